@@ -9,10 +9,10 @@ import { initThemeData } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ProgressHost } from '@/component/progress/ProgressHost';
 import { SheetHost } from '@/component/sheet/SheetHost';
+import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { serverOrigin } from '@/platform/serverOrigin';
-import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { GalleryPage } from './GalleryPage';
 
 const Stack = createNativeStackNavigator();

@@ -2,11 +2,11 @@ import { FlashList } from '@shopify/flash-list';
 import { AppRegistry, Pressable, Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { VolatileText } from '@/component/text/VolatileText';
+import { lendForTests } from '@/network/dependency/lendForTests';
 
 const pairs = Array.from({ length: 1000 }, (_, index) => ({
   base: `C${index}`,

@@ -6,10 +6,10 @@ import { findChromium } from '../../scripts/chromium';
 import { resolve, rolldownOptions, worklets } from '../../scripts/vite/reactNative.mts';
 import { tell } from '../tell';
 import { bestOf } from '../timesOf';
+import { inFrames } from './inFrames';
 import { measureBotList } from './measureBotList';
 import { measureLeaving } from './measureLeaving';
 import { type Scrolled, scrollList } from './scrollList';
-import { inFrames } from './inFrames';
 
 const root = fileURLToPath(new URL('.', import.meta.url));
 const target = fileURLToPath(new URL('../../dist/benchLists', import.meta.url));

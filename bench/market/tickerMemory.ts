@@ -1,7 +1,7 @@
 import { jsonDeserializer } from '@/market/quotation/jsonDeserializer';
 import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
-import { tickerFrame } from './frames';
 import { tell } from '../tell';
+import { tickerFrame } from './frames';
 
 const megabytesInUse = () => {
   globalThis.gc?.();

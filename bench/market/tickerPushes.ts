@@ -1,9 +1,9 @@
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { jsonDeserializer } from '@/market/quotation/jsonDeserializer';
 import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
-import { somePairs, tickerFrame } from './frames';
 import { tell } from '../tell';
 import { tellCost } from '../timesOf';
+import { somePairs, tickerFrame } from './frames';
 
 const turns = 500;
 

@@ -1,9 +1,9 @@
-import { drawsSoFar, later, tell, timers } from './outside';
+import type { Node } from '../../phone/layout';
 import '../../phone/native/main';
 import { ring } from '../../phone/native/clock';
 import { place, tree } from '../../phone/native/drawing';
-import type { Node } from '../../phone/layout';
 import { screen } from '../../phone/native/setup';
+import { drawsSoFar, later, tell, timers } from './outside';
 
 // Runs in the phones' engine, in one script with an app: tells how long and how many modules this takes until each of some
 // texts can be read.

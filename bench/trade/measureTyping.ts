@@ -2,8 +2,8 @@ import { chromium, type Page } from 'playwright-core';
 import { friendSignIn } from '../../sandbox/account/accounts';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { findChromium } from '../../scripts/chromium';
-import { signInDemo } from '../signInDemo';
 import { workOf } from '../lists/scrollList';
+import { signInDemo } from '../signInDemo';
 import { tell } from '../tell';
 import { bestOf, medianOf } from '../timesOf';
 

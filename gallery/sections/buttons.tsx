@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
+import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { toast } from '@/component/toast/toast';

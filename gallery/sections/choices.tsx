@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { Radio as RadioButtons } from '@/component/spare/lists';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { CheckBoxItem } from '@/component/choice/CheckBoxItem';
 import { Radio, SheetRadioGroup } from '@/component/choice/ChoiceList';
-import { RadioButton } from '@/component/spare/OptionButton';
 import { PressableOpacity } from '@/component/choice/PressableOpacity';
-import { SelectText } from '@/component/spare/SelectText';
 import { Question } from '@/component/choice/Question';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { Radio as RadioButtons } from '@/component/spare/lists';
+import { RadioButton } from '@/component/spare/OptionButton';
+import { SelectText } from '@/component/spare/SelectText';
 import { Example, Examples } from '../GalleryPage';
 
 const statement =

@@ -5,11 +5,11 @@ import Wallet from 'lucide-react-native/icons/wallet';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
 import { ClearMessageIcon, SettingMessageIcon } from '@/component/icon/messageIcons';
+import { appSheet } from '@/component/sheet/appSheet';
 import { HomeQuickEdit } from '@/home/screens/shortcuts/edit/HomeQuickEdit';
 import VersionDialog from '@/settings/screens/update/VersionDialog';
-import { VButton } from '@/component/button/VButton';
-import { appSheet } from '@/component/sheet/appSheet';
 import { Example, Examples } from '../GalleryPage';
 
 const names = { deposit: Wallet, bots: Bot, earn: PiggyBank, gifts: Gift };

@@ -6,8 +6,8 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { ReqBaseType } from '@/component/spare/lists';
 import { usePagedList } from '@/component/list/usePagedList';
+import { ReqBaseType } from '@/component/spare/lists';
 import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 
 const rowsFrom = (start: number, count: number) =>

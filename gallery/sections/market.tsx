@@ -3,18 +3,18 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CustomInput } from '@/component/form/CustomInput';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { VolatileText } from '@/component/text/VolatileText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
 import { useTrades } from '@/market/depth/useTrades';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { startMarket } from '@/market/startMarket';
 import { useTicker } from '@/market/ticker/useTicker';
 import { IntervalChart } from '@/market/views/chart/IntervalChart';
-import { startMarket } from '@/market/startMarket';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { CustomInput } from '@/component/form/CustomInput';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { VolatileText } from '@/component/text/VolatileText';
 
 let isStarted = false;
 

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { ProgressHud } from '@/component/progress/ProgressHud';
 import { BannerStackComponent, type InAppBanner } from '@/component/banner/BannerStackComponent';
 import { VButton } from '@/component/button/VButton';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { toastBottom } from '@/component/spare/toasts';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showErrorToast, toast, toastError, toastPosition } from '@/component/toast/toast';
-import { toastBottom } from '@/component/spare/toasts';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 

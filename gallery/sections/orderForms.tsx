@@ -6,10 +6,10 @@ import {
   SimpleDropDownSelector,
 } from '@/component/choice/DropDownSelector';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { ClearInput } from '@/component/spare/ClearInput';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { ClearInput } from '@/component/spare/ClearInput';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { TagView } from '@/component/text/TagView';
 import { VText } from '@/component/text/VText';

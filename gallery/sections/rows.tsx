@@ -1,8 +1,8 @@
+import Copy from 'lucide-react-native/icons/copy';
 import Info from 'lucide-react-native/icons/info';
 import Languages from 'lucide-react-native/icons/languages';
 import Mail from 'lucide-react-native/icons/mail';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
-import Copy from 'lucide-react-native/icons/copy';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';

@@ -1,21 +1,21 @@
-import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { Image } from 'expo-image';
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { DropDownView } from '@/component/choice/DropDownView';
+import { ListButton } from '@/component/choice/ListButton';
 import { MenuButton } from '@/component/choice/MenuButton';
+import { Card, CardItem } from '@/component/layout/Card';
 import { SelectInput } from '@/component/spare/SelectInput';
+import { TabBarTop, TabViewPager } from '@/component/spare/tabs';
 import { TitleSelector } from '@/component/spare/TitleSelector';
 import { useCancelIcon } from '@/component/spare/useCancelIcon';
+import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { SliderBar, SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { ListButton } from '@/component/choice/ListButton';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
-import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 import { TabView } from '@/component/tabs/tabView';
-import { TabBarTop, TabViewPager } from '@/component/spare/tabs';
-import { Card, CardItem } from '@/component/layout/Card';
 import { Example, Examples } from '../GalleryPage';
 
 const modes = [

@@ -2,9 +2,6 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { Ball } from '@/component/slider/Ball';
-import { SliderMarkView, SliderMarkItem } from '@/component/slider/SliderMarks';
-import { SliderPercentView, TradeSliderV2, SliderV3 } from '@/component/spare/sliders';
-import { TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
 import {
   LineHeight,
   SliderBigBallSize,
@@ -13,7 +10,10 @@ import {
   SliderTipHeight,
   SliderTipWidth,
 } from '@/component/slider/sizes';
+import { SliderMarkView, SliderMarkItem } from '@/component/slider/SliderMarks';
 import { type SliderV2Props, LeverageSlider, SliderV2 } from '@/component/slider/sliders';
+import { TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
+import { SliderPercentView, TradeSliderV2, SliderV3 } from '@/component/spare/sliders';
 import { Example, Examples } from '../GalleryPage';
 
 const disabled: SliderV2Props = { label: 'Share', trackBallCount: 4, disabled: true };

@@ -3,11 +3,8 @@ import { Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useEffectOnce, useInterval } from '@/component/hooks/timing';
-import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { AutoFitText } from '@/component/spare/AutoFitText';
-import { CurrencyText } from '@/component/text/CurrencyText';
-import { FigureText } from '@/component/text/FigureText';
+import { FontText } from '@/component/spare/FontText';
 import {
   CustomText,
   getVolatileTextStyle,
@@ -18,12 +15,15 @@ import {
   padNumber,
   toFullWidthDigits,
 } from '@/component/spare/texts';
-import { FontText } from '@/component/spare/FontText';
-import { VText } from '@/component/text/VText';
-import { VolatileText } from '@/component/text/VolatileText';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { FigureText } from '@/component/text/FigureText';
+import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
 import { getDecimalSeparator, toNonExponential, useNumberFormatter } from '@/component/text/numberTexts';
 import { usePriceChange } from '@/component/text/usePriceChange';
+import { VolatileText } from '@/component/text/VolatileText';
+import { VText } from '@/component/text/VText';
 import { Example, Examples } from '../GalleryPage';
 import { longText } from '../samples';
 

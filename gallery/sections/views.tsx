@@ -1,15 +1,22 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useTheme } from '@/base/theme/styles';
-import { PageHeader } from '@/component/page/PageHeader';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { ProblemView } from '@/component/loading/ProblemView';
 import { useRouteParams, useSafeRoute } from '@/base/route/routeHooks';
 import { useRouteParamsWithProps } from '@/base/spare/routes';
+import { useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
+import { CircleChart } from '@/component/drawing/CircleChart';
+import { DayChart } from '@/component/drawing/DayChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { IconManager } from '@/component/icon/IconManager';
 import { ShareIcon } from '@/component/icon/ShareIcon';
-import { OverlayView } from '@/component/spare/OverlayView';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { GlobalHairLineWidth, HorizontalDivider } from '@/component/layout/lines';
+import { pxToDp, UiUtils } from '@/component/layout/UiUtils';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { FullScreenLoading, LoadingView } from '@/component/loading/LoadingView';
+import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { ProblemView } from '@/component/loading/ProblemView';
+import { PageHeader } from '@/component/page/PageHeader';
 import {
   Space,
   dp2px,
@@ -20,14 +27,7 @@ import {
   ShadowRadiusBox,
   WindBlank,
 } from '@/component/spare/layout';
-import { pxToDp, UiUtils } from '@/component/layout/UiUtils';
-import { CircleChart } from '@/component/drawing/CircleChart';
-import { DayChart } from '@/component/drawing/DayChart';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { FullScreenLoading, LoadingView } from '@/component/loading/LoadingView';
-import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
-import { GlobalHairLineWidth, HorizontalDivider } from '@/component/layout/lines';
+import { OverlayView } from '@/component/spare/OverlayView';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 

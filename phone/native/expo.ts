@@ -1,5 +1,5 @@
-import { fromBase64, toBase64 } from './base64';
 import type { Reply } from '../messages';
+import { fromBase64, toBase64 } from './base64';
 import { define, guard, note, request, tellMissing } from './outside';
 import { type ExpoModule, expoModules, manifest } from './setup';
 

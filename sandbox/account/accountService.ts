@@ -3,6 +3,7 @@ import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { boundKeysOf, credentialsOf } from '../outside/credentials';
 import { headPathOf } from '../user/securityService';
+import { type Account, uidOf } from './accounts';
 import { refuseAnswer } from './attempts';
 import { isAuthenticatorCode } from './authenticator';
 import { type Answer, converse } from './conversations';
@@ -17,9 +18,8 @@ import {
   verifyAccount,
 } from './securityConversations';
 import { forgetPassword, login, register, resetOtp, resetSecurityAccount } from './signInConversations';
-import { type Account, uidOf } from './accounts';
-import { issueTradingTokens } from './tradingTokens';
 import { accessExpiryOf, renewAccessToken, type SignIn, signInOf, signInsOf, signOut } from './signIns';
+import { issueTradingTokens } from './tradingTokens';
 
 const conversations = {
   '/account/register_v2': register,

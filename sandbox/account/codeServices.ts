@@ -2,8 +2,8 @@ import type { Service, World } from '../core/service';
 import { findAccount } from './accounts';
 import { authenticatorCode } from './authenticator';
 import { addressesOfToken, type Addresses, readMails, sendCode } from './codes';
-import { orRefuse, Refusal, sessionGone } from './Refusal';
 import { openLink, sendLink } from './links';
+import { orRefuse, Refusal, sessionGone } from './Refusal';
 import { accountOf } from './signIns';
 
 /** Where the caller may have codes sent: a step's own addresses, or those of the signed-in account. */

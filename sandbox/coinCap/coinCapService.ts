@@ -1,6 +1,6 @@
-import { isPlain, piecesOf } from '../market/coins';
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
+import { isPlain, piecesOf } from '../market/coins';
 import type { Pair } from '../market/pairs';
 
 const isCoin = ({ kind, quote, tags }: Pair) =>

@@ -3,9 +3,9 @@ import { textOf } from '../exchange/money';
 import type { Question } from '../exchange/services/forTrader';
 import { masked, publishedToWire } from '../exchange/services/published/publishedService';
 import { communityOf } from './community';
-import { type BotPost, keyOf } from './records';
 import { personToWire } from './people';
 import { commentsOn, commentToWire, deleted, likesOf, writtenToWire } from './reactions';
+import { type BotPost, keyOf } from './records';
 
 /** So many comments come along with what they are about. */
 const firstComments = 3;

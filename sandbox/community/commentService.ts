@@ -3,10 +3,10 @@ import { ok } from '../core/envelope';
 import { servicesFor } from '../core/service';
 import { type Asked, forReader, forTrader, type Question } from '../exchange/services/forTrader';
 import { communityOf } from './community';
-import { keyOf } from './records';
 import { checkDeleting, stopAuthor } from './deleting';
 import { checkWriting } from './limits';
 import { commentsOn, commentToWire, findComment, like } from './reactions';
+import { keyOf } from './records';
 import { findTarget } from './targets';
 import { sign, writeOnce } from './writing';
 

@@ -6,11 +6,11 @@ import { type Asked, forReader, forTrader, originOf, type Question } from '../ex
 import { type Item, isItem } from '../market/wire';
 import { pictureLimit, readPicture } from '../user/readPicture';
 import { communityOf } from './community';
-import { keyOf, type Post } from './records';
 import { follows, isShown } from './follows';
 import { checkWriting } from './limits';
 import { pictureUrl } from './past/writePast';
 import { commentsOn, deleted, likesOf, writtenToWire } from './reactions';
+import { keyOf, type Post } from './records';
 import { signalToWire, toldSignals } from './signals';
 import { checkPictures, sign, writeOnce } from './writing';
 

@@ -1,7 +1,7 @@
 import { servicesFor } from '../core/service';
 import { pageOf } from '../exchange/pages';
-import { shownToOthers } from '../exchange/services/published/copyService';
 import { type Asked, forAnybody, forReader, forTrader, type Question } from '../exchange/services/forTrader';
+import { shownToOthers } from '../exchange/services/published/copyService';
 import { communityOf } from './community';
 import { changePush, follow, followerCountOf, follows, isShown, readPushes, unfollow } from './follows';
 import { isExpert, personOf, personToWire } from './people';

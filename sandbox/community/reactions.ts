@@ -1,7 +1,7 @@
 import { Refusal } from '../account/Refusal';
 import { communityOf } from './community';
-import { type Community, keyOf, type Place, type Written } from './records';
 import { personToWire } from './people';
+import { type Community, keyOf, type Place, type Written } from './records';
 
 /** Wanted twice, it is still one like. */
 export const like = ({ likes }: Community, key: string, userId: string, isLiked: boolean) => {

@@ -1,6 +1,6 @@
 import { friendId } from '../account/accounts';
-import type { Service, World } from '../core/service';
 import { demoId } from '../core/demoAccount';
+import type { Service, World } from '../core/service';
 import { perWorld } from '../user/perWorld';
 
 const moderation = [

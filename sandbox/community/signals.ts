@@ -1,8 +1,8 @@
 import { signalsBetween } from '../exchange/kinds/copy/signal';
 import { perWorld } from '../user/perWorld';
-import { type Community, keyOf, type Place } from './records';
 import { personToWire } from './people';
 import { commentsOn, likesOf } from './reactions';
+import { type Community, keyOf, type Place } from './records';
 
 const [minute, day] = [60_000, 86_400_000];
 

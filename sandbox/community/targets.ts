@@ -1,8 +1,8 @@
 import type { Question } from '../exchange/services/forTrader';
 import { findEntry } from './botPosts';
 import { communityOf } from './community';
-import type { TargetType } from './records';
 import { deleted } from './reactions';
+import type { TargetType } from './records';
 import { toldSignals } from './signals';
 
 interface Target {

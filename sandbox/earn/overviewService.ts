@@ -1,16 +1,16 @@
-import type { Service } from '../core/service';
 import { dayStartOf } from '../core/clock';
-import { type Holding, isRunning, recordOf } from '../exchange/bots/bot';
+import type { Service } from '../core/service';
 import { botsOf } from '../exchange/balances/worth';
+import { type Holding, isRunning, recordOf } from '../exchange/bots/bot';
 import { dollarsOf } from '../exchange/core';
 import { type Money, readMoney, sumOf, textOf, times } from '../exchange/money';
 import { type Asked, forTrader } from '../exchange/services/forTrader';
 import { isItem, itemsOf, type Item } from '../market/wire';
 import { dualAutoBot } from './dual/auto/dualAutoKind';
 import { dualInvestment } from './dual/dualKind';
+import { dualProfitsOf } from './dual/dualProfits';
 import { dualManaged } from './dual/managed/managedKind';
 import { day, products } from './staking/products';
-import { dualProfitsOf } from './dual/dualProfits';
 import { issuedOf } from './staking/stakingRecords';
 
 // Sums over the user's arbitrage bots, savings and dual investments, each worked out from the orders themselves.

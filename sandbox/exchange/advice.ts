@@ -1,5 +1,5 @@
-import type { Pair } from '../market/pairs';
 import { fraction, type Market } from '../market/market';
+import type { Pair } from '../market/pairs';
 
 const day = 86_400_000;
 /** What a turn between two lines costs. */

@@ -3,12 +3,12 @@ import { ownIdsIn } from '../core/ownIds';
 import type { World } from '../core/service';
 import { isMeme } from '../market/coins';
 import type { Pair } from '../market/pairs';
+import { spotRowsOf } from './balances/spotRows';
 import { createEvents } from './events';
 import { practiceCoin } from './futures/position';
 import { createLedger } from './ledger';
 import { type Money, money, over, times } from './money';
 import { createOnce } from './once';
-import { spotRowsOf } from './balances/spotRows';
 import { createStream } from './stream';
 
 /** What all trading stands on: time, money, prices, and the way to tell users. */

@@ -1,9 +1,9 @@
+import { demoId } from '../core/demoAccount';
 import type { Service } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';
 import { pageOf } from '../exchange/pages';
 import { type Asked, forReader, forTrader, type Question } from '../exchange/services/forTrader';
 import { type Ranked, rankedBots, rankOf } from '../exchange/services/published/rankingService';
-import { demoId } from '../core/demoAccount';
 import { perWorld } from '../user/perWorld';
 
 /** By how many days each period looks back. */

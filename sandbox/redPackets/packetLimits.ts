@@ -1,5 +1,5 @@
-import type { World } from '../core/service';
 import { dayStartOf } from '../core/clock';
+import type { World } from '../core/service';
 import { dollarsOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
 import { money, positive, sumOf, textOf, times } from '../exchange/money';

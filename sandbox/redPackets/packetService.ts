@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
-import { personToWire } from '../community/people';
 import { Refusal } from '../account/Refusal';
+import { personToWire } from '../community/people';
 import type { Service, World } from '../core/service';
 import { textOf } from '../exchange/money';
 import { type Asked, forReader, forTrader, type Question } from '../exchange/services/forTrader';

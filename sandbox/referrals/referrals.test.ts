@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { demoProof } from '../contracts/demoProof';
-import { demoId } from '../core/demoAccount';
-import { money, sumOf, textOf, times } from '../exchange/money';
-import { exchangeOf } from '../exchange/exchange';
-import { createMarket } from '../market/market';
 import { createClock } from '../core/clock';
+import { demoId } from '../core/demoAccount';
+import { exchangeOf } from '../exchange/exchange';
+import { money, sumOf, textOf, times } from '../exchange/money';
+import { createMarket } from '../market/market';
 import { type Sandbox, startSandbox } from '../startSandbox';
 import { invite } from './invitations';
 import { changeCode, createCode } from './shareCodes';

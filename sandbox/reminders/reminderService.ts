@@ -1,9 +1,9 @@
 import type { FastifyRequest } from 'fastify';
 import { accountOf } from '../account/signIns';
-import { exchangeOf } from '../exchange/exchange';
-import { requireSignIn } from '../user/requireSignIn';
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
+import { exchangeOf } from '../exchange/exchange';
+import { requireSignIn } from '../user/requireSignIn';
 import { type NewReminder, remindersOf } from './reminders';
 
 const reminderBody = {

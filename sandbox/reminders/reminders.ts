@@ -1,5 +1,5 @@
-import { exchangeOf } from '../exchange/exchange';
 import type { Stop } from '../exchange/events';
+import { exchangeOf } from '../exchange/exchange';
 import type { Pair } from '../market/pairs';
 import { perWorld } from '../user/perWorld';
 

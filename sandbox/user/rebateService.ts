@@ -1,11 +1,11 @@
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
+import { totalsOf } from '../exchange/balances/worth';
 import { dollarsOf } from '../exchange/core';
 import { exchangeOf } from '../exchange/exchange';
 import { futuresFee } from '../exchange/futures/position';
 import { type Money, over, textOf } from '../exchange/money';
 import { spotFee } from '../exchange/spot/trade';
-import { totalsOf } from '../exchange/balances/worth';
 import { invitedBy } from '../referrals/invitations';
 import { level } from '../referrals/shareCodes';
 import { withUser } from './withUser';

@@ -2,8 +2,8 @@ import type { World } from '../core/service';
 import { type Core, dollarsOf } from '../exchange/core';
 import { money, times } from '../exchange/money';
 import type { DepositEnd, Movement } from './movements';
-import { nameOf, travelRuleThreshold } from './withdrawal/travelRule';
 import { standingOf } from './walletUsers';
+import { nameOf, travelRuleThreshold } from './withdrawal/travelRule';
 
 /** How a deposit ends by the rules: large ones need a name where the travel rule holds, specks are not booked. */
 export const depositEndOf = (

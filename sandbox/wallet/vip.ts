@@ -1,11 +1,11 @@
 import type { FastifyRequest } from 'fastify';
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
+import { totalsOf } from '../exchange/balances/worth';
 import { futuresFee } from '../exchange/futures/position';
 import { type Money, money, textOf, times } from '../exchange/money';
 import { forTrader } from '../exchange/services/forTrader';
 import { spotFee } from '../exchange/spot/trade';
-import { totalsOf } from '../exchange/balances/worth';
 
 const highest = 10;
 /** From the second level on, fees fall. */

@@ -6,11 +6,11 @@ import type { Service, World } from '../core/service';
 import { textOf } from '../exchange/money';
 import { type Asked, forTrader } from '../exchange/services/forTrader';
 import { headPathOf } from '../user/securityService';
-import { addAddress, addressBookOf, deleteAddress, savedAddress } from './withdrawal/addressBook';
 import { type ChainCoin, chainCoinOf, chainCoins, chainCoinToWire } from './chainCoins';
+import { depositAddressOf, standingOf } from './walletUsers';
+import { addAddress, addressBookOf, deleteAddress, savedAddress } from './withdrawal/addressBook';
 import { quotaOf, quotaRules } from './withdrawal/quotas';
 import { checkBeneficiary, exchangeList, nameOf, saveName, thresholdOf } from './withdrawal/travelRule';
-import { depositAddressOf, standingOf } from './walletUsers';
 import { withdraw } from './withdrawal/withdraw';
 
 type Answer = (asked: Asked) => unknown;

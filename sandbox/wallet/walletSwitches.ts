@@ -5,9 +5,9 @@ import { exchangeOf } from '../exchange/exchange';
 import { readMoney } from '../exchange/money';
 import type { Item } from '../market/wire';
 import { kycOf, setKyc } from '../user/kycService';
+import { freeze } from './assets/frozen';
 import { chainCoinOf } from './chainCoins';
 import { depositEndOf } from './depositEnd';
-import { freeze } from './assets/frozen';
 import { isDepositEnd, isWithdrawalEnd } from './movements';
 import { depositAddressOf, standingOf } from './walletUsers';
 

@@ -1,8 +1,8 @@
 import { type Account, allAccounts } from '../account/accounts';
 import type { World } from '../core/service';
 import { perWorld } from '../user/perWorld';
-import { memoFor } from './chains';
 import type { ChainCoin } from './chainCoins';
+import { memoFor } from './chains';
 import type { WithdrawalEnd } from './movements';
 
 /** What the exchange thinks of a user who moves money, as tests have set it. */

@@ -1,5 +1,5 @@
-import type { Service } from '../core/service';
 import { drawChart } from '../community/past/drawings';
+import type { Service } from '../core/service';
 import { escape, frame } from '../outside/pages';
 
 /** A coin's chart with what a strategy reads in it: here, its last month. */

@@ -1,8 +1,8 @@
-import { followKycData } from './kyc/kycSlice';
 import { injectIdentityKit } from './kyc/identityKit';
+import { followKycData } from './kyc/kycSlice';
+import { initVisitorId } from './risk/initVisitorId';
 import { AccountManager } from './signedIn/AccountManager';
 import { watchSignIn } from './signedIn/watchSignIn';
-import { initVisitorId } from './risk/initVisitorId';
 import { appsFlyerMiddleware } from './state/appsFlyerMiddleware';
 
 /** Restores who was signed in, and keeps what belongs to them up to date from then on. */

@@ -1,12 +1,12 @@
 import { defineArea } from '@/base/route/defineArea';
 import { AppStore } from '@/base/store/store';
+import { initTradeConfigReducer } from '@/base/trade/tradeConfig';
 import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
+import { userChange$ } from '@/network/user/userChange';
 import { whenIdle } from '@/platform/idleCallback';
 import { readSimCard } from '@/platform/simCard';
-import { userChange$ } from '@/network/user/userChange';
 import { clearWebCookies } from '@/platform/webCookies';
-import { initTradeConfigReducer } from '@/base/trade/tradeConfig';
 
 /** The outside services learn which phone and build reports to them. */
 const startReports = async () => {

@@ -1,19 +1,19 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { askFutures } from '@/futures/requests';
+import { createOrder } from '@/bot/create/createOrder';
+import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { postCustomOrder } from '@/futures/open/postOrder';
+import { askFutures } from '@/futures/requests';
+import { type Data, defineRecord, figureText, list } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { getSpotOrder } from '@/spot/orders/orderRequests';
+import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
-import { balancesForTests } from '@/wallet/balances/balancesForTests';
-import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
-import { createOrder } from '@/bot/create/createOrder';
-import { accountWebSocket } from '@/account/stream/accountWebSocket';
-import { type Data, defineRecord, figureText, list } from '@/network/answer/fields';
-import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { getSpotOrder } from '@/spot/orders/orderRequests';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

@@ -1,6 +1,6 @@
 import { defineArea } from '@/base/route/defineArea';
-import { detailAddresses, detailRoutes } from './detail/detailRoutes';
 import { lendSheets } from './change/sheetTable';
+import { detailAddresses, detailRoutes } from './detail/detailRoutes';
 
 const loadSheets = () => import('./sheets');
 const shareSettings = () => import('./screens/share/settings/GridOrderShareSettings');

@@ -7,9 +7,9 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { isBusy } from './busy';
 import { change, type Tools } from './change';
-import { isUnsettled, settleTry } from './tries';
 import { findSent } from './findSent';
 import { keptChanges } from './keptChanges';
+import { isUnsettled, settleTry } from './tries';
 
 const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
 /** Longer than a request can be on its way. */

@@ -18,12 +18,12 @@ import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
 import { holdTabsOff } from '@/platform/tabs';
 import { isBusy, setBusy, tellChange } from './busy';
-import { acceptTry, forgetTry, isTryKept, keepTry, keptTry, markOf, triesKey } from './tries';
 import { type Check, createChecks } from './checks';
 import { claim, type Sent, sentNow } from './findSent';
 import { lookOnce, lookUntilFound, Unknown } from './search';
 import { type End, tellEnd } from './tellEnd';
 import { tellWaiting } from './tellWaiting';
+import { acceptTry, forgetTry, isTryKept, keepTry, keptTry, markOf, triesKey } from './tries';
 
 /** The user did not say yes, or is gone. */
 class Stopped extends Error {}

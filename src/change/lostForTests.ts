@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { keepTry, markOf, settleTry, triesKey } from './tries';
 import { sentNow } from './findSent';
+import { keepTry, markOf, settleTry, triesKey } from './tries';
 
 /** Leaves a change without its answer, as the app finds it when it is started again. Gives the way to settle it. */
 export const loseAnswer = async (thing: string, wish: unknown): Promise<() => Promise<unknown>> => {

@@ -1,8 +1,8 @@
 import { defer, of, switchMap, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellUserChange } from '@/network/user/userChange';
 import { change } from './change';
 import { keptChanges } from './keptChanges';

@@ -1,14 +1,14 @@
 import { defer, firstValueFrom, of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import * as asking from '@/component/alert/ask';
 import { Outdated } from '@/change/checks';
 import { tryAllPrices } from '@/change/pricesForTests';
 import type { End } from '@/change/tellEnd';
+import * as asking from '@/component/alert/ask';
 import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
-import { DCMV2, readRedeemed } from './dual/DCMV2';
 import { DCAutoApi } from './dual/bot/autoRequests';
 import { redeemDualBot } from './dual/bot/changeDualBot';
+import { DCMV2, readRedeemed } from './dual/DCMV2';
 import { dualBots } from './dual/dualForTests';
 import { changeManaged } from './dual/managed/changeManaged';
 import { DualCoinMgrAPI } from './dual/managed/DualCoinMgrAPI';

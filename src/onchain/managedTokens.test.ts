@@ -2,8 +2,8 @@ import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { WALLET_FIXED_TOKEN_LIST } from './records/tokens';
 import { updateManagedTokenList } from './managedTokens';
+import { WALLET_FIXED_TOKEN_LIST } from './records/tokens';
 
 const [one, two, added] = ['1', '2', '3'].map((digit) => `0x${digit.repeat(40)}`) as [string, string, string];
 

@@ -5,8 +5,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { isKnown } from './amounts';
-import { WalletAccountService } from './requests';
 import { ETH_ADDRESS } from './records/tokens';
+import { WalletAccountService } from './requests';
 
 const held = () => WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false);
 

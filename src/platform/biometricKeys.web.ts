@@ -1,5 +1,5 @@
-import type { BiometricKeys } from './biometricKeys';
 import { publicKeyOf, signWith } from './biometricKeyPair';
+import type { BiometricKeys } from './biometricKeys';
 import { keyValueStore } from './keyValueStore';
 
 const error = 'Browsers have no biometric keys';

@@ -1,5 +1,5 @@
-import { accountInfo } from '@/account/state/accountInfo';
 import { changeReferralCode } from '@/account/referral/pendingReferralCode';
+import { accountInfo } from '@/account/state/accountInfo';
 import { whenLetIn } from '@/base/route/outside';
 
 /** Links are written by anybody: what can be no code is none. */

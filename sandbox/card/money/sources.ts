@@ -1,7 +1,7 @@
-import type { Core } from '../../exchange/core';
-import type { Money } from '../../exchange/money';
 import { products } from '../../earn/staking/products';
 import type { Staking } from '../../earn/staking/staking';
+import type { Core } from '../../exchange/core';
+import type { Money } from '../../exchange/money';
 import { cardCoin } from '../cards/cards';
 
 /** Where money for cards comes from: the spot account first, then arbitrage products. */

@@ -3,8 +3,8 @@ import type { Service, World } from '../../core/service';
 import { type Exchange, exchangeOf } from '../../exchange/exchange';
 import { readMoney, textOf } from '../../exchange/money';
 import type { Item } from '../../market/wire';
-import { readAmount } from '../money/cardMoney';
 import type { Card, CardStatus } from '../cards/cards';
+import { readAmount } from '../money/cardMoney';
 import { type Payment, type Purchase, totalOf } from './payments';
 
 const textIn = (value: unknown) => (typeof value === 'string' ? value : undefined);

@@ -1,7 +1,7 @@
+import type { Holding } from '../../exchange/bots/bot';
 import type { Question } from '../../exchange/services/forTrader';
 import { publishedToWire } from '../../exchange/services/published/publishedService';
 import { type Ranked, rankedBots, rankOf } from '../../exchange/services/published/rankingService';
-import type { Holding } from '../../exchange/bots/bot';
 import { entriesBelow, entryToWire } from '../botPosts';
 import { experts } from '../experts';
 import { followerCountOf, follows, isShown } from '../follows';

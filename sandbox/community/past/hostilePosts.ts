@@ -1,5 +1,5 @@
-import type { Place } from '../records';
 import { hostileAuthor } from '../hostileAuthor';
+import type { Place } from '../records';
 import { attachActivity, attachBot, linkTo } from './attachments';
 import type { PastPost } from './posts';
 

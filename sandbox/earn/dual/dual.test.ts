@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { recordOf } from '../../exchange/bots/bot';
-import { house } from '../../exchange/ledger';
 import { checkBooks, day, openExchange, user } from '../../exchange/kinds/forTests';
+import { house } from '../../exchange/ledger';
 import { money, textOf } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { dualInvestment } from './dualKind';

@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import type { Kind } from '../../exchange/bots/bot';
+import { tooLittle, tooMuch } from '../../exchange/kinds/shares';
 import { debtsOf, house } from '../../exchange/ledger';
 import { cut, least, type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
-import { tooLittle, tooMuch } from '../../exchange/kinds/shares';
 import type { Item } from '../../market/wire';
 
 const second = 1000;

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
-import { noise } from '../../market/noise';
 import { cut, type Money, money, over, positive, sumOf, times } from '../../exchange/money';
+import { noise } from '../../market/noise';
 
 export const minute = 60_000;
 export const hour = 60 * minute;

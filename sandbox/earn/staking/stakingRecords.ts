@@ -1,6 +1,6 @@
+import { type Money, sumOf, textOf } from '../../exchange/money';
 import { fundingRateOf } from './productRecords';
 import { day, extraRateAt, periodStart, type Product, rateAt } from './products';
-import { type Money, sumOf, textOf } from '../../exchange/money';
 import type { EarnEvent } from './stakes';
 import type { Staking } from './staking';
 

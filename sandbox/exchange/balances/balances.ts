@@ -5,8 +5,8 @@ import { dollarsOf } from '../core';
 import { type Money, money, over, sumOf, textOf, times } from '../money';
 import { pageOf } from '../pages';
 import { titleIn } from './groupTitles';
-import { spotRowsOf } from './spotRows';
 import { type Held, joined } from './held';
+import { spotRowsOf } from './spotRows';
 import { type Books, botsOf, futuresHeldOf, worthOf } from './worth';
 
 /** A coin that is at work: what is held, what is owed, and what open positions would add. */

@@ -1,15 +1,15 @@
 import { cardsHeldOf } from '../../card/cardWorth';
+import { dayStartOf } from '../../core/clock';
 import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { dualInvestment } from '../../earn/dual/dualKind';
 import { dualTrial } from '../../earn/dual/dualTrial';
 import { dualManaged } from '../../earn/dual/managed/managedKind';
-import { pricesOf } from './balances';
 import { dollarsOf } from '../core';
-import { dayStartOf } from '../../core/clock';
 import type { Exchange } from '../exchange';
 import { type Money, money, over, sumOf, textOf, times } from '../money';
-import { spotRowsOf } from './spotRows';
+import { pricesOf } from './balances';
 import { type Held, joined } from './held';
+import { spotRowsOf } from './spotRows';
 import { botsOf, totalsOf } from './worth';
 
 /** A total in both currencies, under the names by which the older service tells it. */

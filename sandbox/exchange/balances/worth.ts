@@ -1,16 +1,16 @@
 import { cardsHeldOf } from '../../card/cardWorth';
 import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { earnRowsOf } from '../../earn/staking/earnWorth';
+import type { Pair } from '../../market/pairs';
+import type { Item } from '../../market/wire';
 import type { Holding, Kind } from '../bots/bot';
+import type { Holdings } from '../bots/holdings';
 import { type Core, dollarsOf } from '../core';
 import { practiceCoin, traderPurse } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { type Held, heldBy, heldByBot } from './held';
-import type { Pair } from '../../market/pairs';
-import type { Item } from '../../market/wire';
-import type { Holdings } from '../bots/holdings';
 import { earnsBase } from '../kinds/spotGrid/gridFunds';
 import { type Money, over, readMoney, sumOf, textOf, times } from '../money';
+import { type Held, heldBy, heldByBot } from './held';
 import { isSpot } from './spotRows';
 
 /** What the money of users is counted from. */

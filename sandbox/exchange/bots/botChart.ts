@@ -1,10 +1,10 @@
 import type { Pair } from '../../market/pairs';
-import { type BotTrade, type Holding, pursesOf } from './bot';
 import type { Core } from '../core';
-import { type Entry, house } from '../ledger';
 import { extraMarginOf } from '../kinds/futuresTerms';
 import { earnsBase } from '../kinds/spotGrid/gridFunds';
+import { type Entry, house } from '../ledger';
 import { type Money, money, over, readMoney, sumOf, textOf, times } from '../money';
+import { type BotTrade, type Holding, pursesOf } from './bot';
 
 type Query = Record<string, string>;
 

@@ -1,7 +1,7 @@
 import { dayStartOf } from '../../core/clock';
-import type { Holding } from './bot';
 import { type Money, over, sumOf, textOf } from '../money';
 import { pageOf } from '../pages';
+import type { Holding } from './bot';
 
 type Query = Record<string, string>;
 

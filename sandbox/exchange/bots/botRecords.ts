@@ -1,14 +1,14 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import { type Item, isItem, itemsOf } from '../../market/wire';
-import type { BotTrade, Holding, OpenOrder } from './bot';
-import { chartOf, overviewOf } from './botChart';
-import { isSecret, leaderToWire, withoutParameters } from './copies';
-import { daysOf, type Earning, oneDayOf } from './botDays';
 import type { Core } from '../core';
 import { signalsBetween } from '../kinds/copy/signal';
 import { readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
+import type { BotTrade, Holding, OpenOrder } from './bot';
+import { chartOf, overviewOf } from './botChart';
+import { daysOf, type Earning, oneDayOf } from './botDays';
+import { isSecret, leaderToWire, withoutParameters } from './copies';
 
 type Query = Record<string, string>;
 

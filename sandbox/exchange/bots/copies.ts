@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, isItem, itemsOf } from '../../market/wire';
-import type { Following, Holding } from './bot';
-import { readMoney, sumOf, textOf } from '../money';
 import { shareOf } from '../kinds/shares';
+import { readMoney, sumOf, textOf } from '../money';
+import type { Following, Holding } from './bot';
 
 /** Where the kinds of bot that can be copied say how much goes in. */
 const sums = ['quote_total_investment', 'quote_investment', 'total_invest', 'investment', 'amount'] as const;

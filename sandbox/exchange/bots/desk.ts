@@ -1,12 +1,12 @@
 import type { Line } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { type BotHistory, type Desk, type Holding, type Moved, pursesOf } from './bot';
 import { type Core, pairIn } from '../core';
 import { trail } from '../futures/trail';
 import type { Purse } from '../ledger';
 import { type Money, numberOf, textOf, times } from '../money';
 import { boughtWith, trade } from '../spot/trade';
+import { type BotHistory, type Desk, type Holding, type Moved, pursesOf } from './bot';
 
 interface Owner {
   id: string;

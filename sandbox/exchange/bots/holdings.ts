@@ -2,15 +2,15 @@ import { Refusal } from '../../account/Refusal';
 import { isMaintained } from '../../market/maintenance';
 import type { Pair } from '../../market/pairs';
 import { type Item, isItem, itemsOf } from '../../market/wire';
-import type { BotHistory, Holding, Kind, Whole } from './bot';
-import { botToWire } from './botRecords';
-import { followingOf, hidesParameters, leaderNamedBy, requestLike } from './copies';
 import { type Core, worthIn } from '../core';
-import { openDesk } from './desk';
-import { createLeaderShares } from './leaderShares';
 import { practiceCoin, traderPurse } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { textOf, times } from '../money';
+import type { BotHistory, Holding, Kind, Whole } from './bot';
+import { botToWire } from './botRecords';
+import { followingOf, hidesParameters, leaderNamedBy, requestLike } from './copies';
+import { openDesk } from './desk';
+import { createLeaderShares } from './leaderShares';
 import { type SlowTransfer, transferLater } from './transferLater';
 
 /** What buys or sells at once. */

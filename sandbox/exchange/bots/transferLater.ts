@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
-import type { Holding, Transfer } from './bot';
 import type { Core } from '../core';
 import { NotEnough } from '../ledger';
+import type { Holding, Transfer } from './bot';
 
 /** How a transfer into or out of a bot goes, when it doesn't happen at once. */
 export interface SlowTransfer {

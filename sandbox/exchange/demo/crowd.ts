@@ -1,5 +1,5 @@
-import type { Exchange } from '../exchange';
 import { pairIn } from '../core';
+import type { Exchange } from '../exchange';
 import { house } from '../ledger';
 import { money } from '../money';
 import { grids, rankedId } from './rankedGrids';

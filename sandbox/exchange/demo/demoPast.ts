@@ -1,10 +1,10 @@
-import { type Core, pairIn } from '../core';
-import { demoBots } from './demoBots';
-import { playRuns, type Run, steps } from './demoRuns';
 import type { Holdings } from '../bots/holdings';
+import { type Core, pairIn } from '../core';
 import { house } from '../ledger';
 import { money } from '../money';
 import type { createSpot } from '../spot/spotOrders';
+import { demoBots } from './demoBots';
+import { playRuns, type Run, steps } from './demoRuns';
 
 const day = 86_400_000;
 /** How long the account that the sandbox starts with has been trading. */

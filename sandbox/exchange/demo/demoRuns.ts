@@ -1,10 +1,10 @@
 import type { Item } from '../../market/wire';
-import { type Core, pairIn } from '../core';
 import type { Holdings } from '../bots/holdings';
+import { type Core, pairIn } from '../core';
 import { openWithLoan } from '../futures/loan';
-import { copyOfLeader } from './leaders';
 import { house } from '../ledger';
 import { money } from '../money';
+import { copyOfLeader } from './leaders';
 
 const day = 86_400_000;
 

@@ -1,9 +1,9 @@
-import { type Core, pairIn } from '../core';
 import type { Holdings } from '../bots/holdings';
+import { type Core, pairIn } from '../core';
+import type { createFutures } from '../futures/futuresOrders';
 import { house } from '../ledger';
 import { money } from '../money';
 import { copyOfLeader } from './leaders';
-import type { createFutures } from '../futures/futuresOrders';
 
 const day = 86_400_000;
 

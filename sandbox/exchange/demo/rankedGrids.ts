@@ -1,6 +1,6 @@
-import { type Core, pairIn } from '../core';
 import type { Pair } from '../../market/pairs';
 import type { Holdings } from '../bots/holdings';
+import { type Core, pairIn } from '../core';
 import { house } from '../ledger';
 import { money } from '../money';
 

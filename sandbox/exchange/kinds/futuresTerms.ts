@@ -3,12 +3,12 @@ import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import { type Core, dollarsOf } from '../core';
 import { futuresFee } from '../futures/position';
-import { absolute, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../money';
 import { mostValueAt } from '../futures/tiers';
+import { absolute, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../money';
 import { checkValue, leverageOf } from './futuresBook';
-import { evenLadders } from './spotGrid/ladders';
 import { lastPricesOf, type Walker } from './futuresGrid/lastPrices';
 import { tooLittle } from './shares';
+import { evenLadders } from './spotGrid/ladders';
 
 /** Money that goes in; nobody takes it out by a minus. */
 const amountIn = (...given: unknown[]): Money => {

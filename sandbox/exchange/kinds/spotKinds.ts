@@ -1,17 +1,17 @@
 import type { Kind } from '../bots/bot';
 import type { Positions } from '../futures/positions';
-import { plannedTrade } from './orders/plannedTrade';
+import { smartCopy } from './copy/smartCopy';
 import { flexibleDeposit } from './lending/deposit';
-import { endlessLadders } from './spotGrid/ladders';
 import { lending } from './lending/lending';
-import { loanGrid } from './spotGrid/loanGrid';
 import { martingale } from './martingale/martingale';
-import { rebalance } from './rebalance/rebalance';
+import { spotOneClick } from './oneClick/spotOneClick';
+import { plannedTrade } from './orders/plannedTrade';
 import { partedOrder, recurringBuy } from './orders/recurring';
 import { stopLimit } from './orders/stopLimit';
-import { smartCopy } from './copy/smartCopy';
+import { rebalance } from './rebalance/rebalance';
+import { endlessLadders } from './spotGrid/ladders';
+import { loanGrid } from './spotGrid/loanGrid';
 import { spotGrid } from './spotGrid/spotGrid';
-import { spotOneClick } from './oneClick/spotOneClick';
 
 /** The bots, and deposits, that work with money of the spot account. */
 export const createSpotKinds = (positions: Positions): readonly Kind[] => [

@@ -1,10 +1,10 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
-import { lateParts } from './lateBalances';
 import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances/balances';
-import { readMoney, textOf } from '../money';
 import { balancesStatOf, olderBalancesOf } from '../balances/olderBalances';
+import { readMoney, textOf } from '../money';
 import { type Asked, forTrader } from './forTrader';
+import { lateParts } from './lateBalances';
 
 /** The purses that a transfer leads from and to. */
 const ways = new Map<unknown, [from: string, to: string]>([

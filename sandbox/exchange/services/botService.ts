@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { orRefuse, Refusal } from '../../account/Refusal';
+import { openPaidBot } from '../../bonuses/bonuses';
 import type { Service, World } from '../../core/service';
 import { isItem, type Item, itemsOf } from '../../market/wire';
 import { detailToWire, readBot } from '../bots/botRecords';
@@ -7,7 +8,6 @@ import { pairIn } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
 import { money, over, readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
-import { openPaidBot } from '../../bonuses/bonuses';
 import { type Asked, forAnybody, forTrader, once, route } from './forTrader';
 import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
 

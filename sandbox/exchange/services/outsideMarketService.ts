@@ -3,11 +3,11 @@ import { Refusal } from '../../account/Refusal';
 import { marketRecords } from '../../catalogue/marketRecords';
 import { ok } from '../../core/envelope';
 import { servicesFor, type World } from '../../core/service';
-import { highestLeverageOf, tiersOf } from '../futures/tiers';
+import { spotRowsOf } from '../balances/spotRows';
 import { traderPurse } from '../futures/position';
+import { highestLeverageOf, tiersOf } from '../futures/tiers';
 import { lendingOf } from '../kinds/spotGrid/loanGrid';
 import { textOf } from '../money';
-import { spotRowsOf } from '../balances/spotRows';
 import { feesOf } from './fees';
 import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
 

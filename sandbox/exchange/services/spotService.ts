@@ -1,5 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
+import { spotRowsOf } from '../balances/spotRows';
 import type { Holding } from '../bots/bot';
 import { openOrdersOf, tradeToWire } from '../bots/botRecords';
 import { dollarsOf } from '../core';
@@ -7,7 +8,6 @@ import { house } from '../ledger';
 import { over, readMoney, textOf, times } from '../money';
 import { pageAfter } from '../pages';
 import { type SpotOrder, toWire } from '../spot/spotOrders';
-import { spotRowsOf } from '../balances/spotRows';
 import { type Asked, forTrader } from './forTrader';
 
 const expired = 40101612;

@@ -9,9 +9,9 @@ import {
   tokenOfCoin,
 } from '../tokens';
 import { worthOf } from '../traders/activity';
+import { sumsOf } from '../traders/feeds';
 import { watchedBy } from '../traders/follows';
 import { resultOf, traderToWire } from '../traders/people';
-import { sumsOf } from '../traders/feeds';
 import { traderAt, traders } from '../traders/traders';
 import { type View, viewOf } from '../view';
 import { dollars } from './figures';

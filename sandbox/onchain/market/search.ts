@@ -1,7 +1,7 @@
 import type { Question } from '../../exchange/services/forTrader';
 import { type ChainToken, chainTokens } from '../tokens';
-import { traderToWire } from '../traders/people';
 import { watchedBy } from '../traders/follows';
+import { traderToWire } from '../traders/people';
 import { traders } from '../traders/traders';
 import { viewOf } from '../view';
 import { bestOf, hottest } from './lists';

@@ -1,10 +1,10 @@
 import { demoId } from '../../core/demoAccount';
-import { pageAsked } from '../asked';
-import type { Asked } from '../../exchange/services/forTrader';
 import { house } from '../../exchange/ledger';
 import { type Money, money, numberOf, sumOf, textOf, times } from '../../exchange/money';
+import type { Asked } from '../../exchange/services/forTrader';
 import { invitedBy, maskedNameOf } from '../../referrals/invitations';
 import { perWorld } from '../../user/perWorld';
+import { pageAsked } from '../asked';
 import { hashOf } from '../chain/transactions';
 import { dollars } from '../market/figures';
 import { wholeUnits } from '../money/units';

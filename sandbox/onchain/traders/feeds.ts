@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
-import { pageAsked } from '../asked';
 import type { Asked } from '../../exchange/services/forTrader';
+import { pageAsked } from '../asked';
 import { markedToken } from '../market/ranked';
 import { textOfNumber, tokenAt } from '../tokens';
 import { type View, viewOf } from '../view';

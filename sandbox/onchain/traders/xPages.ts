@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
-import { pageAsked } from '../asked';
 import { Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
 import { type Asked, forTrader } from '../../exchange/services/forTrader';
 import { consentPage } from '../../outside/pages';
 import { perWorld } from '../../user/perWorld';
+import { pageAsked } from '../asked';
 import { bestOf } from '../market/lists';
 import { viewOf } from '../view';
 import { watchedBy } from './follows';

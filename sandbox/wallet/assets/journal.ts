@@ -1,11 +1,11 @@
 import { structuredLoan } from '../../earn/lending/lendingKind';
+import { isSpot } from '../../exchange/balances/spotRows';
 import type { Kind } from '../../exchange/bots/bot';
 import type { Exchange } from '../../exchange/exchange';
 import { userOf } from '../../exchange/futures/position';
 import { house } from '../../exchange/ledger';
 import { type Money, textOf } from '../../exchange/money';
 import { pageOf as cutPage } from '../../exchange/pages';
-import { isSpot } from '../../exchange/balances/spotRows';
 
 /** What moves coins of the spot account, by what the ledger calls it. All else is "other". */
 const kinds = {

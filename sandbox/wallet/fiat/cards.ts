@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto';
 import { Refusal } from '../../account/Refusal';
+import { dayStartOf } from '../../core/clock';
 import type { World } from '../../core/service';
 import { cut, type Money, money, sumOf, textOf, times } from '../../exchange/money';
-import { dayStartOf } from '../../core/clock';
 import type { Asked } from '../../exchange/services/forTrader';
 import { kycOf } from '../../user/kycService';
 import { perWorld } from '../../user/perWorld';

@@ -1,7 +1,7 @@
+import { dayStartOf } from '../../core/clock';
 import type { World } from '../../core/service';
 import { dollarsOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
-import { dayStartOf } from '../../core/clock';
 import { money, sumOf, textOf, times } from '../../exchange/money';
 import { kycOf } from '../../user/kycService';
 

@@ -1,19 +1,19 @@
 import { accountWithUid } from '../../account/accounts';
-import { Refusal } from '../../account/Refusal';
 import { spendTransaction } from '../../account/passedTransactions';
+import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import { dollarsOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { cut, money, readMoney, times } from '../../exchange/money';
 import type { Asked } from '../../exchange/services/forTrader';
 import type { Item } from '../../market/wire';
-import { addressBookOf } from './addressBook';
 import { type ChainCoin, chainCoinOf } from '../chainCoins';
 import type { WithdrawalRequest } from '../movements';
-import { quotaOf } from './quotas';
 import { checkConfirmed } from '../transactions';
-import { checkBeneficiary, travelRuleThreshold } from './travelRule';
 import { depositAddressOf, ownerOf, standingOf } from '../walletUsers';
+import { addressBookOf } from './addressBook';
+import { quotaOf } from './quotas';
+import { checkBeneficiary, travelRuleThreshold } from './travelRule';
 
 const wrong = (message: string, code = -3002) => new Refusal(code, message);
 

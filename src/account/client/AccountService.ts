@@ -16,9 +16,9 @@ import {
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { hosts } from '@/network/request/ask';
 import type { HostSetting } from '@/network/host/hostTable';
 import { named } from '@/network/named';
+import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';

@@ -1,13 +1,13 @@
 import { firstValueFrom, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { isTimeOutError } from '@/account/errors/accountFailure';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { correctClock } from '@/network/clock/now';
 import { Log } from '@/network/log/Log';
 import { type HttpRequest, httpClient } from '@/platform/httpClient';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { authenticatorCode } from '../../../sandbox/account/authenticator';
 import { demoSignIn } from '../../../sandbox/account/accounts';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
-import { isTimeOutError } from '@/account/errors/accountFailure';
+import { authenticatorCode } from '../../../sandbox/account/authenticator';
 import { answerAsPerson } from './answerAsPersonForTests';
 import { HMAccount } from './HMAccount';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';

@@ -1,9 +1,9 @@
 import { firstValueFrom } from 'rxjs';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { BASIC } from '@/network/request/riskData';
 import { apiRequest } from '@/account/protocol/apiRequest';
 import { generateEphemeral } from '@/account/protocol/passwordProof';
 import type { SessionAnswer, SessionHandler } from '@/account/protocol/SessionStep';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { BASIC } from '@/network/request/riskData';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 import { isSignExpired } from './isSignExpired';
 import { TokenManager } from './TokenManager';

@@ -1,6 +1,6 @@
+import type { SessionAnswer, SessionHandler, SessionStep } from '@/account/protocol/SessionStep';
 import { isRecord } from '@/network/values';
 import { demoSignIn } from '../../../sandbox/account/accounts';
-import type { SessionAnswer, SessionHandler, SessionStep } from '@/account/protocol/SessionStep';
 import type { HMAccount } from './HMAccount';
 
 interface Person {

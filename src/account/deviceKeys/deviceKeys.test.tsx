@@ -2,22 +2,22 @@ import { createPublicKey, verify } from 'node:crypto';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
+import { AccountService } from '@/account/client/AccountService';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { useGenerateKey, useSignature } from '@/account/spare/deviceKeys';
+import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import * as passkeys from '@/platform/passkeyModule';
-import { AccountService } from '@/account/client/AccountService';
-import { AccountManager } from '@/account/signedIn/AccountManager';
-import { AccountAction } from '@/account/state/accountInfo';
 import { BiometryUtils } from './BiometryUtils';
 import { getKeysMd5 } from './getKeysMd5';
 import { lendBiometrics } from './lendBiometricsForTests';
 import { useBiometricBound } from './useBiometricBound';
-import { useGenerateKey, useSignature } from '@/account/spare/deviceKeys';
 import { usePasskeyList } from './usePasskeyList';
 import { usePasskeySupported } from './usePasskeySupported';
-import { readSensorCheck } from './useSupportedBiometry';
 import { useSupportBiometricAuthForTrelm } from './useSupportBiometricAuthForTrelm';
+import { readSensorCheck } from './useSupportedBiometry';
 
 const { isAndroid, isIos, brand, os_api } = Constants;
 afterEach(() => {

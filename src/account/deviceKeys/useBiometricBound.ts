@@ -1,5 +1,5 @@
-import { useQuery } from '@/network/query/useQuery';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useQuery } from '@/network/query/useQuery';
 import { BiometryUtils } from './BiometryUtils';
 import { boundKey } from './boundKey';
 import { getKeysMd5 } from './getKeysMd5';

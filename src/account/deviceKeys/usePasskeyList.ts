@@ -1,6 +1,6 @@
-import { useQuery } from '@/network/query/useQuery';
 import { AccountService } from '@/account/client/AccountService';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useQuery } from '@/network/query/useQuery';
 
 const passkeys = { key: ['passkeys'], ask: () => AccountService.getPasskeyList() };
 

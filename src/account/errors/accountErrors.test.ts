@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { Translate } from '@/base/texts/translate';
 import en from '@/account/texts/en.json';
+import type { Translate } from '@/base/texts/translate';
 import { accountErrors } from './accountErrors';
 import { toldFailure } from './toldFailure';
 

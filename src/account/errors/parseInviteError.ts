@@ -1,6 +1,6 @@
+import { isLostRequest } from '@/account/protocol/retryableFailures';
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { toText } from '@/network/values';
-import { isLostRequest } from '@/account/protocol/retryableFailures';
 import { plainTextOf, readFailure } from './accountFailure';
 import { parseErrorTips } from './parseErrorTips';
 

@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { AccountAction, accountInfo } from '@/account/state/accountInfo';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { dispatch } from '@/base/store/store';
 import { httpClient } from '@/platform/httpClient';
-import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from './favouriteList';
 import { addDefaultFavoriteSymbols, favouriteSymbols } from './favouriteSymbols';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
 
 const sandbox = accountServersForTests();
 

@@ -1,12 +1,12 @@
 import { defer, finalize, forkJoin, map, type Observable, of, tap } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { takeRefreshed } from '@/account/state/takeRefreshed';
 import { dispatch } from '@/base/store/store';
 import { defineRecord, id, idOf, promisedList, text } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { chunkArray } from '@/network/values';
-import { accountInfo } from '@/account/state/accountInfo';
-import { takeRefreshed } from '@/account/state/takeRefreshed';
 import {
   type FavoriteSymbol,
   type Pair,

@@ -1,17 +1,17 @@
-import { act, renderHook } from '@testing-library/react';
 import { NavigationContainer } from '@react-navigation/native';
+import { act, renderHook } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { useRedirectAfterKycCheck } from '@/account/spare/kycRedirect';
+import { getResetOtpSumsubToken } from '@/account/spare/sessions';
+import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
-import { useKYCFinalFailedInfo } from './useKYCFinalFailedInfo';
-import { useRedirectAfterKycCheck } from '@/account/spare/kycRedirect';
 import { refreshKycData, useHasKyc, useKycData, useKycSupport } from './kycSlice';
 import { resetKYC2, saveKYCLevel1 } from './requests';
-import { getResetOtpSumsubToken } from '@/account/spare/sessions';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { useKYCFinalFailedInfo } from './useKYCFinalFailedInfo';
 
 const sandbox = accountServersForTests();
 

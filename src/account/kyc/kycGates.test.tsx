@@ -1,16 +1,16 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction, accountInfo, AccountRiskLevel } from '@/account/state/accountInfo';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { Log } from '@/network/log/Log';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { AccountAction, accountInfo, AccountRiskLevel } from '@/account/state/accountInfo';
 import { injectIdentityKit } from './identityKit';
 import { checkEnableDWTShowNeedKYCAlert, checkEnableFiatDepositShowNeedKYCAlert } from './kycGates';
 import { followKycData, kycData } from './kycSlice';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
 
 const sandbox = accountServersForTests();
 beforeAll(async () => {

@@ -1,10 +1,10 @@
 import { EMPTY, filter, mergeMap, tap } from 'rxjs';
-import { actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
-import { useSlice } from '@/base/store/useSlice';
-import { Log } from '@/network/log/Log';
 import { getKycData } from '@/account/client/AccountService';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { takeRefreshed } from '@/account/state/takeRefreshed';
+import { actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
+import { useSlice } from '@/base/store/useSlice';
+import { Log } from '@/network/log/Log';
 import type { KycData } from './KycData';
 import { hasKyc } from './kycRules';
 

@@ -1,5 +1,5 @@
-import { named } from '@/network/named';
 import { KycLevel, KycResult } from '@/account/client/KycLevel';
+import { named } from '@/network/named';
 import type { KycData } from './KycData';
 
 /** Where a user stands on the way to a verified identity. */

@@ -1,5 +1,5 @@
-import { useStr } from '@/base/texts/translate';
 import { AccountManager } from '@/account/signedIn/AccountManager';
+import { useStr } from '@/base/texts/translate';
 import type { KycData } from './KycData';
 
 /** Why the identity check was refused for good; nothing while there is still a way on. */

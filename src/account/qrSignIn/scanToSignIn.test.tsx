@@ -1,12 +1,12 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import * as navigation from '@/base/route/navigation';
 import * as qrLink from '@/component/link/qrLink';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { scanToSignIn, signInOtherDevice } from './scanToSignIn';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
 
 accountServersForTests();
 

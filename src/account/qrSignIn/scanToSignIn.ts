@@ -1,4 +1,5 @@
 import { finalize } from 'rxjs';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { extractQRCodeId, QRCodeResult } from '@/component/link/qrLink';
@@ -7,7 +8,6 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { toast } from '@/component/toast/toast';
 import { followPublicLink } from '@/share/followLink';
-import { AccountManager } from '@/account/signedIn/AccountManager';
 import { verifyQrCode } from './requests';
 
 /** What the scanner page is opened for. */

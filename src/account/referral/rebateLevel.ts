@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
-import { amount, count, defineRecord, id, optionalPart, part, text } from '@/network/answer/fields';
 import type { RebateLevelInfo } from '@/account/state/accountInfo';
+import { amount, count, defineRecord, id, optionalPart, part, text } from '@/network/answer/fields';
 import { requestRebate } from './rebateRequest';
 
 /** The share of their friends' fees that a user gets, in percent. */

@@ -1,10 +1,10 @@
 import { catchError, map, type Observable } from 'rxjs';
+import { settleLost } from '@/account/errors/lostAnswer';
 import { defineRecord, id } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { settleLost } from '@/account/errors/lostAnswer';
 
 /** Asks the rebate service something about the signed-in user. */
 export const requestRebate = (path: string, retry?: { name: string; maxRetryCount: number }) => {

@@ -1,7 +1,7 @@
 import { defer, map, type Observable } from 'rxjs';
 import { getCaptchaModule } from '@/platform/captchaModule';
-import type { CaptchaFields } from './CaptchaFields';
 import { askSandboxCaptcha } from './askSandboxCaptcha';
+import type { CaptchaFields } from './CaptchaFields';
 
 const passed: CaptchaFields = {
   geetest_challenge: 'sandbox',

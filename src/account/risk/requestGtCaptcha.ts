@@ -1,8 +1,8 @@
 import { catchError, defer, type Observable, throwError } from 'rxjs';
+import { personDoubted } from '@/account/errors/accountFailure';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { Log } from '@/network/log/Log';
 import { Constants } from '@/platform/constants';
-import { personDoubted } from '@/account/errors/accountFailure';
 import type { CaptchaFields } from './CaptchaFields';
 import { getGeeTestAuth } from './getGeeTestAuth';
 

@@ -1,31 +1,31 @@
 import { renderHook } from '@testing-library/react';
 import { firstValueFrom, lastValueFrom, Subject } from 'rxjs';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
-import { dispatch } from '@/base/store/store';
-import { correctClock } from '@/network/clock/now';
-import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-import { DataReportTool } from '@/network/report/DataReportTool';
-import { AuthType } from '@/network/request/AuthType';
-import { Network } from '@/network/request/Network';
-import { Constants } from '@/platform/constants';
-import { httpClient } from '@/platform/httpClient';
-import { userChange$ } from '@/network/user/userChange';
-import { keyValueStore } from '@/platform/keyValueStore';
-import { demoId } from '../../../sandbox/core/demoAccount';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { accountStore } from '@/account/client/accountStore';
-import { secureStore } from '@/account/client/secureStore';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
-import { useVipLevel } from '@/account/vip/levels';
+import { secureStore } from '@/account/client/secureStore';
+import { AccountAction, accountInfo } from '@/account/state/accountInfo';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import {
   changePermissionInfo,
   defaultPermissionInfo,
   initPermissionInfo,
 } from '@/account/state/permissionInfo';
-import { AccountAction, accountInfo } from '@/account/state/accountInfo';
+import { useVipLevel } from '@/account/vip/levels';
+import { dispatch } from '@/base/store/store';
 import * as asking from '@/component/alert/ask';
+import { correctClock } from '@/network/clock/now';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { userChange$ } from '@/network/user/userChange';
+import { Constants } from '@/platform/constants';
+import { httpClient } from '@/platform/httpClient';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { demoId } from '../../../sandbox/core/demoAccount';
 import { accountDependency } from './accountDependency';
 import { AccountManager } from './AccountManager';
 import { createUserTokens } from './userTokens';

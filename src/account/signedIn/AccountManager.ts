@@ -1,26 +1,25 @@
-import { dispatch } from '@/base/store/store';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { getHostConfig } from '@/network/host/HostConfigManager';
-import { LogLevel } from '@/network/log/LogLevel';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { Constants } from '@/platform/constants';
 import { HMAccount } from '@/account/client/HMAccount';
 import { HMAccountTokenStorageImpl } from '@/account/client/HMAccountTokenStorageImpl';
 import { secureStore } from '@/account/client/secureStore';
+import { accountErrors } from '@/account/errors/accountErrors';
 import {
   addDefaultFavoriteSymbols,
   defaultFavoriteList,
   favouriteSymbols,
 } from '@/account/favourites/favouriteSymbols';
 import { guestFavorites } from '@/account/favourites/guestFavorites';
-import { accountErrors } from '@/account/errors/accountErrors';
 import { HMAccountConfig } from '@/account/protocol/HMAccountConfig';
-import { initPermissionInfo } from '@/account/state/permissionInfo';
+import { velkorInviteObservable } from '@/account/referral/rebateRequest';
 import { AccountAction, type AccountInfo, accountInfo } from '@/account/state/accountInfo';
+import { initPermissionInfo } from '@/account/state/permissionInfo';
 import { takeRefreshed } from '@/account/state/takeRefreshed';
+import { dispatch } from '@/base/store/store';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { LogLevel } from '@/network/log/LogLevel';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { Constants } from '@/platform/constants';
 import { createAccountRefreshers } from './accountRefreshers';
-import { createUserTokens } from './userTokens';
-import { createSignedDevices } from './signedDevices';
 import { getApiKey } from './getApiKey';
 import {
   forgetEndedSession,
@@ -29,7 +28,8 @@ import {
   readPrevious,
   saveMultipleAccountInLocal,
 } from './rememberedAccount';
-import { velkorInviteObservable } from '@/account/referral/rebateRequest';
+import { createSignedDevices } from './signedDevices';
+import { createUserTokens } from './userTokens';
 
 /** The first page draws before the servers are asked about a restored account. */
 const refreshDelay = 1000;

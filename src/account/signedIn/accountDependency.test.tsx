@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { dispatch } from '@/base/store/store';
 import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
 import { accountDependency } from './accountDependency';
 
 test('who is signed in is told once it is known, and then whenever it changes', () => {

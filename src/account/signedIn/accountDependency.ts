@@ -1,8 +1,8 @@
 import { first, map, merge, Observable, of, switchMap } from 'rxjs';
+import { accountInfo, type AccountInfo } from '@/account/state/accountInfo';
 import { AppStore } from '@/base/store/store';
 import type { TradeDependency } from '@/network/dependency/TradeDependency';
 import { userChange$ } from '@/network/user/userChange';
-import { accountInfo, type AccountInfo } from '@/account/state/accountInfo';
 import { AccountManager } from './AccountManager';
 import { createTradingTokens } from './tradingTokens';
 

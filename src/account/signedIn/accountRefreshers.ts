@@ -13,6 +13,22 @@ import {
   throwError,
   timer,
 } from 'rxjs';
+import { getOtpState } from '@/account/client/AccountService';
+import type { HMAccount } from '@/account/client/HMAccount';
+import { isSignExpired } from '@/account/client/isSignExpired';
+import type { UserInfo } from '@/account/client/UserInfo';
+import { isLostRequest } from '@/account/protocol/retryableFailures';
+import { defaultRebateLevel, requestRebateLevel } from '@/account/referral/rebateLevel';
+import { readInviter, requestRebate } from '@/account/referral/rebateRequest';
+import {
+  AccountAction,
+  accountInfo,
+  AccountRiskLevel,
+  type Membership,
+  TYPE_ACCOUNT_RECOMMENDER_CODE,
+} from '@/account/state/accountInfo';
+import { takeRefreshed } from '@/account/state/takeRefreshed';
+import { defaultMembership, requestMembership } from '@/account/vip/membership';
 import { dispatch } from '@/base/store/store';
 import { dataOf, flagOf, textOf } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
@@ -24,23 +40,7 @@ import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { userChange$ } from '@/network/user/userChange';
-import { getOtpState } from '@/account/client/AccountService';
-import type { HMAccount } from '@/account/client/HMAccount';
-import { isSignExpired } from '@/account/client/isSignExpired';
-import { isLostRequest } from '@/account/protocol/retryableFailures';
-import {
-  AccountAction,
-  accountInfo,
-  AccountRiskLevel,
-  type Membership,
-  TYPE_ACCOUNT_RECOMMENDER_CODE,
-} from '@/account/state/accountInfo';
-import type { UserInfo } from '@/account/client/UserInfo';
-import { takeRefreshed } from '@/account/state/takeRefreshed';
 import { getApiKey } from './getApiKey';
-import { defaultMembership, requestMembership } from '@/account/vip/membership';
-import { defaultRebateLevel, requestRebateLevel } from '@/account/referral/rebateLevel';
-import { readInviter, requestRebate } from '@/account/referral/rebateRequest';
 
 /** The user as the app's state holds them. */
 const toAccountRecord = (user: UserInfo) => ({

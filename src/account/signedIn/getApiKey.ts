@@ -1,11 +1,11 @@
 import { map, type Observable, tap } from 'rxjs';
+import type { AccountApiKey } from '@/account/state/accountInfo';
 import { defineRecord, id } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
-import type { AccountApiKey } from '@/account/state/accountInfo';
 
 const readKey = defineRecord({ exchange: id(), key_id: id() });
 

@@ -1,3 +1,5 @@
+import { accountStore } from '@/account/client/accountStore';
+import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from '@/account/state/accountInfo';
 import { AppStore } from '@/base/store/store';
 import { keptChanges } from '@/change/keptChanges';
 import { Log } from '@/network/log/Log';
@@ -8,8 +10,6 @@ import { readNow } from '@/network/store/readNow';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tellUserChange } from '@/network/user/userChange';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { accountStore } from '@/account/client/accountStore';
-import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from '@/account/state/accountInfo';
 
 const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
 

@@ -1,8 +1,8 @@
 import { catchError, defer, map, type Observable } from 'rxjs';
-import { defineRecord, id, part, promisedList, text, texts, time } from '@/network/answer/fields';
 import type { HMAccount } from '@/account/client/HMAccount';
 import { settleLost } from '@/account/errors/lostAnswer';
 import { readPhoneKeys } from '@/account/verification/StepRequest';
+import { defineRecord, id, part, promisedList, text, texts, time } from '@/network/answer/fields';
 
 /** A device on which the account is signed in. */
 export const readSignedDevice = defineRecord({

@@ -1,5 +1,8 @@
 import { defer, firstValueFrom, type Observable, of } from 'rxjs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { HMAccount } from '@/account/client/HMAccount';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { correctClock } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -7,9 +10,6 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { tellUserChange } from '@/network/user/userChange';
 import { httpClient } from '@/platform/httpClient';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
-import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
-import { HMAccount } from '@/account/client/HMAccount';
 import { createTradingTokens } from './tradingTokens';
 
 const sandbox = accountServersForTests({});

@@ -9,6 +9,7 @@ import {
   takeUntil,
   throwError,
 } from 'rxjs';
+import { spareTime } from '@/account/client/TokenManager';
 import { defineRecord, id, optionalPart, time } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import type { TradingToken } from '@/network/dependency/TradeDependency';
@@ -16,7 +17,6 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
-import { spareTime } from '@/account/client/TokenManager';
 
 const issued = optionalPart(defineRecord({ token: id(), secret: id(), expire_at: time() }));
 /** A user who trades no futures by hand has no `trader`. */

@@ -1,4 +1,10 @@
 import { catchError, defer, from, map, type Observable, of, tap, throwError, timeout } from 'rxjs';
+import type { HMAccount } from '@/account/client/HMAccount';
+import { isSignExpired, signExpired } from '@/account/client/isSignExpired';
+import { favouriteSymbols } from '@/account/favourites/favouriteSymbols';
+import { AccountAction, accountInfo } from '@/account/state/accountInfo';
+import { changePermissionInfo } from '@/account/state/permissionInfo';
+import { GotoSignPage } from '@/account/state/signNavigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { dataOf } from '@/network/answer/fields';
@@ -11,12 +17,6 @@ import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager'
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord, toText } from '@/network/values';
 import { Constants } from '@/platform/constants';
-import type { HMAccount } from '@/account/client/HMAccount';
-import { isSignExpired, signExpired } from '@/account/client/isSignExpired';
-import { favouriteSymbols } from '@/account/favourites/favouriteSymbols';
-import { changePermissionInfo } from '@/account/state/permissionInfo';
-import { AccountAction, accountInfo } from '@/account/state/accountInfo';
-import { GotoSignPage } from '@/account/state/signNavigation';
 
 /** Milliseconds after which the phone signs out without the server's answer. */
 const longestSignOut = 5000;

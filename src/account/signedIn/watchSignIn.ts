@@ -1,6 +1,6 @@
 import { catchError, EMPTY, exhaustMap, filter, switchMap } from 'rxjs';
-import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { accountInfo } from '@/account/state/accountInfo';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AccountManager } from './AccountManager';
 
 /**

@@ -1,6 +1,6 @@
+import { AccountCode, isEmail, isPhoneNumber } from '@/account/errors/inputChecks';
 import type { Translate } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { AccountCode, isEmail, isPhoneNumber } from '@/account/errors/inputChecks';
 
 // Spare: the sign-in forms word their refusals beside the field, not in a toast.
 

@@ -1,8 +1,8 @@
 import { defer, EMPTY, filter, map, switchMap } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useAnswer } from '@/account/deviceKeys/useAnswer';
 import { useKeysExist } from '@/account/deviceKeys/useKeysExist';
+import { $st } from '@/base/texts/translate';
 
 // Spare: no view asks for the phone's keys in these ways today.
 

@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
-import { navigateTo } from '@/base/route/navigation';
-import { useLocale, useStr } from '@/base/texts/translate';
 import { checkEnableDWTShowNeedKYCAlert } from '@/account/kyc/kycGates';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { navigateTo } from '@/base/route/navigation';
+import { useLocale, useStr } from '@/base/texts/translate';
 
 // Spare: no page opens another one through this check today.
 

@@ -1,6 +1,6 @@
+import { defaultPermissionInfo } from '@/account/state/permissionInfo';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { defaultPermissionInfo } from '@/account/state/permissionInfo';
 
 // Spare: nothing forgets the stored rights alone; `changePermissionInfo` replaces them.
 

@@ -1,8 +1,5 @@
 import { use, useEffect } from 'react';
 import { map, of, switchMap } from 'rxjs';
-import { useLocale } from '@/base/texts/translate';
-import { Network } from '@/network/request/Network';
-import { Constants } from '@/platform/constants';
 import { AccountService, hasAuthenticator } from '@/account/client/AccountService';
 import { readToken, requestOf } from '@/account/kyc/requests';
 import { requestReCaptcha } from '@/account/risk/requestReCaptcha';
@@ -11,6 +8,9 @@ import { DeviceInfoContext } from '@/account/verification/DeviceInfoContext';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import { BasePasskeySession } from '@/account/verification/transactions/keySessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { useLocale } from '@/base/texts/translate';
+import { Network } from '@/network/request/Network';
+import { Constants } from '@/platform/constants';
 
 // Spare: the servers know these proofs and reports; no page starts them today.
 

@@ -1,9 +1,9 @@
 import { Platform } from 'react-native';
-import { type Action, actionName, AppStore, defineSlice, isAction } from '@/base/store/store';
-import { tellUserChange } from '@/network/user/userChange';
 import type { OtpState } from '@/account/client/OtpState';
 import type { UserInfo } from '@/account/client/UserInfo';
 import { changeFavorites, type FavoriteSymbol } from '@/account/favourites/favouriteList';
+import { type Action, actionName, AppStore, defineSlice, isAction } from '@/base/store/store';
+import { tellUserChange } from '@/network/user/userChange';
 
 /** An e-mail address or a phone number by which the user signs in. */
 export type AccountIdentity = Omit<UserInfo['accounts'][number], 'account_status'>;

@@ -1,11 +1,12 @@
 import { render, renderHook, screen } from '@testing-library/react';
 import { act } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { AccountCode } from '@/account/errors/inputChecks';
+import { checkAndGetAccount } from '@/account/spare/checkAndGetAccount';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { Constants } from '@/platform/constants';
-import { AccountCode } from '@/account/errors/inputChecks';
 import {
   useAccountAvatar,
   useAccountInfoApiKey,
@@ -14,7 +15,6 @@ import {
   useIsLogin,
 } from './accountHooks';
 import { AccountAction, type AccountIdentity, type AccountInfo, accountReducer } from './accountInfo';
-import { checkAndGetAccount } from '@/account/spare/checkAndGetAccount';
 import { displayAccount, displayNickname } from './displayAccount';
 import { GotoSignInOrSignUpPage, GotoSignPage } from './signNavigation';
 import { useAccountData } from './useAccountData';

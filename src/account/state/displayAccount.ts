@@ -1,5 +1,5 @@
-import { Desensitized } from './Desensitized';
 import type { AccountIdentity, AccountInfo } from './accountInfo';
+import { Desensitized } from './Desensitized';
 
 /** The newest address of a kind, or nothing. */
 export const findAccount = (accounts: AccountIdentity[] | undefined, type: AccountIdentity['account_type']) =>

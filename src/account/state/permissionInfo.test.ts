@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
+import { resetLocalPermissionInfo } from '@/account/spare/permissionInfo';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { accountInfo } from './accountInfo';
 import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from './permissionInfo';
-import { resetLocalPermissionInfo } from '@/account/spare/permissionInfo';
 
 const { KEY_PERMISSION_INFO } = LocalStorageKey;
 const moderator = { ...defaultPermissionInfo, feed_delete: true };

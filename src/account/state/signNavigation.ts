@@ -1,6 +1,6 @@
 import { CommonActions, type NavigationAction, StackActions } from '@react-navigation/native';
-import { navigateTo } from '@/base/route/navigation';
 import type { MainRouterName } from '@/base/route/names';
+import { navigateTo } from '@/base/route/navigation';
 import { accountInfo } from './accountInfo';
 
 /** What the ways to sign-in need of a navigation object; the root one has it as well. */

@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { dispatch } from '@/base/store/store';
-import { accountServersForTests } from './accountServersForTests';
 import { AccountAction } from './accountInfo';
+import { accountServersForTests } from './accountServersForTests';
 import { useAppWhiteListInfo } from './useAppWhiteListInfo';
 
 accountServersForTests();

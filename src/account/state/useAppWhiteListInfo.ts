@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { dataOf, flagOf } from '@/network/answer/fields';
-import { hosts } from '@/network/request/ask';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { useAccountInfoUserId } from './accountHooks';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoProof } from '../../../sandbox/contracts/demoProof';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { accountStream$, isStreamHeard, streamMissed$ } from './accountStream';
 
 let sandbox: Sandbox;

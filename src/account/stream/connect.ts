@@ -1,10 +1,10 @@
 import { Observable } from 'rxjs';
 import { webSocket } from 'rxjs/webSocket';
+import { createUserAgent } from '@/network/edition/edition';
 import { SilenceWatch } from '@/network/stream/SilenceWatch';
+import { socketFor } from '@/network/stream/socketFor';
 import { isRecord } from '@/network/values';
 import { parseJson } from '@/platform/parseJson';
-import { createUserAgent } from '@/network/edition/edition';
-import { socketFor } from '@/network/stream/socketFor';
 
 type Message = Record<string, unknown>;
 

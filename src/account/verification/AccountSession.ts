@@ -15,9 +15,9 @@ import {
   take,
   throwIfEmpty,
 } from 'rxjs';
-import { BASIC } from '@/network/request/riskData';
 import { type Look, settleLost } from '@/account/errors/lostAnswer';
 import type { FailureReply, SessionHandler, SessionStep } from '@/account/protocol/SessionStep';
+import { BASIC } from '@/network/request/riskData';
 import { captchaAnswers } from './captcha';
 import type { SessionParams } from './SessionParams';
 import { readStepData, type StepAnswer, type StepRequest } from './StepRequest';

@@ -1,5 +1,5 @@
-import { dataOf, defineRecord, flag, id, list, optionalPart, texts } from '@/network/answer/fields';
 import { accountTypeOf } from '@/account/client/AccountType';
+import { dataOf, defineRecord, flag, id, list, optionalPart, texts } from '@/network/answer/fields';
 import type { BiometricType } from './vocabulary/BiometricType';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import type { VerifyType } from './vocabulary/VerifyType';

@@ -1,10 +1,10 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { answerAsPerson } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
+import { ResetSecurityAccount, VerifySession } from '@/account/spare/sessions';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import type { AccountSession } from './AccountSession';
-import type { SessionParams } from './SessionParams';
 import {
   AccountCloseSession,
   AccountUnBindSession,
@@ -15,7 +15,7 @@ import {
   SignInSession,
   SignUpSession,
 } from './accountSessions';
-import { ResetSecurityAccount, VerifySession } from '@/account/spare/sessions';
+import type { SessionParams } from './SessionParams';
 
 const sandbox = accountServersForTests({});
 

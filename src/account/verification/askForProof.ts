@@ -1,12 +1,12 @@
 import { catchError, defer, Observable, tap, throwError } from 'rxjs';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { isUnknown } from '@/change/change';
-import { ProgressHud } from '@/component/progress/ProgressHud';
-import { userChange$ } from '@/network/user/userChange';
-import { isRecord } from '@/network/values';
+import { readPhoneKeys } from '@/account/deviceKeys/readPhoneKeys';
 import { readFailure } from '@/account/errors/accountFailure';
 import { isLocked } from '@/account/errors/parseChanceError';
-import { readPhoneKeys } from '@/account/deviceKeys/readPhoneKeys';
+import { isUnknown } from '@/change/change';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
 import { type DeviceInfo, readDeviceInfo } from './DeviceInfoContext';
 import { loansBesideIndicator, showIndicator } from './loansBesideIndicator';
 import { closeStepPage, openStepPage, type StepPageParams } from './pages/stepPages';

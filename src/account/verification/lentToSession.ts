@@ -1,5 +1,5 @@
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AccountManager } from '@/account/signedIn/AccountManager';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 /** What every session needs of the app, whatever its screen does. */
 export const lentToSession = () => {

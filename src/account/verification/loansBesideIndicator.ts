@@ -1,11 +1,11 @@
 import { defer, type Observable, tap } from 'rxjs';
-import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { requestCaptcha } from '@/account/risk/requestCaptcha';
 import { requestGtCaptcha } from '@/account/risk/requestGtCaptcha';
 import { requestHCaptcha } from '@/account/risk/requestHCaptcha';
 import { requestReCaptcha } from '@/account/risk/requestReCaptcha';
-import type { SessionParams } from './SessionParams';
+import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { lentToSession } from './lentToSession';
+import type { SessionParams } from './SessionParams';
 
 /** A slow server must not keep the user on the page: its buttons stay within reach. */
 export const showIndicator = () => ProgressHud.show(ProgressHUDMaskType.None);

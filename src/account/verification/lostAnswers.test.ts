@@ -1,11 +1,11 @@
 import { defer, map, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { authenticatorCode } from '../../../sandbox/account/authenticator';
-import type { FaultKind } from '../../../sandbox/core/faults';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { answerAsPerson } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { outcomeUnknown } from '@/account/errors/lostAnswer';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { authenticatorCode } from '../../../sandbox/account/authenticator';
+import type { FaultKind } from '../../../sandbox/core/faults';
 import { AccountCloseSession, BindOtpSession, SignUpSession } from './accountSessions';
 import type { SessionParams } from './SessionParams';
 

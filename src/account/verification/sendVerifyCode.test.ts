@@ -1,9 +1,9 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test } from 'vitest';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoSignIn } from '../../../sandbox/account/accounts';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { sendVerifyCode } from './sendVerifyCode';
 
 const sandbox = accountServersForTests();

@@ -1,9 +1,9 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text } from 'react-native';
+import type { Country } from '@/account/regions/getCountryList';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Country } from '@/account/regions/getCountryList';
 
 interface Props {
   country: Country;

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Card, CardItem } from '@/component/layout/Card';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Action {
   text: string;

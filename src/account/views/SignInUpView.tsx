@@ -1,7 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 
 interface Props {
   /** What the user would find here. */

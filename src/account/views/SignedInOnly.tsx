@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode } from 'react';
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
-import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignInUpView } from './SignInUpView';
 
 /** Draws its content for a signed-in user, anew for each one, and for a guest the way to sign in. */

@@ -1,5 +1,5 @@
-import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { GotoSignPage, GotoSignUpPage, type SignNavigation } from '@/account/state/signNavigation';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { LoginRegisterView } from './LoginRegisterView';
 
 interface From {

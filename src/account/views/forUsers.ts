@@ -1,5 +1,5 @@
-import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { accountInfo } from '@/account/state/accountInfo';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { askToSignIn } from './askToSignIn';
 
 /** Makes presses for users only: guests are asked to sign in, and told what for. */

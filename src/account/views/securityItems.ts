@@ -1,5 +1,3 @@
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { Constants } from '@/platform/constants';
 import { AccountType } from '@/account/client/AccountType';
 import { OtpState } from '@/account/client/OtpState';
 import type { KycData } from '@/account/kyc/KycData';
@@ -7,6 +5,8 @@ import { enableDW_Trade, enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRule
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { findAccount } from '@/account/state/displayAccount';
 import { getForbiddenCountryMccList, SafeVerifyType } from '@/account/state/useBioBindData';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { Constants } from '@/platform/constants';
 
 /** How many of the three must be bound before coins can leave the account. */
 const enough = 2;

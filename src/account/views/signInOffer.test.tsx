@@ -2,14 +2,14 @@ import { render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { AccountService } from '@/account/client/AccountService';
+import { reportReCaptchaAssessment, useRiskControlData } from '@/account/spare/sessions';
+import { AccountAction } from '@/account/state/accountInfo';
+import { appsFlyerMiddleware } from '@/account/state/appsFlyerMiddleware';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED, localeData } from '@/base/texts/localeData';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import * as collector from '@/network/report/collector';
-import { AccountAction } from '@/account/state/accountInfo';
-import { AccountService } from '@/account/client/AccountService';
-import { appsFlyerMiddleware } from '@/account/state/appsFlyerMiddleware';
-import { reportReCaptchaAssessment, useRiskControlData } from '@/account/spare/sessions';
 import { useLoginRegisterSheet } from './useLoginRegisterSheet';
 
 test('a guest is asked to sign in, and comes back to the same page', async () => {

@@ -1,8 +1,8 @@
+import { useAccountInfo } from '@/account/state/accountHooks';
+import type { AccountInfo } from '@/account/state/accountInfo';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import type { AccountInfo } from '@/account/state/accountInfo';
-import { useAccountInfo } from '@/account/state/accountHooks';
 import { securityItemsOf } from './securityItems';
 
 const levels = {

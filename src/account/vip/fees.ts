@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
+import { requestRebate } from '@/account/referral/rebateRequest';
 import { dataOf, defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
-import { useQuery } from '@/network/query/useQuery';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { requestRebate } from '@/account/referral/rebateRequest';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
 
 const rates = [
   'spotMaker',

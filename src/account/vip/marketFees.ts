@@ -1,5 +1,5 @@
-import { figureOf } from '@/network/answer/fields';
 import type { Membership } from '@/account/state/accountInfo';
+import { figureOf } from '@/network/answer/fields';
 import type { ShownFees } from './fees';
 
 type Fees = readonly [maker: number, taker: number];

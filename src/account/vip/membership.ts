@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
+import { requestRebate } from '@/account/referral/rebateRequest';
+import type { Membership } from '@/account/state/accountInfo';
 import { countOf, dataOf } from '@/network/answer/fields';
 import { unreadableReply } from '@/network/request/reply';
-import type { Membership } from '@/account/state/accountInfo';
 import { MembershipInfo } from './MembershipInfo';
-import { requestRebate } from '@/account/referral/rebateRequest';
 import { usualFees } from './usualFees';
 
 const figures = [

@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { count, dataOf, defineRecord, id, list, optionalPart, text } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
 
 interface Privilege {
   icon: string;

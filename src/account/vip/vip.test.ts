@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
-import { trialSheetHeight } from './trialSheetHeight';
 import { readDiscounts } from './benefits';
 import { readFees, withPercents } from './fees';
 import { isVip, nextVipLevel } from './levels';
+import { trialSheetHeight } from './trialSheetHeight';
 import { getUserVipDesc, getUserVipTitle } from './vipName';
 
 test.each([

@@ -1,8 +1,8 @@
 import { setImmediate } from 'node:timers/promises';
 import { lastValueFrom } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { HostConfigManager } from '@/network/host/HostConfigManager';
 import type { FaultKind } from '../../../sandbox/core/faults';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { checkNetwork } from './checkNetwork';

@@ -1,8 +1,8 @@
 import { of, tap } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
-import { letOutsideIn } from '@/base/route/outside';
 import * as navigation from '@/base/route/navigation';
+import { letOutsideIn } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';

@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
+import { toldByPushes } from '@/app/router/pages';
 import { whenLetIn } from '@/base/route/outside';
 import { Commons } from '@/component/link/Commons';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -9,7 +10,6 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
-import { toldByPushes } from '@/app/router/pages';
 import { closePushAddress, getPushAddress, onPushReceived, onPushTapped, type Push } from '@/platform/push';
 
 /** Tells the exchange where the notices of whoever is signed in go. A guest's phone gets none. */

@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
-import { useAppActive } from '@/base/activity/useAppActive';
-import { isCodeMissing } from '@/network/isCodeMissing';
-import { withinTime } from '@/network/withinTime';
-import { navigationContainerRef } from '@/base/route/navigation';
-import { loadTexts } from '@/base/texts/loadTexts';
-import { Log } from '@/network/log/Log';
-import { channels } from '@/network/report/channels';
 import { areas } from '@/app/areas';
 import { targetOf } from '@/app/router/loginGate';
+import { useAppActive } from '@/base/activity/useAppActive';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { isCodeMissing } from '@/network/isCodeMissing';
+import { Log } from '@/network/log/Log';
+import { channels } from '@/network/report/channels';
+import { withinTime } from '@/network/withinTime';
 
 const startDelay = 3000;
 /** The account and live prices need no texts to begin. */

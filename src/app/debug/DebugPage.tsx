@@ -1,12 +1,12 @@
+import { NotFoundPage } from '@/app/page/NotFoundPage';
 import { navigate } from '@/base/route/navigation';
 import { Page } from '@/component/page/Page';
 import { Constants } from '@/platform/constants';
-import { NotFoundPage } from '@/app/page/NotFoundPage';
+import { DebugWebviewEnable, FPSViewItem, I18nSetting } from './debugSwitches';
 import { DebugViewItem } from './DebugViewItem';
 import { DevPage } from './DevPage';
 import { EnvSwitchView } from './EnvSwitchView';
 import { GrayReleaseConfig } from './GrayReleaseConfig';
-import { DebugWebviewEnable, FPSViewItem, I18nSetting } from './debugSwitches';
 
 /** What developers turn and look at. Builds for the stores don't have it. */
 export default function DebugPage() {

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { ForwardArrow } from '@/component/icon/arrows';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
   title: string;

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { DeviceEventEmitter } from 'react-native';
+import { toast } from '@/component/toast/toast';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
 import { DebugSwitch } from './DebugSwitch';
 import { DebugViewItem } from './DebugViewItem';

@@ -2,8 +2,8 @@ import { type ComponentType, createElement, type ReactNode, useDeferredValue, us
 import type { PageLoader } from '@/base/route/defineArea';
 import { loadTexts, type TextArea } from '@/base/texts/loadTexts';
 import { PageGhost } from '@/component/list/PageGhost';
-import { AboveKeyboard } from '@/component/page/AboveKeyboard';
 import { lazyView } from '@/component/loading/lazyView';
+import { AboveKeyboard } from '@/component/page/AboveKeyboard';
 import { PageProblem } from './PageProblem';
 
 export interface LazyPage {

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { accountInfo } from '@/account/state/accountInfo';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
+import { accountInfo } from '@/account/state/accountInfo';
 import { letOutsideIn } from '@/base/route/outside';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { Constants } from '@/platform/constants';

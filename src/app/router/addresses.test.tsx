@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { AccountAction } from '@/account/state/accountInfo';
 import { getReferralCode, resetLocalReferralCode } from '@/account/referral/pendingReferralCode';
+import { AccountAction } from '@/account/state/accountInfo';
 import * as navigation from '@/base/route/navigation';
 import { letOutsideIn } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';

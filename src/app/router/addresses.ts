@@ -1,5 +1,6 @@
 import { getPathFromState, getStateFromPath, type LinkingOptions } from '@react-navigation/native';
 import { accountInfo } from '@/account/state/accountInfo';
+import { areas } from '@/app/areas';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import type { MainTabRouterName } from '@/base/route/names';
 import { navigateTo, type StackParams } from '@/base/route/navigation';
@@ -7,7 +8,6 @@ import { openedFromOutside$ } from '@/base/route/openedFromOutside';
 import { openFromOutside, ownScheme, publicParams, strangersPage, whenLetIn } from '@/base/route/outside';
 import { Constants } from '@/platform/constants';
 import { followAppLink } from '@/share/appLink';
-import { areas } from '@/app/areas';
 import { needLoginPages } from './loginGate';
 import { openPages, stackPages } from './pages';
 

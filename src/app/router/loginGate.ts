@@ -4,8 +4,8 @@ import type {
   Router,
   StackNavigationState,
 } from '@react-navigation/native';
-import { navigateTo, type StackParams } from '@/base/route/navigation';
 import type { MainRouterName } from '@/base/route/names';
+import { navigateTo, type StackParams } from '@/base/route/navigation';
 import { isRecord } from '@/network/values';
 
 /** Pages that show what belongs to a user. */

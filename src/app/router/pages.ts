@@ -1,13 +1,13 @@
 import { createElement } from 'react';
+import { areas } from '@/app/areas';
+import { ghosts } from '@/app/page/ghosts';
+import { type LazyPage, lazyPage } from '@/app/page/lazyPage';
+import { NotFoundPage } from '@/app/page/NotFoundPage';
+import { pageOfUser } from '@/app/page/pageOfUser';
 import type { PageLoader } from '@/base/route/defineArea';
 import { type MainRouterName, MainTabRouterName } from '@/base/route/names';
 import { useFitNgvPerf } from '@/base/route/navigationTiming';
 import type { OpenPages } from '@/base/route/outside';
-import { areas } from '@/app/areas';
-import { ghosts } from '@/app/page/ghosts';
-import { type LazyPage, lazyPage } from '@/app/page/lazyPage';
-import { pageOfUser } from '@/app/page/pageOfUser';
-import { NotFoundPage } from '@/app/page/NotFoundPage';
 
 /** The pages on which users come and go: what these are at outlives that. */
 export const pagesOfSignIn: ReadonlySet<string> = new Set<MainRouterName>([

@@ -1,9 +1,9 @@
+import { lazyView } from '@/component/loading/lazyView';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ProgressHost } from '@/component/progress/ProgressHost';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { ToastHost } from '@/component/toast/ToastHost';
-import { lazyView } from '@/component/loading/lazyView';
 import { Constants } from '@/platform/constants';
 
 /** For developers. */

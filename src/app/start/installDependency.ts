@@ -1,8 +1,8 @@
 import { AppState as PhoneState } from 'react-native';
 import { defer, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { ErrorManager } from '@/base/error/ErrorManager';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { ErrorManager } from '@/base/error/ErrorManager';
 import { isInMainlandChina } from '@/base/ip/ipLocation';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getProductType } from '@/network/edition/edition';

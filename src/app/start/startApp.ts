@@ -1,5 +1,7 @@
+import { areas } from '@/app/areas';
+import { tabPages } from '@/app/router/pages';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { updateHomeMainName } from '@/base/route/openHome';
-import { withinTime } from '@/network/withinTime';
 import { initAppLang } from '@/base/texts/AppLang';
 import { initThemeData } from '@/base/theme/themeSlice';
 import { TimestampManager } from '@/network/clock/TimestampManager';
@@ -7,12 +9,10 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { Log } from '@/network/log/Log';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
+import { withinTime } from '@/network/withinTime';
 import { serverOrigin } from '@/platform/serverOrigin';
-import { areas } from '@/app/areas';
-import { installDependency } from './installDependency';
-import { initialRouteNameInfo } from '@/base/route/initialRoutes';
-import { tabPages } from '@/app/router/pages';
 import { Env } from './firstInstall';
+import { installDependency } from './installDependency';
 
 /** The first page is drawn without what has not come by then. */
 const patience = 5000;

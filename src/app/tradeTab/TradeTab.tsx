@@ -2,17 +2,17 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
+import { lazyPage } from '@/app/page/lazyPage';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageTabs } from '@/component/tabs/PageTabs';
 import { PageLoading } from '@/component/loading/PageLoading';
+import { PageTabs } from '@/component/tabs/PageTabs';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { TradeTabPages } from '@/order/tradePage';
 import { createPageTabs, type PageBarProps } from '@/platform/pageNavigators';
-import { lazyPage } from '@/app/page/lazyPage';
 
 const Tab = createPageTabs<TradeTabPages>();
 

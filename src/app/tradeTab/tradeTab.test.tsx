@@ -1,10 +1,10 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { act, render, screen } from '@testing-library/react';
-import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { dispatch } from '@/base/store/store';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import TradeTab from './TradeTab';
 
 vi.mock('@/app/page/lazyPage', () => ({

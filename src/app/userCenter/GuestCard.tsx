@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
+import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { VButton, VButtonType } from '@/component/button/VButton';
 
 /** What a guest finds in place of an account: the two ways to one. */

@@ -1,7 +1,7 @@
+import { NotFoundPage } from '@/app/page/NotFoundPage';
 import { useParams } from '@/base/route/useParams';
 import { readWebLink } from '@/component/link/webLink';
 import { NamedWebPage } from '@/component/web/NamedWebPage';
-import { NotFoundPage } from '@/app/page/NotFoundPage';
 
 /** A web page shown inside the app. Addresses also arrive in links from outside: scripts and files never open. */
 export default function WebPage() {

@@ -1,8 +1,8 @@
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { AppStore } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { AppStore } from '@/base/store/store';
 import { ExchangeRate } from './exchangeRate';
 
 const shown = () => AppStore.getState().exchangeRate;

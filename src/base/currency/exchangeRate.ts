@@ -9,17 +9,17 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { type Action, actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
+import { useSlice } from '@/base/store/useSlice';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { figureOf } from '@/network/answer/fields';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import { isRecent } from '@/network/clock/isRecent';
+import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
-import { staticFile } from '@/network/host/staticFile';
-import { type Action, actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
-import { useSlice } from '@/base/store/useSlice';
-import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 
 /** How much of each currency one US dollar is. */
 type Rates = Readonly<Record<string, number>>;

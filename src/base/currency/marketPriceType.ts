@@ -1,9 +1,9 @@
+import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
+import { useSlice } from '@/base/store/useSlice';
 import { named } from '@/network/named';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
-import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
-import { useSlice } from '@/base/store/useSlice';
 
 /** How lists of pairs show prices: in the user's currency, or in the coin that a pair is paid with. */
 export const MarketPriceType = named('fiat', 'pair');

@@ -1,7 +1,7 @@
+import { useLocale } from '@/base/texts/translate';
 import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import { withCurrencySign } from '@/network/number/localNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useLocale } from '@/base/texts/translate';
 import { signOf } from './currencySigns';
 import { useExchangeRate } from './exchangeRate';
 

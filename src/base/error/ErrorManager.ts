@@ -1,6 +1,6 @@
+import { findText } from '@/base/texts/translate';
 import { isCodeMissing } from '@/network/isCodeMissing';
 import { isRecord, toText } from '@/network/values';
-import { findText } from '@/base/texts/translate';
 
 export interface LocalisedError {
   message: string;

@@ -1,15 +1,15 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { getWebAccountsHost } from '@/base/spare/ipLocation';
+import { dispatch } from '@/base/store/store';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
-import { dispatch } from '@/base/store/store';
 import {
   dispatchIPLocaleData,
   updateIpAvailableDataActionType,
   useIPLocale,
   useIpLocation,
 } from './ipLocation';
-import { getWebAccountsHost } from '@/base/spare/ipLocation';
 
 afterEach(() => {
   Constants.isDunra = false;

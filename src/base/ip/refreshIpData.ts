@@ -1,9 +1,9 @@
+import { dispatch } from '@/base/store/store';
 import { defineRecord, texts } from '@/network/answer/fields';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { dispatch } from '@/base/store/store';
 import { dispatchIPLocaleData, updateIpAvailableDataActionType } from './ipLocation';
 
 const readPlace = defineRecord(texts('country_code', 'city_name'));

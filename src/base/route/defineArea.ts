@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
-import type { MainRouterName, MainTabRouterName } from './names';
 import type { TextArea } from '@/base/texts/loadTexts';
+import type { MainRouterName, MainTabRouterName } from './names';
 
 export type PageLoader = () => Promise<{ default: ComponentType }>;
 

@@ -1,9 +1,9 @@
 import { renderHook } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { useNavigationPerf } from '@/base/spare/routes';
 import { Report } from '@/network/report/Report';
 import { navigate, navigationContainerRef } from './navigation';
 import { NavigationRecordScene, startTiming, useFitNgvPerf } from './navigationTiming';
-import { useNavigationPerf } from '@/base/spare/routes';
 
 test('a page tells once how long it took since the tap that opened it', () => {
   const report = vi.spyOn(Report, 'customReport').mockReturnValue();

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { Report } from '@/network/report/Report';
 import { named } from '@/network/named';
+import { Report } from '@/network/report/Report';
 import { Constants } from '@/platform/constants';
 
 /** The places whose opening is timed. */

@@ -1,9 +1,9 @@
 import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect } from 'react';
-import { randomId } from '@/platform/randomId';
 import { goBack, navigateTo } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { useRouteParams } from '@/base/route/routeHooks';
+import { randomId } from '@/platform/randomId';
 
 // Spare: other ways to open a page and to hand it something. Pages use `navigate` and their `routes.ts`.
 

@@ -1,7 +1,7 @@
-import { formatNumber } from '@/network/number/formatNumber';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { formatNumber } from '@/network/number/formatNumber';
+import type { Numeric } from '@/network/number/SafeDecimal';
 
 // Spare: `useStr`, `useNum` and `useLocale` say the same to all pages.
 

@@ -11,15 +11,15 @@ import {
   type Subscription,
   switchMap,
 } from 'rxjs';
+import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
+import { type Action, dispatch, isAction, runEffect } from '@/base/store/store';
+import { dateStyle } from '@/network/date/dateStyle';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
-import { Constants } from '@/platform/constants';
-import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
-import { type Action, dispatch, isAction, runEffect } from '@/base/store/store';
 import { withinTime } from '@/network/withinTime';
-import { dateStyle } from '@/network/date/dateStyle';
+import { Constants } from '@/platform/constants';
 import { setNativeLocale } from '@/platform/nativeLocale';
 import { AppLangConfig } from './AppLangConfig';
 import { createAppLangInfo } from './createAppLangInfo';

@@ -1,10 +1,10 @@
 import { firstValueFrom } from 'rxjs';
 import { dataOf, figureOf } from '@/network/answer/fields';
+import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
-import { staticFile } from '@/network/host/staticFile';
 import { isMessages, type LanguageInfo, type Messages } from './localeData';
 
 /** Texts that were mended after the build had left the house. */

@@ -1,10 +1,10 @@
 import { firstValueFrom } from 'rxjs';
+import { tradeConfig } from '@/base/trade/tradeConfig';
+import { parseStored } from '@/network/store/json';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { parseStored } from '@/network/store/json';
-import { languageFolder } from '@/platform/languageFolder';
 import { Constants } from '@/platform/constants';
-import { tradeConfig } from '@/base/trade/tradeConfig';
+import { languageFolder } from '@/platform/languageFolder';
 import { AppLangConfig } from './AppLangConfig';
 import { completeTexts, isBuiltIn } from './loadTexts';
 import { isMessages, type LanguageInfo, type Messages } from './localeData';

@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { dispatchTradeConfigure } from '@/base/trade/tradeConfig';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Constants } from '@/platform/constants';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { languageFolder } from '@/platform/languageFolder';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { dispatchTradeConfigure } from '@/base/trade/tradeConfig';
 import { changeNewLang, initAppLang } from './AppLang';
 import { createAppLangInfo } from './createAppLangInfo';
 import { downLangSource } from './downLangSource';

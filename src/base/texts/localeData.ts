@@ -1,5 +1,5 @@
-import { isRecord } from '@/network/values';
 import { actionName, defineSlice, isAction } from '@/base/store/store';
+import { isRecord } from '@/network/values';
 
 export type Messages = Record<string, string>;
 

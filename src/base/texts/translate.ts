@@ -1,5 +1,5 @@
-import { DunraUtils } from '@/network/edition/DunraUtils';
 import { useSlice } from '@/base/store/useSlice';
+import { DunraUtils } from '@/network/edition/DunraUtils';
 import { BuildConfig } from './BuildConfig';
 import { directionOf, formatText, type Values } from './formatText';
 import type { Messages } from './generated/messages';

@@ -10,11 +10,11 @@ import {
   switchMap,
   tap,
 } from 'rxjs';
+import { isAction, runEffect } from '@/base/store/store';
+import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { languageFolder } from '@/platform/languageFolder';
-import { staticFile } from '@/network/host/staticFile';
-import { isAction, runEffect } from '@/base/store/store';
 import { LANGUAGE_LOADED } from './localeData';
 
 /** A language on offer beside the app's own. */

@@ -1,11 +1,11 @@
 import { AppState, Appearance } from 'react-native';
+import { createLiveValue } from '@/base/store/liveValue';
+import { type Action, actionName, AppStore, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/constants';
 import { setNativeTheme } from '@/platform/nativeTheme';
-import { createLiveValue } from '@/base/store/liveValue';
-import { type Action, actionName, AppStore, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { createThemeData, type Theme, ThemeName } from './theme';
 import { ColorMode } from './tickerColors';
 

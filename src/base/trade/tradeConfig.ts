@@ -1,13 +1,13 @@
 import { map } from 'rxjs';
+import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
+import { useSlice } from '@/base/store/useSlice';
 import { flagOf } from '@/network/answer/fields';
-import { Network } from '@/network/request/Network';
 import { requestWithCache } from '@/network/cache/requestWithCache';
+import { staticFile } from '@/network/host/staticFile';
+import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
-import { staticFile } from '@/network/host/staticFile';
-import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
-import { useSlice } from '@/base/store/useSlice';
 
 /** What the exchange sets for all apps. */
 export interface TradeConfig {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { pairForTests } from '@/market/catalogue/pairForTests';
 import { calcLiquidatePriceAfterMargin, queryMaxProfitWithDrawn } from '@/bot/change/money/arbitrageMargin';
 import { mostReducible, mostReducibleInCoin } from '@/bot/change/money/reducible';
 import { mostInvestment } from '@/bot/orderSize/useMostInvestment';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queryMinInvest } from './leastInvestment';
 import { positionChange } from './positionChange';
 import { priceGapText } from './priceGap';

@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
+import { toPage } from '@/bot/detail/records/recordPage';
 import { fetchOrderIncomes, fundingIncomes } from '@/bot/detail/records/recordRequests';
+import { useRecords } from '@/bot/detail/records/useRecords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { toPage } from '@/bot/detail/records/recordPage';
-import { useRecords } from '@/bot/detail/records/useRecords';
 
 // What came into an arbitrage and what left it: above all the funding, three times a day.
 

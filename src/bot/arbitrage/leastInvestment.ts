@@ -1,6 +1,6 @@
+import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '@/bot/isPositive';
 import { CM_FSAMinInvest } from './coinMargined';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'limit' | 'amount' | 'precision'>;

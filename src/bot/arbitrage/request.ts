@@ -1,12 +1,12 @@
 import { forkJoin, map, type Observable, throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { queryCoinTransferInfo } from '@/bot/create/marketQueries';
+import { checkPairStates } from '@/bot/create/pairState';
+import { invalidForm } from '@/bot/invalidForm';
 import { CoinTransferStatus } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkPairStates } from '@/bot/create/pairState';
-import { invalidForm } from '@/bot/invalidForm';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { defaultConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
@@ -6,7 +7,6 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { defaultConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { faceOf } from './faces';
 import { signalTip } from './faces/baskets';
 import { getContainerActiveChildren } from './faces/containers';

@@ -1,5 +1,5 @@
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { byKind } from '@/bot/byKind';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFace } from './BotFace';
 import { arbitrage, coinArbitrage, reverseArbitrage } from './faces/arbitrages';
 import { rebalance, smartCopy } from './faces/baskets';

@@ -1,11 +1,11 @@
 import { $num, type WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { isPositive } from '@/bot/isPositive';
 import { priceFormat } from '@/market/catalogue/priceFormat';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { isDollar } from '@/network/edition/dollarCoins';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '@/bot/isPositive';
 import type { Figure, Tone } from './BotFace';
 
 export const unknown = '--';

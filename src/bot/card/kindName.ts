@@ -1,11 +1,11 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { isFollow } from '@/bot/read/follows';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
-import { CateType } from '@/bot/terms';
 import { botKindName } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { CateType } from '@/bot/terms';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 
 const specialGrids: Partial<Record<string, PlainMessageId>> = {
   LOAN_GRID: 'word_loan_grid',

@@ -1,6 +1,5 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from './yearlyRate';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
@@ -9,6 +8,7 @@ import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import type { Figure } from './BotFace';
 import { said, unknown } from './figureTexts';
+import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from './yearlyRate';
 
 const day = 86_400_000;
 

@@ -1,8 +1,8 @@
 import Decimal from 'decimal.js';
-import { formatNumber } from '@/network/number/formatNumber';
-import { now } from '@/network/clock/now';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { localeData } from '@/base/texts/localeData';
+import { now } from '@/network/clock/now';
+import { formatNumber } from '@/network/number/formatNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const day = 86_400_000;
 const year = 365 * day;

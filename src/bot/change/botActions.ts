@@ -1,14 +1,14 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
-import { dataOf, defineRecord, figureText, id as idField, recordsOf, textOr } from '@/network/answer/fields';
-import { FormatNumStr } from '@/network/number/NumberFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { createdAs, type Fields, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
 import { botUrl, guardOf } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ChangeTriggerPriceType } from '@/bot/terms';
+import { dataOf, defineRecord, figureText, id as idField, recordsOf, textOr } from '@/network/answer/fields';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { createdAs, type Fields, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
 import { triggerEntry } from './stops/triggerEntry';
 
 // What can be done to one running bot. Everything that acts takes an id under which the servers know it again; without

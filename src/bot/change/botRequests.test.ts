@@ -1,16 +1,10 @@
 import { firstValueFrom, lastValueFrom, type Observable } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import * as actions from './botActions';
-import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
-import * as records from '@/bot/detail/records/recordRequests';
 import { cancelStrategyOrder, createOrder } from '@/bot/create/createOrder';
 import * as orders from '@/bot/detail/records/exchangeOrders';
-import * as portfolios from './portfolioSettings';
-import { ProfitBatchExtractor } from './money/profitBatch';
+import * as records from '@/bot/detail/records/recordRequests';
+import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { hosts, question } from '@/network/request/ask';
-import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { innerNameOf } from '@/bot/read/innerRecords';
 import {
   queryAIPOrTWAPCustomOrdersOnce,
@@ -18,10 +12,16 @@ import {
   querySRModifyCoinRecord,
 } from '@/bot/spare/botHistory';
 import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/spare/bots';
-import { BotTransferUtils } from './money/transferAssets';
+import { type Data, promisedList } from '@/network/answer/fields';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { hosts, question } from '@/network/request/ask';
+import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { type Data, promisedList } from '@/network/answer/fields';
+import * as actions from './botActions';
+import { ProfitBatchExtractor } from './money/profitBatch';
+import { BotTransferUtils } from './money/transferAssets';
+import * as portfolios from './portfolioSettings';
 
 const day = 86_400_000;
 let sandbox: Sandbox;

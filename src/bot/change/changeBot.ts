@@ -8,22 +8,22 @@ import {
   switchMap,
   takeUntil,
 } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType, TransferType } from '@/base/trade/orderTypes';
+import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
+import { botUrl, guardOf } from '@/bot/kinds/botPaths';
+import { botQuestions } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CalledOff, change, type Tools } from '@/change/change';
 import { findSent, type Sent } from '@/change/findSent';
 import { type End, tellEnd } from '@/change/tellEnd';
-import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType, TransferType } from '@/base/trade/orderTypes';
+import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
+import { type Fields, sendChange } from '@/network/request/ask';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
 import type { TransferRequest } from './botActions';
-import { botUrl, guardOf } from '@/bot/kinds/botPaths';
-import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
-import { botQuestions } from '@/bot/live/botOrders';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
-import { type Fields, sendChange } from '@/network/request/ask';
 import { BotTransferUtils, transfersOf } from './money/transferAssets';
 import { checksOf } from './useCheck';
 

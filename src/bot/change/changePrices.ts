@@ -1,9 +1,9 @@
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { Data } from '@/network/answer/fields';
-import type { Fields } from '@/network/request/ask';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { isWaiting } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Data } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
 import { unlessAlreadySo } from './alreadySo';
 import { changeBot, type Tell } from './changeBot';
 

@@ -1,13 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { unlessAlreadySo } from './alreadySo';
-import { botInWork, inWords } from './changeBot';
+import { botQuestions } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change } from '@/change/change';
 import { tellEnd } from '@/change/tellEnd';
 import { queries } from '@/network/query/queries';
-import { botQuestions } from '@/bot/live/botOrders';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isRefusal } from '@/network/request/isRefusal';
+import { unlessAlreadySo } from './alreadySo';
+import { botInWork, inWords } from './changeBot';
 import { whenBotIs } from './readBot';
 import { warnIfStopDiffers } from './stops/readBack';
 

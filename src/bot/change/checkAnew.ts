@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
+import { invalidForm } from '@/bot/invalidForm';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Check, type Doubt, Outdated } from '@/change/checks';
 import { isStillPromised } from '@/change/priceMoves';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { invalidForm } from '@/bot/invalidForm';
 import { liqBeforeStopLoss } from './liqBeforeStopLoss';
 import type { CheckInfo } from './useCheck';
 

@@ -1,8 +1,8 @@
 import { defer, type Observable, switchMap, timer } from 'rxjs';
+import { openPriceOf, useHasPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { dataOf, defineRecord, flag, text, texts } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { openPriceOf, useHasPrice } from '@/bot/latestPrice';
 
 /** What all checks tell, and some tell more. Prices are those of the traded pair; 0: can't be liquidated. */
 export const checkFields = {

@@ -1,7 +1,7 @@
 import { from, map, type Observable, of } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { isCopyType, isFollow } from '@/bot/read/follows';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import type { NewBot } from '@/bot/create/startBot';
 import type { Summary } from '@/bot/create/summary';
 import {
@@ -11,10 +11,10 @@ import {
   publishedBot,
   publishedOrder,
 } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isCopyType, isFollow } from '@/bot/read/follows';
 import { Outdated } from '@/change/checks';
 import { queries } from '@/network/query/queries';
-import type { OrderRequest } from '@/bot/create/createOrder';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 interface Seed {
   copyType?: string;

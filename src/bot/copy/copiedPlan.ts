@@ -1,12 +1,12 @@
 import { $num } from '@/base/texts/numbers';
-import { kindOf } from '@/bot/kinds/kinds';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { coinName } from '@/bot/card/figureTexts';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
+import { kindOf } from '@/bot/kinds/kinds';
 import { coinEvery } from '@/bot/orders/intervals';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Whether a copy spends its amount again and again. */
 export const isPlan = ({ type }: Pick<PublishedBot, 'type'>): boolean =>

@@ -13,7 +13,11 @@ import {
 } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { creationTokens, type CreationResult } from '@/bot/create/createOrder';
+import { findCreated } from '@/bot/create/findCreated';
 import { lostSum } from '@/bot/create/typed';
+import { listingOf } from '@/bot/list/listings';
+import { smartCopySettings } from '@/bot/orders/smartCopy';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { CalledOff, isUnknown } from '@/change/change';
 import { claim, type Sent, sentNow } from '@/change/findSent';
@@ -24,10 +28,6 @@ import { askWithBody, type Fields, given, hosts, sendChange } from '@/network/re
 import { AuthType } from '@/network/request/AuthType';
 import { failUnsent } from '@/network/request/errors';
 import { isRecord, toText } from '@/network/values';
-import { findCreated } from '@/bot/create/findCreated';
-import { listingOf } from '@/bot/list/listings';
-import { smartCopySettings } from '@/bot/orders/smartCopy';
-import type { PublishedBot } from '@/bot/published/publishedBot';
 import { splitInvestment } from './splitInvestment';
 
 /** What the user chooses of a copy; all else is as its leader has it. */

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPositive } from '@/bot/isPositive';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CopyChoice } from './copyRequest';
 
 /** Why a copy would end at once, or never. Lead traders are followed up to a sum, all others up to a percentage. */

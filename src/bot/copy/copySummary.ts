@@ -1,17 +1,17 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { termsOfLoan } from '@/bot/card/faces/earn';
 import { coinName } from '@/bot/card/figureTexts';
+import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
-import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import type { PublishedBot } from '@/bot/published/publishedBot';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { shareNotes } from './agreedShare';
 import { copiedPurchases, isPlan } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
-import type { PublishedBot } from '@/bot/published/publishedBot';
 
 type Rows = Summary['rows'];
 

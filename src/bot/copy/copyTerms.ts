@@ -1,16 +1,16 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
+import { type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/requests/tradeInfo';
+import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
+import { listingOf } from '@/bot/list/listings';
+import { leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isUnknown } from '@/change/change';
 import { textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { whileTyped } from '@/network/query/whileTyped';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/requests/tradeInfo';
-import { isPositive } from '@/bot/isPositive';
-import { listingOf } from '@/bot/list/listings';
-import { leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
-import type { PublishedBot } from '@/bot/published/publishedBot';
 import { describeCopy } from './copyRequest';
 import { leastWhole } from './splitInvestment';
 

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { gridOf } from '@/bot/card/faces/spotGrids';
+import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type ExitMode, isReached } from '@/futures/exits/exit';
-import { isPositive } from '@/bot/isPositive';
 
 const { long, short, no_trend } = GridFuturesTrend;
 

@@ -1,9 +1,9 @@
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { CateType } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { PublishedBot } from '@/bot/published/publishedBot';
 
 const { long, short, no_trend } = GridFuturesTrend;
 

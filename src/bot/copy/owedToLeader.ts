@@ -1,8 +1,8 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
-import { gain, money, unknown } from '@/bot/card/figureTexts';
 import { gainOfCoins } from '@/bot/card/faces/singleTrades';
+import { gain, money, unknown } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { gainOf } from '@/bot/detail/profits';
 import { leadersPartOf } from '@/bot/profit/leadersShare';

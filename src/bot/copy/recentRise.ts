@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
+import { LineIntervalType } from '@/earn/dual/products/priceLine';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useTicker } from '@/market/ticker/useTicker';
 import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { LineIntervalType } from '@/earn/dual/products/priceLine';
 
 /** In seconds: how far back is looked, and how far around that for a candle. */
 const [span, room] = [4 * 3600, 120];

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { shownListed } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { type Data, figureOf, promisedList, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import type { PublishedBot } from '@/bot/published/publishedBot';
 
 /** Something that a lead trader runs already, and a copy can begin with. */
 export interface Strategy {

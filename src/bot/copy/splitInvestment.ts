@@ -1,5 +1,5 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CoinRatio } from '@/bot/published/publishedBot';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export interface CoinShare {
   base: string;

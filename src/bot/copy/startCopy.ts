@@ -1,13 +1,13 @@
 import { map } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { toast } from '@/component/toast/toast';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { coinName } from '@/bot/card/figureTexts';
 import { startBot } from '@/bot/create/startBot';
 import { invalidForm } from '@/bot/invalidForm';
 import { latestPrice } from '@/bot/latestPrice';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { toast } from '@/component/toast/toast';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { isShareAsRead } from './agreedShare';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';

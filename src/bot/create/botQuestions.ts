@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { count, countOf, type Data, dataOf, defineRecord } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
 import { askWithBody, type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 // What forms and sheets ask before they act on a bot.
 

@@ -1,11 +1,11 @@
 import { defer, from, type Observable, switchMap, tap } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
+import type { PriceNonComplianceType, PriceWarning } from '@/bot/grid/compliance';
 import type { Doubt } from '@/change/checks';
 import { ask, askAll } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
-import type { PriceNonComplianceType, PriceWarning } from '@/bot/grid/compliance';
 import { type Moving, movingGridProblem, priceWarnings, type ShownPrices } from './priceWarnings';
 
 /** However it is closed, the bot doesn't start. */

@@ -1,6 +1,6 @@
 import { botData } from '@/bot/card/life';
-import { numberOf } from '@/network/answer/fields';
 import { warnIfStopDiffers } from '@/bot/change/stops/readBack';
+import { numberOf } from '@/network/answer/fields';
 import type { CreationResult, OrderRequest } from './createOrder';
 
 const names = [

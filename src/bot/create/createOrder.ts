@@ -1,12 +1,12 @@
 import { defer, map, type Observable, of, switchMap, take } from 'rxjs';
 import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { botUrl } from '@/bot/kinds/botPaths';
+import { kindOf } from '@/bot/kinds/kinds';
+import type { Service } from '@/bot/kinds/Service';
 import { dataOf, idOf, textOf } from '@/network/answer/fields';
 import { type Fields, given, hosts, rawToken, sendChange, worked } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { botUrl } from '@/bot/kinds/botPaths';
-import { kindOf } from '@/bot/kinds/kinds';
-import type { Service } from '@/bot/kinds/Service';
 import { createCustomOrder, createMarketOrder, type CustomParam, type MarketParam } from './spotOrders';
 
 /** What a form hands over: the group of its kind is set, and no other. */

@@ -1,11 +1,11 @@
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
-import type { Bonus } from '@/rewards/bonuses/bonuses';
-import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { RankPeriod } from '@/bot/published/rankings/recentRanking';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { BotCreateSource } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotCreateSource } from '@/bot/terms';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Bonus } from '@/rewards/bonuses/bonuses';
+import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity';
 
 /** What the page of a new bot is opened with. Only `botType` and `shareId` can come from outside the app. */
 export interface CreateBotParams {

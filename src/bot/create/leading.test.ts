@@ -1,9 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { readBot } from '@/bot/change/readBot';
 import { botOrders } from '@/bot/live/botOrders';
 import { freeDollars } from '@/wallet/balances/balancesForTests';
-import { readBot } from '@/bot/change/readBot';
 import { createOrder } from './createOrder';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });

@@ -1,4 +1,5 @@
 import { catchError, map, type Observable, of } from 'rxjs';
+import { displayOf } from '@/bot/read/displayOf';
 import { checkMarketSupportV2Api, isVelkor } from '@/market/catalogue/marketSupport';
 import {
   countOf,
@@ -14,7 +15,6 @@ import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache
 import { askWithBody, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
-import { displayOf } from '@/bot/read/displayOf';
 
 // What forms ask of the markets before they act.
 

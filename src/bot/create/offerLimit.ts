@@ -1,9 +1,9 @@
 import { type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import type { GridForm } from '@/bot/grid/gridForm';
 import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { GridForm } from '@/bot/grid/gridForm';
 
 /** Above these, the bot's first purchase can move the price. */
 const largeInvestment: Partial<Record<string, number>> = { USDT: 50_000, BTC: 1, ETH: 10 };

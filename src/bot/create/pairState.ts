@@ -1,10 +1,10 @@
 import { defaultIfEmpty, forkJoin, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { invalidForm } from '@/bot/invalidForm';
 import { SymbolStatus } from '@/bot/terms';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { invalidForm } from '@/bot/invalidForm';
 import { querySymbolStatus } from './marketQueries';
 
 /**

@@ -1,7 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { CateType } from '@/bot/terms';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   gfPriceRangeComplianceCheck,
   priceRangeComplianceCheck,
@@ -11,6 +9,8 @@ import {
   triggerPriceCheck,
 } from '@/bot/grid/compliance';
 import { isPositive } from '@/bot/isPositive';
+import { CateType } from '@/bot/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { formTermsOf } from './formTerms';
 
 /** Prices as the user sees them. What isn't set is empty or missing. */

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { textById } from '@/bot/card/figureTexts';
 import { parseCreateOrderError } from '@/bot/errors/createErrors';
 import { toast } from '@/component/toast/toast';
-import { textById } from '@/bot/card/figureTexts';
 import type { OrderRequest } from './createOrder';
 import { martingaleRefusal } from './martingaleRefusal';
 import { pairOfRequest } from './reportCreation';

@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
-import { FormatNumStr } from '@/network/number/NumberFormatter';
-import { acquireKeyResolver, contentOf } from '@/network/request/keyResolver';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { createdAs, type Fields, hosts } from '@/network/request/ask';
 import { checkMarketSupportV2Api, ExchangeID } from '@/market/catalogue/marketSupport';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
+import { createdAs, type Fields, hosts } from '@/network/request/ask';
+import { acquireKeyResolver, contentOf } from '@/network/request/keyResolver';
 
 interface SpotParam {
   base: string;

@@ -1,20 +1,20 @@
 import { firstValueFrom, map } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { change } from '@/change/change';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import {
   findBotByRequest,
   queryAllBotOrdersV5,
   queryGridOrderBasicByIdWithRestApi,
 } from '@/bot/list/listRequests';
-import { cancelStrategyOrder, createOrder } from './createOrder';
-import { accountWebSocket } from '@/account/stream/accountWebSocket';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { change } from '@/change/change';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { cancelCustomOrder, findOrderByRequest, getSpotOrder } from '@/spot/orders/orderRequests';
 import { fetchOpenOrders } from '@/spot/spare/spotRequests';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { cancelStrategyOrder, createOrder } from './createOrder';
 
 const day = 86_400_000;
 let sandbox: Sandbox;

@@ -1,10 +1,10 @@
 import { $num } from '@/base/texts/numbers';
-import { textOf } from '@/network/answer/fields';
-import type { NumOptions } from '@/network/number/formatNumber';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPositive } from '@/bot/isPositive';
 import type { Person } from '@/community/people/person';
 import { priceFormat } from '@/market/catalogue/priceFormat';
+import { textOf } from '@/network/answer/fields';
+import type { NumOptions } from '@/network/number/formatNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What a row is about, for whoever changes, opens or hides it: its title is in the user's language. */
 export type RowTopic =

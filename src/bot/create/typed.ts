@@ -1,6 +1,6 @@
+import { isPositive } from '@/bot/isPositive';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '@/bot/isPositive';
 
 // Numbers of bots, as they are typed and as they travel. Forms take percentages, servers fractions: 12.5 % is 0.125.
 

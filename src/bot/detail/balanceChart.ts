@@ -1,6 +1,6 @@
+import { kindOf } from '@/bot/kinds/kinds';
 import { type Data, dataOf, figureTextOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { kindOf } from '@/bot/kinds/kinds';
 
 const day = 86_400;
 

@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { BalanceChart } from './balanceChart';
 import { queryGridProBalanceSequenceHandle } from './balanceChart';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botOfAddress } from './botAddress';
 import { getBuySellInfoData } from './gridOrders';
 import { gainInDollars, isWorthDollars, partsInDollars } from './inDollars';
+import { copiedPosition } from './openPosition';
 import { profitCurve } from './profitCurve';
 import { toldTrades } from './records/rounds';
 import { toTrade } from './records/trades';
-import { copiedPosition } from './openPosition';
 import { heldInRound } from './roundLadder';
 
 const bot = (type: string, data: object, more: object = {}) =>

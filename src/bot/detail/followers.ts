@@ -1,11 +1,11 @@
 import { forkJoin, map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isFollow } from '@/bot/read/follows';
 import { couldLead } from '@/bot/change/publish/publishing';
-import { recordsOf } from '@/network/answer/fields';
-import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from './records/recordRequests';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { recordsOf } from '@/network/answer/fields';
+import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from './records/recordRequests';
 
 /** Futures grids aren't published with a post, but their owners get a part of what others gain with them all the same. */
 export const couldHaveFollowers = (bot: ExchangeOrder): boolean =>

@@ -1,10 +1,10 @@
+import { byKind } from '@/bot/byKind';
 import { gainOfDual, gainOfLoan } from '@/bot/card/faces/earn';
 import { lockedGain } from '@/bot/card/faces/futuresGrids';
 import { gainOfPurchases } from '@/bot/card/faces/recurring';
 import { gainOfTrade } from '@/bot/card/faces/singleTrades';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TradeUtils } from '@/bot/read/TradeUtils';
-import { byKind } from '@/bot/byKind';
 
 /** What a bot has gained since its start, and that as percent of what was invested. */
 export interface Gain {

@@ -1,7 +1,7 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { firstValueFrom } from 'rxjs';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { problemOfReport, reportStuckOrder } from './stuckReport';

@@ -1,6 +1,6 @@
-import { isRecord, toText } from '@/network/values';
 import { CreateOrderFailedReason, type ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
+import { isRecord, toText } from '@/network/values';
 import { TradeErrorConstants, type Translate } from './TradeErrorConstants';
 
 const recordOf = (value: unknown) => (isRecord(value) ? value : {});

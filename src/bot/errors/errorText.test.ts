@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
+import ofBots from '@/bot/texts/en.json';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import ofOrders from '@/order/texts/en.json';
-import ofBots from '@/bot/texts/en.json';
 import { ParseErrorUtils } from './ParseErrorUtils';
 
 const texts: Record<string, string> = { ...ofOrders, ...ofBots, trade_error_code_7: 'Seven' };

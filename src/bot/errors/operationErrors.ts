@@ -1,7 +1,7 @@
+import { TransferType } from '@/base/trade/orderTypes';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { isRecord } from '@/network/values';
-import { TransferType } from '@/base/trade/orderTypes';
 import { parseTradeError } from './createErrors';
 import type { Translate } from './TradeErrorConstants';
 

@@ -1,6 +1,6 @@
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ExchangeOrderStatus, type ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Translate } from './TradeErrorConstants';
 
 const closeReasons: Record<string, string> = {

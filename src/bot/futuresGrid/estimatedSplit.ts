@@ -1,5 +1,5 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPositive } from '@/bot/isPositive';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeInfo } from './requests/tradeInfo';
 
 /** For what the money of a new futures grid is used. */

@@ -1,11 +1,11 @@
 import { $num, type WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPositive } from '@/bot/isPositive';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { GridFuturesCustomType } from '@/bot/terms';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '@/bot/isPositive';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { isHedged } from './orderMode';
 import { presentLiquidation } from './shownLiquidation';
 

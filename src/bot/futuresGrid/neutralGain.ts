@@ -1,6 +1,6 @@
 import type { GridRange } from '@/base/trade/gridLines';
-import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
 import { findPriceIndexInArr, gridLevels } from '@/bot/grid/levels';
+import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 

@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
+import { checkMarginAmount, stopLossRow } from '@/bot/change/money/margin';
+import { pauseResumeCheckAPI } from '@/bot/change/pause/pauseFuturesGrid';
+import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { parseInputPriceToReal } from '@/market/coinMargined/inputPrice';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
-import { checkMarginAmount, stopLossRow } from '@/bot/change/money/margin';
-import { pauseResumeCheckAPI } from '@/bot/change/pause/pauseFuturesGrid';
-import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { num, botOf, gridOf } from './gridsForTests';
 import { liquidationTip } from './hedge/hedgeWarnings';
 import { GFOrderField } from './preview/fieldTexts';

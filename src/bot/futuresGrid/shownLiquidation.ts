@@ -1,8 +1,8 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
+import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '@/bot/isPositive';
 import { isHedged } from './orderMode';
 
 export type LiquidationPrices = Record<'up' | 'down', string>;

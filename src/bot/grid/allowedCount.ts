@@ -1,5 +1,5 @@
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { formTermsOf } from '@/bot/create/formTerms';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 
 /** How many lines a user of some level may choose; a configured number goes first. */

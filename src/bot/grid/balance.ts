@@ -1,14 +1,14 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { isGridRange } from '@/base/trade/gridLines';
+import { limitsOf } from '@/bot/create/botQuestions';
+import { checkGridRequireBalance } from '@/bot/create/gridChecks';
+import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { limitsOf } from '@/bot/create/botQuestions';
-import { checkGridRequireBalance } from '@/bot/create/gridChecks';
-import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { isPositive } from '@/bot/isPositive';
 import { whileTyped } from '@/network/query/whileTyped';
 import { type GridForm, openingPrice } from './gridForm';
 import { calculateOpenPositionCoinValue } from './spotGrid';

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { countProblem } from './count';
 import { type GridForm, openingPrice } from './gridForm';
 import {

@@ -1,9 +1,9 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { formTermsOf } from '@/bot/create/formTerms';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { formTermsOf } from '@/bot/create/formTerms';
 
 // Prices that are allowed, but so far from the market that they may be a slip.
 

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { calcAdviseParamExist, calcUserParamsAvgSellPrice } from '@/bot/change/adjust/rangeLosses';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { processCheckGridBalanceResult } from './balance';
+import { checkCommonParamsByLocal } from './checkedRequest';
 import type { GridForm } from './gridForm';
 import { gridForTests } from './gridForTests';
 import {
@@ -11,7 +12,6 @@ import {
   checkTakeProfitAndStopLost,
 } from './priceChecks';
 import { GridTradingCalcProfitPerGrid } from './profitPerGrid';
-import { checkCommonParamsByLocal } from './checkedRequest';
 import { convertToGridProRequestParams } from './request';
 import { calculateBasePercentage, getCreateOrderRequest, mostOfEachOrder } from './spotGrid';
 

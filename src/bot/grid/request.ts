@@ -1,7 +1,7 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPositive } from '@/bot/isPositive';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '@/bot/isPositive';
 import { type GridForm, openingPrice } from './gridForm';
 
 const textOf = NumberCommonUtils.formatterDecimalToStr;

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
+import { invalidForm } from '@/bot/invalidForm';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { invalidForm } from '@/bot/invalidForm';
-import { type GridForm, openingPrice } from './gridForm';
 import { checkCommonParamsByLocal } from './checkedRequest';
+import { type GridForm, openingPrice } from './gridForm';
 import { gridLevels } from './levels';
 import { calculateGridRequireBalance, getPerGridValume, ordersAt } from './volume';
 

@@ -1,6 +1,6 @@
 import { isGridRange } from '@/base/trade/gridLines';
-import { useQuery } from '@/network/query/useQuery';
 import { formTermsOf } from '@/bot/create/formTerms';
+import { useQuery } from '@/network/query/useQuery';
 import { openingPrice } from './gridForm';
 import { type Asking, checkMinInvest } from './questions';
 

@@ -1,5 +1,5 @@
-import type { Data } from '@/network/answer/fields';
 import { _convertToBitfinexCertificateOrderInfo } from '@/bot/read/financialRecord';
+import type { Data } from '@/network/answer/fields';
 import { type Kind, usual } from './Kind';
 
 /** Dual investments that go on by themselves. */

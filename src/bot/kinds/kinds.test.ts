@@ -1,10 +1,10 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { Network } from '@/network/request/Network';
 import { transferProfit } from '@/bot/change/botActions';
 import { queryTransferRecord, queryTransferRecordV2 } from '@/bot/detail/records/recordRequests';
 import { hedgeGridTransferProfit } from '@/bot/spare/botHistory';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
 import { typesWhere } from './kinds';
 
 const transfer = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } as const;

@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
+import { kindOf, typesWhere } from '@/bot/kinds/kinds';
+import { botQuestions } from '@/bot/live/botOrders';
 import { figureOf, recordsOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
-import { kindOf, typesWhere } from '@/bot/kinds/kinds';
-import { botQuestions } from '@/bot/live/botOrders';
 
 /** Of which kinds the servers are told to count and list groups. */
 export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);

@@ -1,8 +1,8 @@
 import { catchError, forkJoin, map, type Observable, of, switchMap } from 'rxjs';
-import type { Question } from '@/network/query/cache';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
 import { typesWhere } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Question } from '@/network/query/cache';
 import { queryAllRuningBotOrders } from './listRequests';
 
 interface OrdersOfBot {

@@ -5,16 +5,16 @@ import { $st, useStr } from '@/base/texts/translate';
 import type { LeaderMove, LeaderRange, Tip } from '@/bot/card/BotFace';
 import { coinName } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
+import { botOrders, botQuestions } from '@/bot/live/botOrders';
+import { publishedOrder } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { type Data, dataOf, figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
-import { fetchOrderNotificationList } from './listRequests';
-import { botOrders, botQuestions } from '@/bot/live/botOrders';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { publishedOrder } from '@/bot/published/publishedBot';
 import { listingOf } from './listings';
+import { fetchOrderNotificationList } from './listRequests';
 
 /** What the leaders of copied bots have changed, by the copy's id. */
 const notices = createLiveValue<Data>({});

@@ -1,4 +1,10 @@
 import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
+import { botUrl, guardOf } from '@/bot/kinds/botPaths';
+import { kindOf } from '@/bot/kinds/kinds';
+import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { shownFormOf, shownPairOf } from '@/bot/read/futuresGridRecord';
+import { isOrderKind } from '@/bot/read/innerRecords';
 import { findSent, type Sent } from '@/change/findSent';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -8,12 +14,6 @@ import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
-import { botUrl, guardOf } from '@/bot/kinds/botPaths';
-import { kindOf } from '@/bot/kinds/kinds';
-import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { shownFormOf, shownPairOf } from '@/bot/read/futuresGridRecord';
-import { isOrderKind } from '@/bot/read/innerRecords';
 
 export interface OrderPage {
   /** Nothing on the last page. */

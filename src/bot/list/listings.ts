@@ -1,6 +1,6 @@
 import type { MainRouterName } from '@/base/route/names';
-import type { BotType } from '@/bot/kinds/kinds';
 import { byKind } from '@/bot/byKind';
+import type { BotType } from '@/bot/kinds/kinds';
 
 /** Where a kind of bot stands among the others: in lists, in groups, beside its leader and its followers. */
 export interface Listing {

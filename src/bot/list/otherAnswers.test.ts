@@ -1,13 +1,13 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { createOrder } from '@/bot/create/createOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { dwTypeOf } from '@/wallet/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { createOrder } from '@/bot/create/createOrder';
 import { queryAllRuningBotOrders } from './listRequests';
 
 // What becomes of servers that answer a little otherwise.

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
-import type { Data } from '@/network/answer/fields';
-import { Log } from '@/network/log/Log';
 import { botOrders } from '@/bot/live/botOrders';
 import { botPushes, pushedId } from '@/bot/live/pushedBots';
+import type { Data } from '@/network/answer/fields';
+import { Log } from '@/network/log/Log';
 import type { BotFilter } from './botFilter';
 
 /** Support reads in the log which bots of the list have changed, and whether they still belonged to what its user wanted. */

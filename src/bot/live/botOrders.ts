@@ -1,12 +1,12 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { auditTime, defer, filter, finalize, map, merge, type Observable, share, Subject, tap } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
-import { queries } from '@/network/query/queries';
-import { getUserTurn, userChange$ } from '@/network/user/userChange';
-import type { Data } from '@/network/answer/fields';
-import { isRecord } from '@/network/values';
 import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Data } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
+import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
 import { merge as mergeRecord } from './mergeRecord';
 import { botPushes, pushedId } from './pushedBots';
 

@@ -1,7 +1,7 @@
-import type { Ticker } from '@/market/ticker/Ticker';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 export type Prices = ReadonlyMap<string, Ticker>;
 

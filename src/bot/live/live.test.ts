@@ -1,10 +1,10 @@
 import { Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botOrders } from './botOrders';
 import { merge } from './mergeRecord';
 import { valuedBot } from './valuedBots';

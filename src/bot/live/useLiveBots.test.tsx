@@ -1,8 +1,8 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of, Subject } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { accountStream$, streamMissed$ } from '@/account/stream/accountStream';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { useLoggedPushes } from '@/bot/list/useLoggedPushes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';

@@ -1,9 +1,9 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { botOrders } from './botOrders';
 import { useValuedBot } from './valuedBots';
 

@@ -1,8 +1,8 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { useIsSeen } from '@/network/dependency/holder';
 import { calcGridOrderProfit, isPriced } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { useIsSeen } from '@/network/dependency/holder';
 import { botOrders } from './botOrders';
 import { priceReader, pricedPairs, type Prices } from './botPrices';
 

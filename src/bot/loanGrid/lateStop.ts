@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { isLiquidatedBeforeStop } from '@/bot/futuresGrid/shownLiquidation';
+import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Why the stop-loss of a grid that borrows would save nothing: its debt ends it before. */
 export const lateStopProblem = (

@@ -1,7 +1,7 @@
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { GridRange } from '@/base/trade/gridLines';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { findPriceIndexInArr, firstIndex, gridLevels } from '@/bot/grid/levels';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Loan {
   price: Numeric;

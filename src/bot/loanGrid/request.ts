@@ -1,17 +1,17 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/botQuestions';
+import { formTermsOf } from '@/bot/create/formTerms';
+import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
+import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
+import { getPerGridValume } from '@/bot/grid/volume';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/botQuestions';
-import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { formTermsOf } from '@/bot/create/formTerms';
-import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
-import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
-import { getPerGridValume } from '@/bot/grid/volume';
-import { invalidForm } from '@/bot/invalidForm';
-import { isPositive } from '@/bot/isPositive';
 import { lateStopProblem } from './lateStop';
 import { calculateLiquidationPrice } from './liquidationPrice';
 

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { feesProblem } from '@/bot/feesProblem';
 import { isPositive } from '@/bot/isPositive';
 import { checkStopPercents, feesBeyondStop } from '@/bot/rebalance/stopPercent';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // What the forms of spot and futures martingales have in common. Each check gives the first thing that is wrong.
 

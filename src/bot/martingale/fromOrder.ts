@@ -1,8 +1,8 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
 import { type Data, flagOf, recordsOf, textOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import type { DiyOrder } from './request';
 import { immediately, manual, type Signal, timeLapse } from './signals';
 

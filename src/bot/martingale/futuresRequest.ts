@@ -1,15 +1,15 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, GridStopType } from '@/base/trade/orderTypes';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
 import { optionalFraction, optionalLoss } from '@/bot/create/typed';
 import { getConditionDirection } from '@/bot/grid/request';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
-import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
+import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { lossStopProblem, priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
+import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { Signal } from './signals';
 

@@ -1,10 +1,10 @@
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPositive } from '@/bot/isPositive';
 import { ExchangeOrderSide, MartingalePriceScaleType } from '@/bot/terms';
 import { type Data, numberOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '@/bot/isPositive';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { MartingaleForm } from './request';
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { checkMTGFuturesCondition, checkMTGFuturesPriceScale, MTGFuturesTradeRange } from './futuresChecks';
 import { typedFuturesMartingale, typedMartingale } from './fromOrder';
+import { checkMTGFuturesCondition, checkMTGFuturesPriceScale, MTGFuturesTradeRange } from './futuresChecks';
 import { getFuturesMartingaleRequest } from './futuresRequest';
 import { ladderRows, plannedOrders, previewRows } from './ladder';
 import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from './minimum';

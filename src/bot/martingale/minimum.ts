@@ -1,5 +1,5 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { finerCostDecimals, getMinAmount, getMinCost, type LimitedPair } from '@/bot/orderSize/limits';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 export const MartingaleVolumeScaleDefault = '2.0';
 

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { typedPercent } from '@/bot/create/typed';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, promisedList, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { typedPercent } from '@/bot/create/typed';
 
 /** Settings that the servers propose, written as forms take them: shares in percent. */
 export interface MartingaleProposal {

@@ -1,13 +1,13 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { optionalFraction, optionalLoss } from '@/bot/create/typed';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
 import { MartingalePriceScaleType, MartingaleSubType, MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { optionalFraction, optionalLoss } from '@/bot/create/typed';
-import { invalidForm } from '@/bot/invalidForm';
-import { isPositive } from '@/bot/isPositive';
 import { lossStopProblem, priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { Signal } from './signals';

@@ -1,11 +1,11 @@
-import { $st } from '@/base/texts/translate';
+import { map } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
-import { isRecord } from '@/network/values';
-import type { Question } from '@/network/query/cache';
+import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryMultiCoinsSignalList } from '@/community/strategies/signals';
 import { recordsOf, textOf } from '@/network/answer/fields';
-import { map } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { isRecord } from '@/network/values';
 
 /** When the next round of a martingale begins, as it travels. */
 export interface Signal {

@@ -1,17 +1,17 @@
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { queryMinInvest } from '@/bot/arbitrage/leastInvestment';
+import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
+import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
+import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '@/bot/martingale/request';
+import { getPartedOrderRequest } from '@/bot/orders/partedOrder';
+import { getRecurringRequest, leastPurchase, leastShared } from '@/bot/orders/recurringPurchase';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Fields } from '@/network/request/ask';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { queryMinInvest } from '@/bot/arbitrage/leastInvestment';
-import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
-import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
-import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '@/bot/martingale/request';
-import { getPartedOrderRequest } from '@/bot/orders/partedOrder';
-import { getRecurringRequest, leastPurchase, leastShared } from '@/bot/orders/recurringPurchase';
 import { leastInvestment, shownMinimum } from './leastInvestment';
 
 let sandbox: Sandbox;

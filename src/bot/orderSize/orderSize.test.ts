@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
+import { parseCostSupportTrading, parsePriceSupportTrading } from '@/bot/orders/parse';
+import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from '@/bot/orders/smartTrade';
+import { checkPrice } from '@/bot/spare/checkPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { readMarketRecords } from '@/market/catalogue/MarketRecord';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { amountOfShare, shareOfAmount } from './amountAndShare';
 import { getMaxAmount, getMinAmount, getMinCost } from './limits';
-import { checkPrice } from '@/bot/spare/checkPrice';
-import { parseCostSupportTrading, parsePriceSupportTrading } from '@/bot/orders/parse';
-import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from '@/bot/orders/smartTrade';
 
 const pair = { precision: 2, amount: 4, precisionCost: 2 };
 

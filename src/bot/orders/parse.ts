@@ -1,7 +1,5 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { invalidForm } from '@/bot/invalidForm';
 import {
   finerCostDecimals,
@@ -10,6 +8,8 @@ import {
   getMinAmount,
   getMinCost,
 } from '@/bot/orderSize/limits';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // What was typed, cut to the decimals of its pair. It throws what is wrong with it.
 

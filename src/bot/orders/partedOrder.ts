@@ -1,10 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { finerCostDecimals } from '@/bot/orderSize/limits';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // A large order in equal parts, one at each interval. Purchases are counted in the quote coin, sales in the coin itself.
 

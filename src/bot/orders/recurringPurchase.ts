@@ -2,15 +2,15 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryAipLimit } from '@/bot/create/gridChecks';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import { moneyDecimals } from '@/bot/orderSize/limits';
+import { areSharesWhole, type CoinShare } from '@/bot/rebalance/shares';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { invalidForm } from '@/bot/invalidForm';
-import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
-import { areSharesWhole, type CoinShare } from '@/bot/rebalance/shares';
 
 /** What holds for one coin alone; what is missing is as for all. */
 export interface OwnTerms {

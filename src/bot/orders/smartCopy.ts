@@ -16,6 +16,8 @@ import {
 } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { botData } from '@/bot/card/life';
+import { optionalFraction, optionalLoss } from '@/bot/create/typed';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { isUnknown } from '@/change/change';
@@ -28,8 +30,6 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { countOf, type Data, numberOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
-import { botData } from '@/bot/card/life';
-import { optionalFraction, optionalLoss } from '@/bot/create/typed';
 import { canBeFollowed, marketIn, nameOfSignal, parseStrategyTitle, tradedPairsOf } from './strategyFields';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;

@@ -1,13 +1,13 @@
 import { $st } from '@/base/texts/translate';
+import { fractionOf } from '@/bot/create/typed';
+import { feesProblem } from '@/bot/feesProblem';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
 import { SmartTradeType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { priceWithFee } from '@/spot/orders/fees';
-import { fractionOf } from '@/bot/create/typed';
-import { feesProblem } from '@/bot/feesProblem';
-import { invalidForm } from '@/bot/invalidForm';
-import { isPositive } from '@/bot/isPositive';
 import { parseAmountSupportTrading, parseCostSupportTrading, parsePriceSupportTrading } from './parse';
 
 /** Prices and amounts as they were typed; what isn't set is empty or missing. */

@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { fractionOf } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { parseAmountSupportTrading, parsePriceSupportTrading } from './parse';
 import { checkTrailing, checkTrigger } from './smartTrade';
 

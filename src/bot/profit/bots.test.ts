@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { innerNameOf } from '@/bot/read/innerRecords';
-import { calcGridOrderProfit } from './calcGridOrderProfit';
 import { createClock } from '../../../sandbox/core/clock';
-import { createMarket } from '../../../sandbox/market/market';
-import type { Item } from '../../../sandbox/market/wire';
-import { readBot } from '../../../sandbox/exchange/bots/botRecords';
 import type { Holding } from '../../../sandbox/exchange/bots/bot';
+import { readBot } from '../../../sandbox/exchange/bots/botRecords';
 import { copyOf } from '../../../sandbox/exchange/bots/copies';
 import { pairIn } from '../../../sandbox/exchange/core';
 import { createExchange, type Exchange } from '../../../sandbox/exchange/exchange';
 import { house } from '../../../sandbox/exchange/ledger';
 import { money, textOf } from '../../../sandbox/exchange/money';
+import { createMarket } from '../../../sandbox/market/market';
+import type { Item } from '../../../sandbox/market/wire';
+import { calcGridOrderProfit } from './calcGridOrderProfit';
 
 const start = Date.UTC(2026, 5, 1);
 const day = 86_400_000;

@@ -4,8 +4,8 @@ import { getInnerOrder, innerNamesOf } from '@/bot/read/innerRecords';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { _calcCMFSAProfit, _calcFSAProfit } from './arbitrageProfit';
 import { _calcTrailingStopProfit, calcSmartTradeProfit } from './conditionalProfit';
-import { _calcGridV4FuturesHedgeGridProfit, _calcGridV4FuturesProfit } from './futuresGridProfit';
 import { percentOf } from './figures';
+import { _calcGridV4FuturesHedgeGridProfit, _calcGridV4FuturesProfit } from './futuresGridProfit';
 import { OrderGroupUtils } from './groupProfit';
 import { ownGainOf, withOwnGain } from './leadersShare';
 import {

@@ -1,7 +1,7 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { GridFuturesInvestmentFrom } from '@/bot/terms';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import { GridFuturesInvestmentFrom } from '@/bot/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { profitPercents, worthOf } from './figures';
 import { splitLockedProfit } from './lockedProfit';
 

@@ -1,9 +1,9 @@
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { dollarCoinsFor } from '@/network/edition/dollarCoins';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isFinancialBotType, kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { _convertGroupOrderInfo, type GroupOrder, type SubOrder } from '@/bot/read/groupRecord';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { percentOf, sumOf, worthOf } from './figures';
 import { type Prices, rateOf, type SymbolEntry } from './prices';
 

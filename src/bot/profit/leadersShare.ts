@@ -1,7 +1,7 @@
-import { dataOf, figureOf } from '@/network/answer/fields';
-import { isRecord } from '@/network/values';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { dataOf, figureOf } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
 import { percentOf } from './figures';
 
 const termsOf = ({ originOrderData }: ExchangeOrder) => {

@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { MartingaleOrder, SmartCopyOrder, SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import type { FuturesSmartTradeOrder } from '@/bot/read/smartTradeRecord';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { percentOf, sumOf, worthOf } from './figures';
 import type { Prices } from './prices';
 

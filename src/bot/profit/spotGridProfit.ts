@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BotOrderCloseModel, OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { GridOrder, GridV4Order, GridV5Order } from '@/bot/read/spotGridRecord';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { profitPercents, worthOf } from './figures';
 
 /** While a grid's coins are being set aside, what it holds tells nothing. */

@@ -5,6 +5,7 @@ import { ourPictures } from '@/community/people/ourPictures';
 import { type Person, toPerson } from '@/community/people/person';
 import { type Comment, toComment } from '@/community/reactions/comments';
 import { type Liked, likedOf } from '@/community/reactions/likes';
+import type { Topic } from '@/community/reactions/targets';
 import { usePaged } from '@/component/list/usePagedList';
 import {
   count,
@@ -24,7 +25,6 @@ import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
 import { askAsReader, type Fields, given, hosts, question } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
-import type { Topic } from '@/community/reactions/targets';
 
 /** Something that was done with a published bot, by its leader or by somebody who copies it, or was said about it. */
 export interface FeedEntry {

@@ -1,6 +1,6 @@
 import { forkJoin, map, of } from 'rxjs';
-import { Interval } from '@/market/chart/Interval';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
+import { Interval } from '@/market/chart/Interval';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';

@@ -1,18 +1,18 @@
 import { EMPTY, expand, firstValueFrom, from, type Observable, reduce } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
+import { botDays, tradesOfDay } from '@/bot/detail/records/days';
+import type { RecordPage } from '@/bot/detail/records/recordPage';
+import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
+import { tradePairs } from '@/bot/detail/records/trades';
+import { botOrders } from '@/bot/live/botOrders';
 import { quoted } from '@/community/people/quoted';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
-import { botOrders } from '@/bot/live/botOrders';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { botDays, tradesOfDay } from '@/bot/detail/records/days';
-import type { RecordPage } from '@/bot/detail/records/recordPage';
-import { tradePairs } from '@/bot/detail/records/trades';
 import { gainCurve } from './gainCurve';
 import { publishedReturns } from './periods';
-import { getHotBotRankList } from './rankings/rankings';
 import { publishedBot } from './publishedBot';
+import { getHotBotRankList } from './rankings/rankings';
 
 const sandbox = await startSandbox();
 // Nothing is traded between two answers.

@@ -9,7 +9,6 @@ import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { avatarAddress } from '@/network/host/avatarAddress';
 import { plainName, quoted } from '@/community/people/quoted';
 import {
   countOf,
@@ -22,6 +21,7 @@ import {
   recordsOf,
   textOf,
 } from '@/network/answer/fields';
+import { avatarAddress } from '@/network/host/avatarAddress';
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';

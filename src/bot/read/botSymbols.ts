@@ -1,12 +1,12 @@
 import type { Translate } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { kindOf, typesWhere } from '@/bot/kinds/kinds';
+import { OrderGroupUtils } from '@/bot/profit/groupProfit';
+import type { SymbolEntry } from '@/bot/profit/prices';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { StableCoin } from '@/market/ticker/StableCoin';
 import { type Data, recordsOf } from '@/network/answer/fields';
-import { kindOf, typesWhere } from '@/bot/kinds/kinds';
-import { OrderGroupUtils } from '@/bot/profit/groupProfit';
-import type { SymbolEntry } from '@/bot/profit/prices';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { getInnerOrder } from './innerRecords';
 

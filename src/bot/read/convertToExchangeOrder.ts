@@ -1,8 +1,8 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isFinancialBotType } from '@/bot/kinds/kinds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { isFinancialBotType } from '@/bot/kinds/kinds';
 import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { closedStrategyState } from './financialRecord';

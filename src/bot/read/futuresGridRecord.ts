@@ -1,12 +1,9 @@
+import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { parseStored } from '@/network/store/json';
-import { isRecord } from '@/network/values';
-import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
-import { convertState, isRunningState } from './orderState';
 import {
   amount,
   amounts,
@@ -26,6 +23,9 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
+import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
+import { convertState, isRunningState } from './orderState';
 import { gridFields, isWaitingForTrigger } from './spotGridRecord';
 
 const readJson = (value: unknown): Data => {

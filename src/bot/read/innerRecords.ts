@@ -1,6 +1,6 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { Data } from '@/network/answer/fields';
 import { type BotRecords, kindOf } from '@/bot/kinds/kinds';
+import type { Data } from '@/network/answer/fields';
 import type { CustomOrder } from './CustomOrder';
 
 export type InnerRecords = BotRecords & { exchangeCustomOrder: CustomOrder };

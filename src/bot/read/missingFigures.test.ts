@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from './convertToExchangeOrder';
 import { demoBots, latest, withoutEach } from './demoBotsForTests';
 

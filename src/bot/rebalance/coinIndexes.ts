@@ -1,12 +1,12 @@
 import { map, type Observable } from 'rxjs';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Candle } from '@/market/chart/candles/Candle';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type CoinCap, getCoinCapList } from '@/market/ranking/coinCapRequests';
 import { RWAUtils } from '@/market/tags/tagPredicates';
 import { isDollar } from '@/network/edition/dollarCoins';
-import { queries } from '@/network/query/queries';
 import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { type CoinShare, equalShares, sharesByWeight } from './shares';
 
 /** A ready-made basket: the most valuable coins of the day. */

@@ -1,11 +1,11 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { parseStored } from '@/network/store/json';
-import { isRecord } from '@/network/values';
-import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
-import type { Data } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
+import type { Data } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
 import { type CoinShare, sharesByWeight } from './shares';
 
 /** A coin with its part of the whole as it travels: "0.25". */

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
-import type { SmartRebalanceSubType } from '@/bot/terms';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { fractionOf, optionalFraction, optionalLoss } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
+import type { SmartRebalanceSubType } from '@/bot/terms';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isRuleWhole, type RebalanceRule, ruleRequest } from './rule';
 import { areSharesWhole, type CoinShare } from './shares';
 import { getSymbolSlippages, type RecommendedSlippage, type SlippageSettings } from './slippage';

@@ -1,10 +1,10 @@
+import { fractionOf } from '@/bot/create/typed';
+import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
+import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
-import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
-import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
-import { textOf } from '@/network/answer/fields';
-import { fractionOf } from '@/bot/create/typed';
 import { areSharesWhole, equalShares } from './shares';
 
 /** When a basket is brought back to its shares. What belongs to another mode is kept while the user looks around. */

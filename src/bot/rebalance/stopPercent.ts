@@ -1,7 +1,7 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { feesProblem } from '@/bot/feesProblem';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What a bot earns, as a fraction of its investment, decides when it stops. */
 interface Stops {

@@ -1,21 +1,21 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
-import { isFollow } from '@/bot/read/follows';
+import type { AccountInfo } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { owedShare } from '@/bot/copy/agreedShare';
 import { describeCopy } from '@/bot/copy/copyRequest';
-import { listingOf } from '@/bot/list/listings';
-import { leaderTermsOf } from '@/bot/published/publishedBot';
-import type { AccountInfo } from '@/account/state/accountInfo';
-import type { Data } from '@/network/answer/fields';
-import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { createOrder } from '@/bot/create/createOrder';
-import { GridV4FuturesShareRatio } from './shareRequests';
+import { listingOf } from '@/bot/list/listings';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { leaderTermsOf } from '@/bot/published/publishedBot';
+import { isFollow } from '@/bot/read/follows';
+import type { Data } from '@/network/answer/fields';
 import { useLockedOrderShareHistory } from './invitations';
 import { IsInvitedUser, sharedBot, tellsSettings } from './sharedBot';
 import { messageOf } from './sharePublishedBot';
+import { GridV4FuturesShareRatio } from './shareRequests';
 
 exchangeForTests();
 

@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queryOrderShare, type SharedOrder } from '@/bot/create/botQuestions';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { asTold, dataOf, defineRecord, id } from '@/network/answer/fields';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, question, sendChange } from '@/network/request/ask';
 
 /** Why a shared bot can't be shown: this version doesn't know its kind, or its record can't be read. */

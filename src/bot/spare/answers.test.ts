@@ -1,14 +1,14 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
+import { limitsOf } from '@/bot/create/botQuestions';
+import { OrderGroupUtils } from '@/bot/profit/groupProfit';
+import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { dataOf } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { limitsOf } from '@/bot/create/botQuestions';
-import { OrderGroupUtils } from '@/bot/profit/groupProfit';
-import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { instanceApiAdapterWithKey } from './TradeAPIImpl';
 
 // Whatever the app asks of trading has an answer that it can read, and whatever it changes is changed.

@@ -1,4 +1,8 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
+import { suggest } from '@/bot/create/aiStrategies';
+import { limitsOf } from '@/bot/create/botQuestions';
+import { completed, ofForm, orNothing, type PairRequest } from '@/bot/create/gridChecks';
+import { displayOf } from '@/bot/read/displayOf';
 import { expertUrl, withAge } from '@/community/strategies/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { loadTradeExchangeInfo } from '@/market/spare/outsideMarkets';
@@ -15,10 +19,6 @@ import {
 } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { suggest } from '@/bot/create/aiStrategies';
-import { limitsOf } from '@/bot/create/botQuestions';
-import { completed, ofForm, orNothing, type PairRequest } from '@/bot/create/gridChecks';
-import { displayOf } from '@/bot/read/displayOf';
 
 // Spare: the servers answer these requests; no page sends them today.
 

@@ -10,11 +10,6 @@ import {
   takeWhile,
 } from 'rxjs';
 import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { type Data, dataOf, figureOf, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
-import { type Fields, given, hosts, poll, question, rawToken } from '@/network/request/ask';
-import { askForClassicBots } from '@/spot/spare/spotRequests';
 import {
   _queryGridOrderOpenOrdersWithRestApi,
   convertOrder,
@@ -27,6 +22,11 @@ import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { displayOf } from '@/bot/read/displayOf';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { type Data, dataOf, figureOf, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Fields, given, hosts, poll, question, rawToken } from '@/network/request/ask';
+import { askForClassicBots } from '@/spot/spare/spotRequests';
 
 // Spare: the servers answer these requests; no page sends them today.
 

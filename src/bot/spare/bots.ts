@@ -1,14 +1,14 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { dataOf, textOf } from '@/network/answer/fields';
-import { askWithBody, type Fields, hosts, question, rawToken, sendChange } from '@/network/request/ask';
-import { AuthType } from '@/network/request/AuthType';
 import { actOn, type OfOrder } from '@/bot/change/botActions';
 import { ProfitBatchExtractorType } from '@/bot/change/money/profitBatch';
 import { url } from '@/bot/change/portfolioSettings';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { typesWhere } from '@/bot/kinds/kinds';
 import { type OrderCount, toCounts } from '@/bot/list/botCounts';
+import { dataOf, textOf } from '@/network/answer/fields';
+import { askWithBody, type Fields, hosts, question, rawToken, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 // Spare: the servers answer these requests; no page sends them today.
 

@@ -1,5 +1,5 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { LimitedPair } from '@/bot/orderSize/limits';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Spare: forms tell which limit a price breaks, not only that it does.
 

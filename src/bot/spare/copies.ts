@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
+import { convertAll } from '@/bot/list/listRequests';
 import { dataOf } from '@/network/answer/fields';
 import { given, hosts, question } from '@/network/request/ask';
-import { convertAll } from '@/bot/list/listRequests';
 
 // Spare: the servers answer these requests; no page sends them today.
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { gridForTests } from '@/bot/grid/gridForTests';
+import { getCreateOrderRequest, type OutsideFuturesForm } from './outsideFutures';
 import {
   bitgetLiquidationPrice,
   bybitLiquidationPrice,
@@ -8,7 +9,6 @@ import {
   getMaxPosition,
   type LeverageGroup,
 } from './outsideMargin';
-import { getCreateOrderRequest, type OutsideFuturesForm } from './outsideFutures';
 
 const tiers = [
   { value: 50, ratio: 0.01, calc_n: 0.25 },

@@ -1,10 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { invalidForm } from '@/bot/invalidForm';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Spare: a futures grid on an outside exchange. No page offers one today.
 

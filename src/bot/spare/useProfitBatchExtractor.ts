@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
+import { ProfitBatchExtractor, type ProfitOrder } from '@/bot/change/money/profitBatch';
+import { rateOf } from '@/bot/profit/prices';
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
@@ -7,8 +9,6 @@ import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { ProfitBatchExtractor, type ProfitOrder } from '@/bot/change/money/profitBatch';
-import { rateOf } from '@/bot/profit/prices';
 import { kindsOfBatch } from './bots';
 
 // Spare: the sheet that takes out all profits has a list of its own.

@@ -2,10 +2,10 @@ import { useEffect } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useBotList } from '@/bot/list/botList';
-import { CheckBox } from '@/component/choice/CheckBox';
 import { botKindName } from '@/bot/kinds/kinds';
+import { useBotList } from '@/bot/list/botList';
 import { useBotOrder } from '@/bot/live/botOrders';
+import { CheckBox } from '@/component/choice/CheckBox';
 import { nameOfBot } from './botName';
 
 interface RowProps {

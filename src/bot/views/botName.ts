@@ -1,9 +1,9 @@
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { shownPair } from '@/market/views/pair/shownCoins';
-import { MULTI_COIN_ORDER_TYPES_ARR, OrderUtils } from '@/bot/read/botSymbols';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { coinsText } from '@/bot/card/coinsText';
 import { coinName } from '@/bot/card/figureTexts';
+import { MULTI_COIN_ORDER_TYPES_ARR, OrderUtils } from '@/bot/read/botSymbols';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { shownPair } from '@/market/views/pair/shownCoins';
 
 const several: ReadonlySet<string> = new Set(MULTI_COIN_ORDER_TYPES_ARR);
 

@@ -1,17 +1,17 @@
 import { beforeAll, expect, test } from 'vitest';
+import { faceOf } from '@/bot/card/faces';
 import { getBuySellInfoData } from '@/bot/detail/gridOrders';
 import { nameOfOperation, valuesOfOperation } from '@/bot/detail/records/operations';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { toBot } from '@/bot/published/rankings/rankings';
-import { coinOfBot, nameOfBot } from './botName';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { toListedBot } from '@/community/feed/feedItem';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { futureSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import type { Data } from '@/network/answer/fields';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { faceOf } from '@/bot/card/faces';
+import { coinOfBot, nameOfBot } from './botName';
 
 // A bitcoin costs 80,000: its dollar is traded at 0.0000125. Who is long in bitcoins has sold dollars.
 const pair = { base: 'USDT.PERP', quote: 'BTC' };

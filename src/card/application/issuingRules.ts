@@ -1,8 +1,8 @@
 import { useIsLogin } from '@/account/state/accountHooks';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import { payCardApi } from '@/card/requests';
 import type { CardIssuer, IssuingRules } from '@/card/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 
 /** What an applicant must hold, in USDT, as long as the rules aren't known. */
 export const ASSETS_THRESHOLD = 100;

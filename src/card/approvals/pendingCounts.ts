@@ -1,6 +1,6 @@
-import { useQuery } from '@/network/query/useQuery';
 import { payCardApi } from '@/card/requests';
 import type { Card } from '@/card/terms';
+import { useQuery } from '@/network/query/useQuery';
 
 const every = 20_000;
 

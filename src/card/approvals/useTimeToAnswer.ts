@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import type { Approval } from '@/card/terms';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
-import type { Approval } from '@/card/terms';
 
 const second = 1000;
 const hurry = 60 * second;

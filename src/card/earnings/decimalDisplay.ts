@@ -1,7 +1,7 @@
+import { ShareRatioUtils } from '@/bot/share/shareRequests';
+import { getDecimalSeparator } from '@/component/text/numberTexts';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { getDecimalSeparator } from '@/component/text/numberTexts';
-import { ShareRatioUtils } from '@/bot/share/shareRequests';
 
 type Format = (value: Numeric, options?: NumOptions) => string;
 

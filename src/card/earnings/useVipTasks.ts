@@ -1,5 +1,5 @@
-import { useQuery } from '@/network/query/useQuery';
 import { payCardApi } from '@/card/requests';
+import { useQuery } from '@/network/query/useQuery';
 
 /** What raises the rate of a VIP card. Asks only while `ready`. */
 export const useVipTasks = (ready: boolean) => {

@@ -1,8 +1,8 @@
 import type { Translate } from '@/base/texts/translate';
 import type { Applicant } from '@/card/changes';
-import { REGEX } from './patterns';
 import type { CardIssuer } from '@/card/terms';
 import { REGEX_MASTER } from './masterPatterns';
+import { REGEX } from './patterns';
 
 /** What is wrong with a value, in words; nothing where nothing is. */
 export type Validator = (value?: string) => string | undefined;

@@ -1,6 +1,6 @@
+import { PYA_CARD_TYPES } from '@/card/terms';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
 import { hosts } from '@/network/request/ask';
-import { PYA_CARD_TYPES } from '@/card/terms';
 
 /** Leads to the cards of the app, and where there is no app, to a page about them. Who signs up by it is the user's guest. */
 export const physicalShareUrl = (referral = ''): string => {

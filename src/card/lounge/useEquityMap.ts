@@ -1,7 +1,7 @@
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useQuery } from '@/network/query/useQuery';
 import { payCardApi } from '@/card/requests';
 import type { EquityType } from '@/card/terms';
+import { useQuery } from '@/network/query/useQuery';
 
 /** A benefit that can be had for credits; nothing before it is read, and after a failure. Guests have none. */
 export const useEquityMap = ({ equityType }: { equityType?: EquityType }) => {

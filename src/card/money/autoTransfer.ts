@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { REGEX } from '@/card/form/patterns';
 import type { AutoTransfer } from '@/card/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What a card starts with. */
 export const DEFAULT_AUTO_CONFIG: AutoTransfer = {

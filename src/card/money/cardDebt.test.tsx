@@ -1,10 +1,10 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { toCard } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { useCards } from '@/card/useCards';
+import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useCardDebt } from './useCardDebt';
 
 vi.mock('@/wallet/balances/fullBalance', () => ({ useBalancesFull: vi.fn() }));

@@ -1,9 +1,9 @@
 import { filter, map, type Observable, tap } from 'rxjs';
+import type { CardKey } from '@/card/requests';
+import { storedFirst } from '@/card/storedCards';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import type { CardKey } from '@/card/requests';
-import { storedFirst } from '@/card/storedCards';
 
 interface Kept<Setting> {
   setting: Setting;

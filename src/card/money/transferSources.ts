@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { type Translate, useStr } from '@/base/texts/translate';
-import { useQuery } from '@/network/query/useQuery';
 import { payCardApi } from '@/card/requests';
 import type { CardIssuer, TransferSource } from '@/card/terms';
+import { useQuery } from '@/network/query/useQuery';
 
 type Named = Pick<TransferSource, 'product_id' | 'product_name'>;
 

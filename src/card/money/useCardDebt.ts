@@ -1,10 +1,10 @@
 import { useLocale } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { issuers } from '@/card/issuers';
 import { isManagedBy } from '@/card/kinds';
 import type { CardIssuer } from '@/card/terms';
 import { useCards } from '@/card/useCards';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
 
 /**
  * What the user's cards of an issuer owe, all together, and how many cards that can be; nothing where they owe nothing, or

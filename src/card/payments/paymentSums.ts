@@ -1,5 +1,5 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CardPayment } from '@/card/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const feeNames = ['fee_amount', 'cross_fee_amount', 'atm_withdraw_fee_amount'] as const;
 export type FeeName = (typeof feeNames)[number];

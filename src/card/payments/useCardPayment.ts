@@ -1,6 +1,6 @@
-import { useQuery } from '@/network/query/useQuery';
 import { payCardApi } from '@/card/requests';
 import type { CardIssuer, CardPayment } from '@/card/terms';
+import { useQuery } from '@/network/query/useQuery';
 
 /** A payment by its id, or as the page before knew it until it is read. */
 export const useCardPayment = (issuer: CardIssuer, id: string | undefined, record?: CardPayment) => {

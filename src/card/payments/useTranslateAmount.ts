@@ -1,7 +1,7 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { totalOf } from './paymentSums';
 import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { totalOf } from './paymentSums';
 
 /** What a payment has come to before its fees. What is given back brings the cross-border fee along. */
 const withoutFees = ({ amount, cross_fee_amount, kind }: CardPayment) =>

@@ -1,15 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { tellEnd } from '@/change/tellEnd';
-import { addPictures } from '@/component/picture/addPictures';
-import type { PickedPicture } from '@/component/picture/pickPictures';
-import { toast } from '@/component/toast/toast';
-import { isRecord } from '@/network/values';
 import { changeCard } from '@/card/changeCard';
 import { cacheDecryptedFileDataUrl, decryptedFileDataUrl } from '@/card/documents/decryptedFiles';
 import { downloadEncryptFile } from '@/card/documents/downloadEncryptFile';
 import { uploadEncryptFile } from '@/card/documents/uploadEncryptFile';
 import type { CardPayment } from '@/card/terms';
+import { tellEnd } from '@/change/tellEnd';
+import { addPictures } from '@/component/picture/addPictures';
+import type { PickedPicture } from '@/component/picture/pickPictures';
+import { toast } from '@/component/toast/toast';
+import { isRecord } from '@/network/values';
 
 export const MAX_UPLOAD_COUNT = 3;
 const mostBytes = 10 * 1024 * 1024;

@@ -1,9 +1,9 @@
 import { firstValueFrom, from, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { toCard } from '@/card/terms';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import type { PhoneWallet } from '@/platform/phoneWallet';
-import { toCard } from '@/card/terms';
 import { addToPhoneWallet, walletStatusOf } from './phoneWallets';
 
 vi.mock('@/card/proof/proveForCard', () => ({

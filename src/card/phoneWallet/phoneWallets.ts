@@ -1,11 +1,11 @@
 import { defer, filter, firstValueFrom, from, map, type Observable } from 'rxjs';
+import { proveForCard } from '@/card/proof/proveForCard';
+import type { Card } from '@/card/terms';
 import { dataOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import type { PhoneWallet } from '@/platform/phoneWallet';
-import { proveForCard } from '@/card/proof/proveForCard';
-import type { Card } from '@/card/terms';
 
 const named =
   <Name extends string>(what: string, names: Record<number, Name>) =>

@@ -1,12 +1,12 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { isRecord } from '@/network/values';
-import { askWithBody, hosts, question } from '@/network/request/ask';
-import { AuthType } from '@/network/request/AuthType';
 import { issuers } from '@/card/issuers';
-import { proveForCard } from './proveForCard';
 import type { CardKey } from '@/card/requests';
 import { type BenefitCode, type CardDetails, toBenefitCode, toCardDetails } from '@/card/terms';
+import { askWithBody, hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { proveForCard } from './proveForCard';
 
 // What a thief could use. Each is asked for after a proof, answered once, and kept by nobody but the page that shows it: take
 // them with `useSecret`, which forgets them when the page is no longer in front.

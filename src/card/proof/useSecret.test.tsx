@@ -5,8 +5,8 @@ import { Text } from 'react-native';
 import { Subject } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
-import { client } from '@/network/query/cache';
 import type { CardDetails } from '@/card/terms';
+import { client } from '@/network/query/cache';
 import { useSecret } from './useSecret';
 
 const Stack = createNativeStackNavigator();

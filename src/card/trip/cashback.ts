@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { TripCategory, type TripOrder } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Their cashback is worked out late. */
 export const FLIGHTS: readonly (TripCategory | undefined)[] = [

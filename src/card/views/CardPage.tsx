@@ -4,11 +4,11 @@ import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageHeader } from '@/component/page/PageHeader';
-import { PageToCome } from '@/component/loading/PageToCome';
 import type { Card } from '@/card/terms';
 import { useCard } from '@/card/useCards';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { PageHeader } from '@/component/page/PageHeader';
 
 interface Props {
   title: string;

@@ -2,6 +2,10 @@ import { type ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderType
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
 import { shownListed } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
+import { ourPictures } from '@/community/people/ourPictures';
+import { type Person, toPerson } from '@/community/people/person';
+import { plainName } from '@/community/people/quoted';
+import type { Post } from '@/community/posts/post';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import {
   type Data,
@@ -14,10 +18,6 @@ import {
   timeOf,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { ourPictures } from '@/community/people/ourPictures';
-import { type Person, toPerson } from '@/community/people/person';
-import { plainName } from '@/community/people/quoted';
-import type { Post } from '@/community/posts/post';
 
 /** A published bot, as a feed tells of it: all that its card shows. */
 export interface ListedBot {

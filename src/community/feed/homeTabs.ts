@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { map } from 'rxjs';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import type { FeedKind } from '@/community/posts/postRequests';
 import { dataOf, idOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -9,7 +10,6 @@ import { hosts, question } from '@/network/request/ask';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';
-import type { FeedKind } from '@/community/posts/postRequests';
 import { useCopyFeeds } from './feeds';
 import type { CopyFeedSort } from './lastFeed';
 

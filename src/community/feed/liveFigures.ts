@@ -1,3 +1,4 @@
+import { useCallback, useSyncExternalStore } from 'react';
 import {
   catchError,
   distinctUntilChanged,
@@ -10,7 +11,6 @@ import {
   Subject,
   switchMap,
 } from 'rxjs';
-import { useCallback, useSyncExternalStore } from 'react';
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { askAsReader, hosts } from '@/network/request/ask';

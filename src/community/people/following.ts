@@ -2,6 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
+import { FormatterCommentError, tellEndOf } from '@/community/reactions/errorTexts';
 import { toast } from '@/component/toast/toast';
 import { dataOf, flagOf, recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
@@ -9,7 +10,6 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { FormatterCommentError, tellEndOf } from '@/community/reactions/errorTexts';
 import { type Expert, kolDetailGet, readExpertAnew, thingOfExpert } from './expert';
 import { quoted } from './quoted';
 

@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
+import { tellEndOf } from '@/community/reactions/errorTexts';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
-import { tellEndOf } from '@/community/reactions/errorTexts';
 import { readExpertAnew, thingOfExpert } from './expert';
 
 const url = () => `${hosts().kolApiHost}/kol_profile`;

@@ -3,10 +3,10 @@ import { $st } from '@/base/texts/translate';
 import { toEntry } from '@/bot/published/actions';
 import { actionWithAmount } from '@/bot/published/actionTitle';
 import { namedBy } from '@/bot/published/publishedBot';
+import { quoted } from '@/community/people/quoted';
 import { dataOf, flagOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { askAsReader, hosts } from '@/network/request/ask';
-import { quoted } from '@/community/people/quoted';
 import type { Post } from './post';
 
 /** What stands below a published bot, as a post to which the bot is attached. */

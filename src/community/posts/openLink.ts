@@ -1,8 +1,8 @@
-import { isOwnHost } from '@/network/host/ownHost';
-import { readWebLink } from '@/component/link/webLink';
-import { showErrorToast } from '@/component/toast/toast';
 import { navigate } from '@/base/route/navigation';
 import { openFromOutside } from '@/base/route/outside';
+import { readWebLink } from '@/component/link/webLink';
+import { showErrorToast } from '@/component/toast/toast';
+import { isOwnHost } from '@/network/host/ownHost';
 import { openUrl } from '@/platform/openUrl';
 import type { Activity } from './readAttachments';
 

@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { writeAttachment } from './writeAttachment';
-import { readAttachments } from './readAttachments';
 import { linkHost } from './openLink';
 import { formatKolContentInfo, formatSignalData } from './post';
 import { queryLangs } from './postRequests';
+import { readAttachments } from './readAttachments';
+import { writeAttachment } from './writeAttachment';
 
 const pairs = [{ base: 'BTC', quote: 'USDT' }];
 const order = (order_type: string, order_id: string, extra: object | string = {}) => ({

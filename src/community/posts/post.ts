@@ -1,8 +1,8 @@
-import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { ourPictures } from '@/community/people/ourPictures';
 import { type Person, toPerson } from '@/community/people/person';
 import { type Liked, likedOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
+import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { type Attached, readAttachments } from './readAttachments';
 
 /** What an expert has told of a trade. */

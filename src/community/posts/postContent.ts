@@ -2,6 +2,7 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { change } from '@/change/change';
 import { findSent } from '@/change/findSent';
+import { tellEndOf } from '@/community/reactions/errorTexts';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import {
   type Data,
@@ -12,7 +13,6 @@ import {
   time,
 } from '@/network/answer/fields';
 import { createdAs, given, hosts, sendChange } from '@/network/request/ask';
-import { tellEndOf } from '@/community/reactions/errorTexts';
 import { askPosts } from './postRequests';
 import { uploadPicture } from './uploadPicture';
 

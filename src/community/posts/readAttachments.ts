@@ -1,11 +1,11 @@
 import type { Named } from '@/bot/published/publishedBot';
 import { isOrderKind } from '@/bot/read/innerRecords';
+import { ourPictures } from '@/community/people/ourPictures';
 import { readWebLink } from '@/component/link/webLink';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 import { type Data, numberOf, recordsOf, textOf } from '@/network/answer/fields';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
-import { ourPictures } from '@/community/people/ourPictures';
 
 /** A dual investment that was made by hand. Nobody else can read it, but its product may still be there. */
 export interface DualOffer {

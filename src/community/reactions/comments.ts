@@ -1,9 +1,10 @@
-import { map } from 'rxjs';
 import { useMemo } from 'react';
+import { map } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useAfterChange } from '@/change/busy';
 import { change } from '@/change/change';
 import { findSent } from '@/change/findSent';
+import { type Person, toPerson } from '@/community/people/person';
 import { type Paged, usePagedList } from '@/component/list/usePagedList';
 import {
   type Data,
@@ -18,9 +19,8 @@ import {
   time,
   timeOf,
 } from '@/network/answer/fields';
-import { isRecord } from '@/network/values';
 import { askAsReader, given, hosts, sendChange } from '@/network/request/ask';
-import { type Person, toPerson } from '@/community/people/person';
+import { isRecord } from '@/network/values';
 import { tellEndOf } from './errorTexts';
 import { type Liked, likedOf } from './likes';
 import { namesOf, type Topic } from './targets';

@@ -1,14 +1,14 @@
 import { catchError, firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
+import { pairsIn } from '@/bot/orders/strategyFields';
 import { change, isUnknown, type Tools } from '@/change/change';
 import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
+import { timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { pairsIn } from '@/bot/orders/strategyFields';
-import { timeOf } from '@/network/answer/fields';
 import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from './signals';
 import type { Pair, Strategy } from './strategy';
 

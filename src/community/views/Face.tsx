@@ -1,9 +1,9 @@
 import BadgeCheck from 'lucide-react-native/icons/badge-check';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { StyleSheet, View } from 'react-native';
-import { RoundImageView } from '@/component/picture/RoundImageView';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Person } from '@/community/people/person';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 
 interface Props {
   person: Pick<Person, 'avatar' | 'isExpert'>;

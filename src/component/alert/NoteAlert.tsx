@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { $st, useStr } from '@/base/texts/translate';
+import { CustomInput } from '@/component/form/CustomInput';
 import { toast } from '@/component/toast/toast';
 import { AlertBaseContainer } from './AlertBaseContainer';
-import { CustomInput } from '@/component/form/CustomInput';
 
 interface NoteProps {
   answer: (note?: string) => () => void;

@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import { concat, defaultIfEmpty, defer, every, filter, Observable, Subject, takeUntil } from 'rxjs';
-import { userChange$ } from '@/network/user/userChange';
 import { appSheet } from '@/component/sheet/appSheet';
+import { userChange$ } from '@/network/user/userChange';
 import { AlertBaseContainer } from './AlertBaseContainer';
 import type { Place } from './places';
 

@@ -1,11 +1,11 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { toast } from '@/component/toast/toast';
+import { ToastHost } from '@/component/toast/ToastHost';
 import { tellUserChange } from '@/network/user/userChange';
 import { setEdges } from '@/platform/constants';
-import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { ToastHost } from '@/component/toast/ToastHost';
-import { toast } from '@/component/toast/toast';
 import { keepReadable } from './readableTop';
 import { showBanner } from './showBanner';
 

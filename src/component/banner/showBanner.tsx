@@ -1,8 +1,8 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import { useTheme } from '@/base/theme/styles';
+import { type Overlay, showOverlay } from '@/component/overlay/overlays';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
-import { type Overlay, showOverlay } from '@/component/overlay/overlays';
 import { BannerStackComponent, type InAppBanner } from './BannerStackComponent';
 import { useReadableTop } from './readableTop';
 

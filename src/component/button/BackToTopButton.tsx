@@ -1,10 +1,10 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import type { RefObject } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { Constants } from '@/platform/constants';
-import { TouchableOpacity } from './TouchableOpacity';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { Constants } from '@/platform/constants';
+import { TouchableOpacity } from './TouchableOpacity';
 
 /** What lists and scrolling views can do: each kind has its own way to the top. */
 interface Scrolling {

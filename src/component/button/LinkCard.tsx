@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, use } from 'react';
 import { Pressable, type StyleProp, Text, type TextProps, type ViewStyle } from 'react-native';
-import { TouchableOpacity } from './TouchableOpacity';
 import { useMeantPress } from './meantPress';
+import { TouchableOpacity } from './TouchableOpacity';
 
 const CardPress = createContext<(() => void) | undefined>(undefined);
 

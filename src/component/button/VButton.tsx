@@ -1,10 +1,10 @@
+import X from 'lucide-react-native/icons/x';
 import { Image, type ImageSourcePropType, type ImageStyle, Text } from 'react-native';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
-import X from 'lucide-react-native/icons/x';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useStr } from '@/base/texts/translate';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { TouchableOpacity } from './TouchableOpacity';
 import { whose } from './whose';

@@ -9,12 +9,12 @@ import {
   useState,
 } from 'react';
 import { type StyleProp, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
-import { Popover, PopoverMode, PopoverPlacement, Rect } from '@/component/overlay/popover';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { Popover, PopoverMode, PopoverPlacement, Rect } from '@/component/overlay/popover';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
 import { placeInWindow } from '@/platform/placeInWindow';

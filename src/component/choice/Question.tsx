@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ErrorText } from '@/component/text/ErrorText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ErrorText } from '@/component/text/ErrorText';
 import { leadTo } from '@/platform/leadTo';
 
 export interface QuizItem {

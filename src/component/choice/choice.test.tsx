@@ -1,10 +1,10 @@
 import { render, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import { SelectText } from '@/component/spare/SelectText';
 import { CheckBoxItem } from './CheckBoxItem';
 import { PressableOpacity } from './PressableOpacity';
 import { RadioButton, RadioGroup } from './RadioGroup';
-import { SelectText } from '@/component/spare/SelectText';
 
 const chosen = () => screen.queryAllByRole('radio', { checked: true }).map((radio) => radio.textContent);
 

@@ -1,6 +1,6 @@
 import { $st as translate, type Translate } from '@/base/texts/translate';
-import { now } from '@/network/clock/now';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { now } from '@/network/clock/now';
 
 export interface DateChoice {
   /** The last days; all of them when left out. */

@@ -6,9 +6,9 @@ import { expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { changeTheme } from '@/base/theme/themeSlice';
+import { TitleSelector } from '@/component/spare/TitleSelector';
 import { useCancelIcon } from '@/component/spare/useCancelIcon';
 import { DropDownView } from './DropDownView';
-import { TitleSelector } from '@/component/spare/TitleSelector';
 
 /** The menu's place is measured, which only a browser can do. */
 vi.mock('react-native-popover-view', async (load) => ({

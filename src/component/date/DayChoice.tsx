@@ -5,11 +5,11 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { now } from '@/network/clock/now';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
+import { now } from '@/network/clock/now';
 import { MonthGrid } from './MonthGrid';
 
 interface Choice {

@@ -1,5 +1,5 @@
-import { Path, Svg } from 'react-native-svg';
 import { View } from 'react-native';
+import { Path, Svg } from 'react-native-svg';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { qrCode, qrPath } from './qrCode';

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, type TextStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useReducedMotion } from '@/platform/reducedMotion';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { spokenError, useAnnounced } from '@/component/text/ErrorText';
+import { useReducedMotion } from '@/platform/reducedMotion';
 
 export interface FloatingLabelProps {
   text: string;

@@ -2,10 +2,10 @@ import { type ReactNode, use, useId, useState } from 'react';
 import { View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ErrorText } from '@/component/text/ErrorText';
 import { CustomInput, type CustomInputProps } from './CustomInput';
 import { explainedBy } from './explainedBy';
 import { FormFields } from './nextField';
-import { ErrorText } from '@/component/text/ErrorText';
 
 export interface FormFieldProps extends Omit<
   CustomInputProps,

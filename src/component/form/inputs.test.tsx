@@ -4,10 +4,10 @@ import { type ComponentProps, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { useTheme } from '@/base/theme/styles';
 import { ClearInput } from '@/component/spare/ClearInput';
-import { CustomInput } from './CustomInput';
-import { FormField } from './FormField';
 import { LabelInput } from '@/component/spare/LabelInput';
 import { ValidateInput } from '@/component/spare/ValidateInput';
+import { CustomInput } from './CustomInput';
+import { FormField } from './FormField';
 
 /** A form that keeps what its field reports. */
 const Margin = (props: Partial<ComponentProps<typeof LabelInput>>) => {

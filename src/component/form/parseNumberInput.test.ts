@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { isBegunNumber, NumberInputParseValue, readNumber } from './parseNumberInput';
 import { regPos } from '@/component/spare/texts';
+import { isBegunNumber, NumberInputParseValue, readNumber } from './parseNumberInput';
 
 const unclear = undefined;
 

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
 import { PageTitle } from '@/component/text/PageTitle';
+import { Constants } from '@/platform/constants';
 import { NavigationLeft } from './NavigationParts';
 
 interface Props {

@@ -2,10 +2,10 @@ import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import { memo, type ReactNode, useState } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { goBackIfPossible } from './backAction';
 
 const isIOS = Platform.OS !== 'android';

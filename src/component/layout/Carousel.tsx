@@ -2,9 +2,9 @@ import { type ReactElement, useRef, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, View } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useInterval } from '@/component/hooks/timing';
 import { useReducedMotion } from '@/platform/reducedMotion';
 import { useScreenReader } from '@/platform/screenReader';
-import { useInterval } from '@/component/hooks/timing';
 
 const readingTime = 5000;
 

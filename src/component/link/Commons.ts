@@ -1,9 +1,9 @@
 import { DebugService } from '@/base/route/DebugService';
 import { navigate } from '@/base/route/navigation';
 import { openFromOutside, type OpenPages } from '@/base/route/outside';
-import { canOpenUrl, openUrl } from '@/platform/openUrl';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
+import { canOpenUrl, openUrl } from '@/platform/openUrl';
 import { extractAddress } from './extractAddress';
 import { formatterToString } from './formatterToString';
 import { extractQRCodeId } from './qrLink';

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { codeLine } from '@/component/text/codeLine';
-import { isRecord, toText } from '@/network/values';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { isRecord, toText } from '@/network/values';
 
 /** The toast text of any error. */
 export const formatterToString = (error: unknown): string => {

@@ -2,14 +2,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
 import { letOutsideIn } from '@/base/route/outside';
 import { getPageFromMap, readDottedRoute } from '@/base/spare/routes';
+import { navigateConvert } from '@/component/spare/navigateConvert';
 import { md5Encrypt } from '@/network/crypto/md5';
-import { getHostConfig, HostConfigManager } from '@/network/host/HostConfigManager';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { getHostConfig, HostConfigManager } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
 import * as phone from '@/platform/openUrl';
 import { Commons } from './Commons';
 import { formatterToString } from './formatterToString';
-import { navigateConvert } from '@/component/spare/navigateConvert';
 import { openActivity } from './openActivity';
 import { QRCodeResult } from './qrLink';
 

@@ -1,8 +1,8 @@
-import { now } from '@/network/clock/now';
-import { isOwnHost } from '@/network/host/ownHost';
 import { navigate } from '@/base/route/navigation';
 import { ownScheme } from '@/base/route/outside';
+import { now } from '@/network/clock/now';
 import { md5Encrypt } from '@/network/crypto/md5';
+import { isOwnHost } from '@/network/host/ownHost';
 import { Log } from '@/network/log/Log';
 
 /** Why a scanned link is no code of ours. */

@@ -4,9 +4,9 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { Constants } from '@/platform/constants';
 
 export interface Param {
   title: string;

@@ -1,7 +1,7 @@
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import { Text } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { HomePullToRefreshHeader } from './HomePullToRefreshHeader';

@@ -1,12 +1,12 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
 import { isValidElement, type ReactElement, type Ref, useEffect, useEffectEvent, useRef } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { whyOf } from '@/component/loading/whyOf';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
+import { whyOf } from '@/component/loading/whyOf';
 import { GhostRows } from './GhostRows';
 import { ListCell } from './ListCell';
 import { ListEnd } from './ListEnd';

@@ -1,8 +1,8 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { placeInWindow } from '@/platform/placeInWindow';
 import { useInterval } from '@/component/hooks/timing';
+import { placeInWindow } from '@/platform/placeInWindow';
 import { SteadyRows } from './SteadyRows';
 
 /** Rows come and go together. */

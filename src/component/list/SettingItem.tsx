@@ -13,8 +13,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { TagView } from '@/component/text/TagView';
 import { HorizontalDivider } from '@/component/layout/lines';
+import { TagView } from '@/component/text/TagView';
 
 export interface SettingItemProps {
   icon?: LucideIcon;

@@ -3,9 +3,9 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ErrorText } from '@/component/text/ErrorText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whyOf } from '@/component/loading/whyOf';
+import { ErrorText } from '@/component/text/ErrorText';
 
 interface Props {
   text?: string;

@@ -2,9 +2,9 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
+import { RefreshList } from '@/component/spare/lists';
 import { ParamsList } from './ParamsList';
 import { RefreshFlatList } from './RefreshFlatList';
-import { RefreshList } from '@/component/spare/lists';
 import { RefreshState } from './RefreshState';
 
 const show = (refreshState: RefreshState, data: string[] = []) => {

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import type { ShownList } from './useLookOn';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import type { ShownList } from './useLookOn';
 
 interface Options {
   enabled?: boolean;

@@ -1,9 +1,9 @@
 import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing, type DrawingName } from '@/component/drawing/Drawing';
+import { Constants } from '@/platform/constants';
 
 interface Props {
   text: string;

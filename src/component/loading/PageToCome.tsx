@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { TryAgain } from './TryAgain';
 import { FullScreenLoading } from './LoadingView';
+import { TryAgain } from './TryAgain';
 
 interface Told {
   isLoading: boolean;

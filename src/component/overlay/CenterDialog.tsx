@@ -1,15 +1,15 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import type { Theme } from '@/base/theme/theme';
 import { corner } from '@/base/theme/corner';
 import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import { FirstSeen } from '@/component/button/FirstSeen';
+import { useMeantPress, useRestLastPress } from '@/component/button/meantPress';
+import { AboveKeyboard } from '@/component/page/AboveKeyboard';
 import { onBackButton } from '@/platform/backButton';
 import { Constants } from '@/platform/constants';
 import { useReducedMotion } from '@/platform/reducedMotion';
 import { DialogView } from './DialogView';
-import { FirstSeen } from '@/component/button/FirstSeen';
-import { AboveKeyboard } from '@/component/page/AboveKeyboard';
-import { useMeantPress, useRestLastPress } from '@/component/button/meantPress';
 
 interface Props {
   theme: Theme;

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { $st } from '@/base/texts/translate';
-import { toast } from '@/component/toast/toast';
 import { Boundary } from '@/component/loading/Boundary';
+import { toast } from '@/component/toast/toast';
 import { removeOverlay, useOverlays } from './overlays';
 
 /** The place above everything else where overlays are drawn, the latest in front. One that fails only takes itself away. */

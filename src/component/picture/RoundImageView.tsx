@@ -1,9 +1,9 @@
 import type { ImageProps } from 'expo-image';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { QuietImage } from './QuietImage';
 import { createUserAgent } from '@/network/edition/edition';
 import { Constants } from '@/platform/constants';
+import { QuietImage } from './QuietImage';
 
 interface Props {
   size: number;

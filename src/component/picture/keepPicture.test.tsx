@@ -1,9 +1,9 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as appSettings from '@/platform/appSettings';
 import * as photos from '@/platform/savePicture';
-import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { keepPicture } from './keepPicture';
 
 test('who has refused the app their photos learns where to allow them', async () => {

@@ -2,12 +2,12 @@ import type { ReactNode } from 'react';
 import { type ScrollViewProps, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
-import { useOwnScroll } from './useOwnScroll';
+import { Constants } from '@/platform/constants';
 import { type SheetAction, SheetFoot } from './SheetFoot';
 import { SheetScrollView } from './SheetScrollView';
 import { SheetTitle } from './SheetTitle';
+import { useOwnScroll } from './useOwnScroll';
 
 interface Props extends Pick<
   ScrollViewProps,

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import { toast } from '@/component/toast/toast';
 import { lazyView } from '@/component/loading/lazyView';
+import { toast } from '@/component/toast/toast';
 import { loseSheets, useSheets } from './appSheet';
 
 const SheetStack = lazyView(async () => (await import('./SheetStack')).SheetStack, {

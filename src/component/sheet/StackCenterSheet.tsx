@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { toast } from '@/component/toast/toast';
 import { lazyView } from '@/component/loading/lazyView';
+import { toast } from '@/component/toast/toast';
 import { centerSheet, hideCenterSheet, useCenterSheetState } from './centerSheet';
 
 const CenterDialog = lazyView(async () => (await import('@/component/overlay/CenterDialog')).CenterDialog, {

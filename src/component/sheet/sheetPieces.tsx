@@ -6,8 +6,8 @@ import {
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
-import { useMeantPress } from '@/component/button/meantPress';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useMeantPress } from '@/component/button/meantPress';
 
 interface Pressed {
   isClosedByPress: boolean;

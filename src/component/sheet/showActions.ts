@@ -1,5 +1,5 @@
-import { openLazySheet } from './openLazySheet';
 import type { Entry } from './ActionsSheet';
+import { openLazySheet } from './openLazySheet';
 
 const frame = 112;
 const row = 52;

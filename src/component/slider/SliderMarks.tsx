@@ -1,8 +1,8 @@
 import { Fragment } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
 import { LeftToRight } from '@/component/layout/LeftToRight';
+import { Constants } from '@/platform/constants';
 import { marksOf } from './marks';
 import { SliderSmallBallSize } from './sizes';
 

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 import type { StyleProp, ViewStyle } from 'react-native';
+import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Ball } from './Ball';
 import { LineHeight, SliderSmallBallSize } from './sizes';

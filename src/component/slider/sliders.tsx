@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { Ball } from './Ball';
 import { DrawnSlider, numberOf, type SliderProps } from './DrawnSlider';
-import { SliderMarkView } from './SliderMarks';
 import { SliderBigBallSize, SliderSmallBallSize } from './sizes';
+import { SliderMarkView } from './SliderMarks';
 
 export type SliderV2Props = SliderProps;
 

@@ -2,8 +2,8 @@ import CircleX from 'lucide-react-native/icons/circle-x';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { LabelInput2 } from './LabelInput2';
 
 // Spare: a piece of the kit that no page shows today.

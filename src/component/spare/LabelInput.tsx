@@ -5,12 +5,12 @@ import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'reac
 import { useStr } from '@/base/texts/translate';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FieldTags, type FieldTagsProps } from '@/component/form/FieldTags';
 import { NumberInput, type NumberInputProps } from '@/component/form/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Spare: a piece of the kit that no page shows today.
 

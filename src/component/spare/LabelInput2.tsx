@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { type StyleProp, type TextInputProps, type TextStyle, View, type ViewStyle } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { NumberInput } from '@/component/form/NumberInput';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
+import type { Numeric } from '@/network/number/SafeDecimal';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -3,10 +3,10 @@ import { memo, type ReactNode, useState } from 'react';
 import { type LayoutChangeEvent, type StyleProp, View, type ViewProps, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { device } from '@/platform/device';
 import { goBackIfPossible } from '@/component/header/backAction';
 import { NavigationRight, type RightProps } from '@/component/header/NavigationParts';
 import { pxToDp } from '@/component/layout/UiUtils';
+import { device } from '@/platform/device';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -1,6 +1,6 @@
 import { defer, type Observable, of } from 'rxjs';
-import { Constants } from '@/platform/constants';
 import { androidPermissions, type PermissionResult } from '@/component/permission/androidPermissions';
+import { Constants } from '@/platform/constants';
 
 // Spare: no page checks these rights ahead of time today.
 

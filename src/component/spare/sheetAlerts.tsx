@@ -8,11 +8,11 @@ import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import type { Place } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TickOnce } from '@/component/choice/TickOnce';
+import { useSteady } from '@/component/hooks/useSteady';
 import { appSheet, openSheet, type SheetOptions, type SnapPoint } from '@/component/sheet/appSheet';
 import type { SheetAction } from '@/component/sheet/SheetFoot';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-import { useSteady } from '@/component/hooks/useSteady';
 
 // Spare: pieces of the kit that no page shows today. Pages open a `SheetFrame` by `openSheet`.
 

@@ -5,9 +5,9 @@ import type { Theme } from '@/base/theme/theme';
 import { ask, tell, thenAll } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetRadioGroup } from '@/component/choice/ChoiceList';
+import { useSteady } from '@/component/hooks/useSteady';
 import { type appSheet, openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetContentWrap, type SheetContentWrapProps } from '@/component/sheet/SheetContentWrap';
-import { useSteady } from '@/component/hooks/useSteady';
 import { SingleAlertView } from './sheetAlerts';
 
 // Spare: pieces of the kit that no page shows today. Pages ask by `ask`, in a sheet.

@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { Ball } from '@/component/slider/Ball';
 import { DrawnSlider } from '@/component/slider/DrawnSlider';
@@ -9,6 +8,7 @@ import { SliderBigBallSize, SliderSmallBallSize } from '@/component/slider/sizes
 import { rows, sideOf, SliderMarkItem } from '@/component/slider/SliderMarks';
 import type { SliderV2Props } from '@/component/slider/sliders';
 import { type Props, texts, TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -1,7 +1,6 @@
 import type { ImageProps } from 'expo-image';
 import { useLocale } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
 import earlierEnglishWhite from '@/component/icon/cancelIcon/pictures/earlier/grid_pro_cancel_en_white.png';
 import mainChinaBlack from '@/component/icon/cancelIcon/pictures/main/grid_pro_cancel_cn_black.png';
 import mainChinaWhite from '@/component/icon/cancelIcon/pictures/main/grid_pro_cancel_cn_white.png';
@@ -14,6 +13,7 @@ import sisterChinaWhite from '@/component/icon/cancelIcon/pictures/sister/grid_p
 import sisterEnglishBlack from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_en_black.png';
 import sisterTaiwanBlack from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_black.png';
 import sisterTaiwanWhite from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_white.png';
+import { Constants } from '@/platform/constants';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -12,9 +12,9 @@ import {
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useMeantPress } from '@/component/button/meantPress';
 import { Constants } from '@/platform/constants';
 import type { PageBarProps } from '@/platform/pageNavigators';
-import { useMeantPress } from '@/component/button/meantPress';
 
 export interface TabFace {
   title: PlainMessageId;

@@ -1,8 +1,8 @@
 import { type StyleProp, Text, type TextProps, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Constants } from '@/platform/constants';
 
 interface ItemProps extends Omit<TextProps, 'style'> {
   tabKey: string;

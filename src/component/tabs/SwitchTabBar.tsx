@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useReducedMotion } from '@/platform/reducedMotion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useReducedMotion } from '@/platform/reducedMotion';
 
 export enum SwitchTabItem {
   left,

@@ -1,5 +1,5 @@
-import { localNumber } from '@/network/number/localNumber';
 import { useLocale } from '@/base/texts/translate';
+import { localNumber } from '@/network/number/localNumber';
 
 /** A small number without an exponent: 1.5e-7 as 0.00000015. From 1e21 on the exponent stays. */
 export const toNonExponential = (value: number | string): string => {

@@ -1,7 +1,6 @@
 import { render, renderHook, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { themeSlice } from '@/base/theme/themeSlice';
-import { FigureText } from './FigureText';
 import {
   returnByTheme,
   StyleUtils,
@@ -10,6 +9,7 @@ import {
   toFullWidthDigits,
   getVolatileTextStyle,
 } from '@/component/spare/texts';
+import { FigureText } from './FigureText';
 import { momentDateFormatYearMinutes } from './momentDate';
 import { getDecimalSeparator, toNonExponential, useNumberFormatter } from './numberTexts';
 import { usePriceChange } from './usePriceChange';

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
-import { Constants } from '@/platform/constants';
 import { useAnnounced } from '@/component/text/ErrorText';
+import { Constants } from '@/platform/constants';
 import { type Toast, useToasts } from './toasts';
 
 const fading = 200;

@@ -1,10 +1,10 @@
 import { act, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { toastBottom } from '@/component/spare/toasts';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import * as haptics from '@/platform/haptics';
 import { AppHapticType, hapticTrigger } from './hapticTrigger';
 import { showErrorToast, toast, toastError, toastPosition } from './toast';
-import { toastBottom } from '@/component/spare/toasts';
 import { ToastHost } from './ToastHost';
 
 beforeEach(() => {

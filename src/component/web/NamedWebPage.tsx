@@ -2,9 +2,9 @@ import { type ComponentProps, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isOwnHost } from '@/network/host/ownHost';
 import { readWebLink } from '@/component/link/webLink';
 import { PageHeader } from '@/component/page/PageHeader';
+import { isOwnHost } from '@/network/host/ownHost';
 import { WebViewPage } from './WebViewPage';
 
 type Props = Pick<ComponentProps<typeof WebViewPage>, 'url' | 'onMessageCallback'> & {

@@ -1,9 +1,9 @@
-import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
   canGoBack: boolean;

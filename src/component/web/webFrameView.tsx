@@ -2,12 +2,12 @@ import { useImperativeHandle, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { readWebLink } from '@/component/link/webLink';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { showErrorToast } from '@/component/toast/toast';
 import { isOwnHost } from '@/network/host/ownHost';
 import { Constants } from '@/platform/constants';
 import { openUrl } from '@/platform/openUrl';
-import { readWebLink } from '@/component/link/webLink';
-import { showErrorToast } from '@/component/toast/toast';
-import { PageToCome } from '@/component/loading/PageToCome';
 import type { WebFrameProps } from './WebFrame';
 
 const originOf = (url: string) => /^https?:\/\/[^/?#]+/i.exec(url)?.[0].toLowerCase();

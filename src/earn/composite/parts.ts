@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { earnKinds, type Limits, type Mine } from '@/earn/products/earnKinds';
 import { type BonusCoupon, type EarnPart, StakingModuleTag, type UnclaimedProfit } from '@/earn/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** One of the products over which a composite one spreads its money, and what of it is the user's. */
 export interface Part {

@@ -1,9 +1,9 @@
 import { forkJoin, map, of } from 'rxjs';
-import type { Question } from '@/network/query/cache';
 import { baseOf } from '@/earn/products/attributes';
 import { getFsaProductDetailComposition } from '@/earn/requests/products';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type Composition, type EarnPart, StakingModuleTag, StakingOpType } from '@/earn/terms';
+import type { Question } from '@/network/query/cache';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 

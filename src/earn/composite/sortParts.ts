@@ -1,7 +1,7 @@
-import type { Numeric } from '@/network/number/SafeDecimal';
-import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import { compareFigures } from '@/earn/products/compareFigures';
 import { nextRateOf } from '@/earn/products/yearlyRates';
+import { SortMethod, type Sorting } from '@/market/selection/sorting';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { heldOf, type Part } from './parts';
 
 /** What lists of parts can be sorted by. */

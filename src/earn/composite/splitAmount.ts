@@ -1,7 +1,7 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { compareFigures } from '@/earn/products/compareFigures';
-import type { EarnPart, EarnProduct } from '@/earn/terms';
 import { nextRateOf } from '@/earn/products/yearlyRates';
+import type { EarnPart, EarnProduct } from '@/earn/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { limitsOf, type Part, sumOf, takesMoney } from './parts';
 
 /** What goes into one part. */

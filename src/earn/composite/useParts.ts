@@ -1,8 +1,8 @@
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { useOwn } from '@/earn/products/useMine';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { useQuery } from '@/network/query/useQuery';
 import type { Part } from './parts';
 
 const tag = StakingModuleTag.fsArbitrageV2;

@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import { type CouponFilter, getFsaBonusCouponList } from '@/earn/requests/coupons';
+import { toListPage } from '@/earn/requests/earnPages';
+import type { BonusCoupon, EarnPage, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { askForUser } from '@/network/request/ask';
-import { toListPage } from '@/earn/requests/earnPages';
-import { type CouponFilter, getFsaBonusCouponList } from '@/earn/requests/coupons';
-import type { BonusCoupon, EarnPage, StakingModuleTag } from '@/earn/terms';
 
 const none: EarnPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };
 

@@ -1,10 +1,10 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import { spanText } from '@/bot/card/lastingTime';
+import type { BonusCoupon, EarnProduct } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { BonusCoupon, EarnProduct } from '@/earn/terms';
 
 /** When a coupon that has been applied ends: days are those of the user's calendar. */
 export const endOfUse = ({ use_time, effective_days = 0 }: BonusCoupon): number | undefined =>

@@ -1,9 +1,9 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingModuleTag } from '@/earn/terms';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { couponsInUse } from './couponList';
 import { bonusOf, endOfUse, isFor, stillRuns, timeLeft } from './couponTerms';
-import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { calcFsaApr, ownRate } from './ownRate';
 
 const minute = 60_000;

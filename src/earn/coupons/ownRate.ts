@@ -1,8 +1,8 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { compareFigures } from '@/earn/products/compareFigures';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { nextRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** The coupons in use, by product. */
 type InUse = ReadonlyMap<string, BonusCoupon>;

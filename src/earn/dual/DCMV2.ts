@@ -1,4 +1,7 @@
 import { map, type Observable } from 'rxjs';
+import { forAll } from '@/earn/products/questions';
+import { bothTokens, earnService } from '@/earn/requests/olderService';
+import { guest } from '@/earn/requests/stakingService';
 import {
   cursorOf,
   type Data,
@@ -23,12 +26,9 @@ import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
 import { askWithBody, createdAs, type Fields, given, hosts, question } from '@/network/request/ask';
 import { unreadableReply } from '@/network/request/reply';
-import { forAll } from '@/earn/products/questions';
-import { bothTokens, earnService } from '@/earn/requests/olderService';
-import { guest } from '@/earn/requests/stakingService';
 import { readBot } from './bot/autoTerms';
-import { filterProduct } from './products/annualized';
 import { parseDualOrder, parseStructureDualOrder } from './orders/orderRatio';
+import { filterProduct } from './products/annualized';
 import {
   type DualCoinType,
   type DualPage,

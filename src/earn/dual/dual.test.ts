@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { dualCoinFMVipProductToVo, filterProduct } from './products/annualized';
 import { calcAnnualizedValue, useManualRedeemProfit } from '@/earn/spare/dual';
 import {
   getBCApyValue,
@@ -12,6 +11,7 @@ import { getOrderCalculatingIndex, IsBilling, isRestartable } from './bot/autoSt
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import { getRoundArbitrageInterest } from './orders/cycle';
 import { parseDualOrder } from './orders/orderRatio';
+import { dualCoinFMVipProductToVo, filterProduct } from './products/annualized';
 import { product, start } from './products/productForTests';
 import type { DualOrderRecord } from './terms';
 

@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { DCMV2 } from './DCMV2';
 import { isDCAutoOrder } from './bot/autoState';
 import type { DualAutoBotOrder } from './bot/autoTerms';
-import type { DualOrder, DualPage } from './terms';
+import { DCMV2 } from './DCMV2';
 import { dualOrderKey, entriesIn } from './questions';
+import type { DualOrder, DualPage } from './terms';
 
 /** What runs, and what has ended and waits to be collected. */
 export const dualOrders: Question<DualPage<DualOrder>> = {

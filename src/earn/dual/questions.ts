@@ -3,8 +3,8 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
-import { DCMV2, type HotSection } from './DCMV2';
 import type { DualAutoBotOrder } from './bot/autoTerms';
+import { DCMV2, type HotSection } from './DCMV2';
 import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
 
 // What is asked of the service of dual investments, by name. Answers belong to their question: another coin starts anew.

@@ -1,4 +1,5 @@
 import { map } from 'rxjs';
+import { earnService, pageSize } from '@/earn/requests/olderService';
 import {
   bound,
   cursorOf,
@@ -19,11 +20,10 @@ import {
   word,
 } from '@/network/answer/fields';
 import { inFractions } from '@/network/answer/inFractions';
-import { isRecord } from '@/network/values';
 import { named } from '@/network/named';
 import type { Fields } from '@/network/request/ask';
 import { unreadableReply } from '@/network/request/reply';
-import { earnService, pageSize } from '@/earn/requests/olderService';
+import { isRecord } from '@/network/values';
 
 export const SLendPermissionStatus = named('ACCEPTED', 'REJECTED');
 

@@ -7,8 +7,8 @@ import { findSent, type Sent } from '@/change/findSent';
 import { isNearPrice } from '@/change/priceMoves';
 import { priceNow } from '@/change/priceNow';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
-import { isRecord } from '@/network/values';
 import { findMade } from '@/earn/money/findMade';
+import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from './loanOrders';
 import {

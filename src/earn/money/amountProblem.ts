@@ -1,8 +1,8 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { isFull, type Limits } from '@/earn/products/earnKinds';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isFull, type Limits } from '@/earn/products/earnKinds';
 
 interface Asked {
   /** As it was typed; nothing typed is no problem. */

@@ -1,12 +1,12 @@
 import { Outdated } from '@/change/checks';
-import { now } from '@/network/clock/now';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
 import { earnKinds, isLocked } from '@/earn/products/earnKinds';
 import { feesOf } from '@/earn/products/leavingFees';
 import { earnProduct } from '@/earn/products/questions';
 import { extraRateOf } from '@/earn/staking/expectedInterest';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { now } from '@/network/clock/now';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import type { Order } from './orders';
 
 const yearlyOf = (tag: StakingModuleTag, product: EarnProduct): SafeDecimal =>

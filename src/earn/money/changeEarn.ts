@@ -1,16 +1,16 @@
 import { map, type Observable } from 'rxjs';
-import type { Done } from '@/component/banner/tellDone';
 import { change, type Tools } from '@/change/change';
 import { findSent, type Sent } from '@/change/findSent';
 import { type End, tellEnd } from '@/change/tellEnd';
+import type { Done } from '@/component/banner/tellDone';
 import { toast } from '@/component/toast/toast';
+import { getUserStakingHistory } from '@/earn/requests/records';
+import { type EarnRecord, type StakingModuleTag, StakingOpType } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
-import { isForbiddenAt } from './forbiddenHours';
-import { getUserStakingHistory } from '@/earn/requests/records';
-import { type EarnRecord, type StakingModuleTag, StakingOpType } from '@/earn/terms';
 import { type EarnAction, earnErrorText, SETTLING } from './earnErrors';
+import { isForbiddenAt } from './forbiddenHours';
 
 /** What is busy while money of a product is being moved. */
 export const earnInWork = (productId: string) => `earn/${productId}`;

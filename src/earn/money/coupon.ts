@@ -2,11 +2,11 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { Tools } from '@/change/change';
 import type { End } from '@/change/tellEnd';
-import { report } from '@/network/report/analytics';
 import { endOfUse, timeLeft } from '@/earn/coupons/couponTerms';
-import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '@/earn/requests/coupons';
 import { earnKinds } from '@/earn/products/earnKinds';
+import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '@/earn/requests/coupons';
 import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
+import { report } from '@/network/report/analytics';
 import { changeEarn, tellEarn } from './changeEarn';
 
 /** Makes a coupon raise a product's rate from now on. */

@@ -1,10 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
-import { keepTry, markOf, triesKey } from '@/change/tries';
 import { sentNow } from '@/change/findSent';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { queries } from '@/network/query/queries';
-import { correctClock } from '@/network/clock/now';
+import { keepTry, markOf, triesKey } from '@/change/tries';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { redeemDualBot } from '@/earn/dual/bot/changeDualBot';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -17,6 +14,9 @@ import { dualBotWishOf, startDualBot } from '@/earn/dual/strategies/startDualBot
 import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
 import { loanWishOf, newLoan, takeLoan } from '@/earn/lending/takeLoan';
 import { noon, noonForTests } from '@/earn/noonForTests';
+import { correctClock } from '@/network/clock/now';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { queries } from '@/network/query/queries';
 import { earnInWork } from './changeEarn';
 
 const sandbox = noonForTests();

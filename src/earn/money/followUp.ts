@@ -1,6 +1,6 @@
-import { toast } from '@/component/toast/toast';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
+import { toast } from '@/component/toast/toast';
 
 /** The money has moved. What should have followed may have not. */
 export interface Done {

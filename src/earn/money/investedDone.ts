@@ -2,15 +2,15 @@ import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Done } from '@/component/banner/tellDone';
+import { couponsInUse } from '@/earn/coupons/couponList';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { profitTimes } from '@/earn/records/profitTimes';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { couponsInUse } from '@/earn/coupons/couponList';
-import { earnKinds } from '@/earn/products/earnKinds';
-import { profitTimes } from '@/earn/records/profitTimes';
-import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import type { Order } from './orders';
 
 const show = (value: Numeric, { coin }: EarnProduct) =>

@@ -1,11 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { correctClock } from '@/network/clock/now';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
-import { tellUserChange } from '@/network/user/userChange';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
@@ -13,6 +8,11 @@ import { earnHoldings, earnProduct, unclaimedProfits } from '@/earn/products/que
 import { getFsaBonusCouponList } from '@/earn/requests/coupons';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type BonusCouponState, StakingModuleTag } from '@/earn/terms';
+import { correctClock } from '@/network/clock/now';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { tellUserChange } from '@/network/user/userChange';
+import { freeDollars } from '@/wallet/balances/balancesForTests';
 import { amountProblem } from './amountProblem';
 import { claim } from './claim';
 import { applyCoupon } from './coupon';

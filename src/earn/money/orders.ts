@@ -1,9 +1,9 @@
 import { defer, switchMap } from 'rxjs';
 import { begunWith, keepBeginning } from '@/change/begunWith';
 import type { Tools } from '@/change/change';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { doStake, doStakeBatch } from '@/earn/requests/changes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { findRecord } from './changeEarn';
 
 /** What goes into a product, or comes back. */

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { now } from '@/network/clock/now';
-import { queries } from '@/network/query/queries';
 import { updateStake as sendUpdate } from '@/earn/requests/changes';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
 import { tellTermBegun } from '@/earn/staking/tellTermBegun';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { now } from '@/network/clock/now';
+import { queries } from '@/network/query/queries';
 import { changeEarn, tellEarn } from './changeEarn';
 
 interface StakeSetting {

@@ -1,15 +1,15 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { readDayProfit } from '@/earn/records/profitLine';
+import { earnService } from '@/earn/requests/olderService';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Ticker } from '@/market/ticker/Ticker';
+import { defineRecord, figure, figureOf, id, promisedList } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { defineRecord, figure, figureOf, id, promisedList } from '@/network/answer/fields';
 import { hosts, question, rawToken } from '@/network/request/ask';
-import { readDayProfit } from '@/earn/records/profitLine';
-import { earnService } from '@/earn/requests/olderService';
 import { type ArbitrageOrder, type CoinAmount, getFSCoinsTotalUSDT } from './property';
 
 const [dollarBots, coinBots] = ['fsa', 'cm_fsa'];

@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { earnService } from '@/earn/requests/olderService';
 import { promisedList } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { earnService } from '@/earn/requests/olderService';
 import { type CoinAmount, readCoinAmount } from './property';
 
 const known: ReadonlySet<string> = new Set(['BTC', 'ETH', 'USDT']);

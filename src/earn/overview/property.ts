@@ -1,6 +1,9 @@
 import { map } from 'rxjs';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { earnService } from '@/earn/requests/olderService';
+import { getUserStakingProfitSum } from '@/earn/requests/records';
+import { StakingModuleTag } from '@/earn/terms';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
@@ -20,9 +23,6 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { earnService } from '@/earn/requests/olderService';
-import { getUserStakingProfitSum } from '@/earn/requests/records';
-import { StakingModuleTag } from '@/earn/terms';
 
 export interface CoinAmount {
   coin: string;

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type EarnBalance, type EarnProduct, type ProductQuota, StakingModuleTag } from '@/earn/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
 
 /** What of a product is the user's. Each part is missing until it is known; nothing held is "0". */

@@ -1,19 +1,19 @@
 import { renderHook } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
 import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { isForbiddenAt } from '@/earn/money/forbiddenHours';
+import { useFsaActivityPeriod, useFinanceProfitDisplay, remainTime } from '@/earn/spare/products';
 import { now } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { useOwnRate } from '@/earn/coupons/useOwnRate';
-import { useFsaActivityPeriod, useFinanceProfitDisplay, remainTime } from '@/earn/spare/products';
 import {
   isProductAutoRebalancing,
   isProductCompositeAndIncludeStakingRewards,
   isProductNewUser,
 } from './attributes';
 import { questionnaireLink } from './earnSettings';
-import { isForbiddenAt } from '@/earn/money/forbiddenHours';
 import { earnConfig } from './questions';
 
 const minute = 60_000;

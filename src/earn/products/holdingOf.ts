@@ -1,5 +1,5 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { EarnBalance, EarnPart, EarnProduct } from '@/earn/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
  * What has been put into a part, which tells that itself. It counts its profit as invested until that is collected, but only

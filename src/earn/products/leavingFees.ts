@@ -1,8 +1,8 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
+import type { EarnProduct } from '@/earn/terms';
 import { readDuration } from '@/network/date/isoDuration';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { EarnProduct } from '@/earn/terms';
 
 type Fees = Pick<EarnProduct, 'redeem_fees'>;
 

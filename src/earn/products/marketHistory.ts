@@ -1,11 +1,11 @@
-import { getSymbolKey } from '@/market/ticker/symbolKey';
-import type { Question } from '@/network/query/cache';
 import {
   getFsaProductHistoryRates,
   getInvestPortfolioRebalancing,
   type PastRate,
 } from '@/earn/requests/products';
 import type { Rebalancing } from '@/earn/terms';
+import { getSymbolKey } from '@/market/ticker/symbolKey';
+import type { Question } from '@/network/query/cache';
 import { forAll } from './questions';
 
 /** The last funding rates of a coin, the latest first. */

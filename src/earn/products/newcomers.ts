@@ -1,11 +1,11 @@
 import { useEffect, useRef } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useLocale } from '@/base/texts/translate';
-import { queries } from '@/network/query/queries';
-import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';
 import { StakingModuleTag } from '@/earn/terms';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
 import { isProductNewUser } from './attributes';
 import { earnProducts } from './questions';
 

@@ -1,10 +1,10 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { Network } from '@/network/request/Network';
 import { getFsaBalance } from '@/earn/requests/holdings';
 import { toStakes, withoutRedeemed } from '@/earn/staking/stakes';
 import { StakingOpType } from '@/earn/terms';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
 import { holdingOf } from './holdingOf';
 import { costOf, feeText } from './leavingFees';
 

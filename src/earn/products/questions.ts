@@ -1,7 +1,4 @@
 import { map, type Observable, switchMap } from 'rxjs';
-import type { Question } from '@/network/query/cache';
-import { askForUser } from '@/network/request/ask';
-import { findAccessToken } from '@/network/request/tokens';
 import {
   getFsaBalance,
   getUserQuota,
@@ -19,6 +16,9 @@ import type {
   StakingModuleTag,
   UnclaimedProfit,
 } from '@/earn/terms';
+import type { Question } from '@/network/query/cache';
+import { askForUser } from '@/network/request/ask';
+import { findAccessToken } from '@/network/request/tokens';
 import { FSA_COMPOSITE_PARAM_VISIBILITYS } from './attributes';
 import { earnKinds } from './earnKinds';
 

@@ -1,12 +1,12 @@
 import { useIsLogin } from '@/account/state/accountHooks';
+import type { EarnPart, EarnProduct, StakingModuleTag, UnclaimedProfit } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useMovable } from '@/wallet/transfer/movable';
-import type { EarnPart, EarnProduct, StakingModuleTag, UnclaimedProfit } from '@/earn/terms';
 import type { Mine } from './earnKinds';
 import { holdingOf } from './holdingOf';
-import { quotaOf } from './quotaOf';
 import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './questions';
+import { quotaOf } from './quotaOf';
 
 /** Each part is missing until it is known; nothing held is "0". */
 interface Own {

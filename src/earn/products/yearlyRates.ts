@@ -1,5 +1,5 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BonusCoupon, EarnProduct } from '@/earn/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What a product earns in a year, as a fraction; nothing when unknown. */
 export type YearlyRate = (product: EarnProduct, coupon?: BonusCoupon) => SafeDecimal | undefined;

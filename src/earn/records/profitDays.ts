@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import { refreshEarn } from '@/earn/money/changeEarn';
+import { getUserStakingProfitHistoryByDay } from '@/earn/requests/records';
+import type { ProfitDay, StakingModuleTag } from '@/earn/terms';
 import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
 import { fromZoneDay, toZoneDay, zoneOffset } from '@/network/date/zoneDays';
 import type { Question } from '@/network/query/cache';
-import { refreshEarn } from '@/earn/money/changeEarn';
-import { getUserStakingProfitHistoryByDay } from '@/earn/requests/records';
-import type { ProfitDay, StakingModuleTag } from '@/earn/terms';
 
 /** As "+05:30": days begin at the user's midnight. */
 const zoneName = (minutes: number): string => {

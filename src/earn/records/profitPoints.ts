@@ -1,5 +1,5 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { EarnRecord } from '@/earn/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A time at which a product pays. */
 export interface ProfitPoint {

@@ -1,11 +1,11 @@
 import { forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import type { Question } from '@/network/query/cache';
-import { queries } from '@/network/query/queries';
 import { earnProducts } from '@/earn/products/questions';
 import { toListPage } from '@/earn/requests/earnPages';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 
 const pageSize = 20;
 

@@ -1,9 +1,9 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { StakingModuleTag } from '@/earn/terms';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { StakingModuleTag } from '@/earn/terms';
 import { doRedeem, doRedeemBatch, doStake, doStakeBatch } from './changes';
 import { applyFsaBonusCoupon, getFsaBonusCouponList } from './coupons';
 import { getUserStakingBalance } from './holdings';

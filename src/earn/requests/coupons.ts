@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
+import { type BonusCoupon, type BonusCouponState, readCoupon, StakingModuleTag } from '@/earn/terms';
 import { type Data, recordsOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hosts, sendChange } from '@/network/request/ask';
-import { type BonusCoupon, type BonusCouponState, readCoupon, StakingModuleTag } from '@/earn/terms';
 import { ask, askPage } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;

@@ -1,6 +1,4 @@
 import { map, type Observable } from 'rxjs';
-import { promisedList, recordsOf } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
 import {
   type ProductQuota,
   readBalance,
@@ -9,6 +7,8 @@ import {
   StakingModuleTag,
   type UnclaimedProfit,
 } from '@/earn/terms';
+import { promisedList, recordsOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { account, ask, askList } from './stakingService';
 
 // What the user has in products.

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
+import { readComposition, readConfig, readProduct, readRebalancing, StakingModuleTag } from '@/earn/terms';
 import { dataOf, defineRecord, figureText, recordsOf, time } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { readComposition, readConfig, readProduct, readRebalancing, StakingModuleTag } from '@/earn/terms';
 import { ask, askList, guest } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;

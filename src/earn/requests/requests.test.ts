@@ -1,5 +1,6 @@
 import { firstValueFrom, type Observable, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import * as spare from '@/earn/spare/requests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -7,7 +8,6 @@ import * as ofCoupons from './coupons';
 import * as ofHoldings from './holdings';
 import * as ofProducts from './products';
 import * as ofRecords from './records';
-import * as spare from '@/earn/spare/requests';
 
 const service = { ...ofProducts, ...ofHoldings, ...ofRecords, ...ofCoupons, ...spare };
 

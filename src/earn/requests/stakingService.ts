@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
+import type { EarnPage, StakingModuleTag } from '@/earn/terms';
 import { countOf, type Data, dataOf, figureOf, recordsOf } from '@/network/answer/fields';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import type { EarnPage, StakingModuleTag } from '@/earn/terms';
 
 // The staking service: all that earns goes through it.
 

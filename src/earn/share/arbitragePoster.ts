@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
-import type { Numeric } from '@/network/number/SafeDecimal';
-import type { PosterData, PosterRow } from '@/share/poster';
 import { baseOf } from '@/earn/products/attributes';
 import type { EarnProduct } from '@/earn/terms';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { PosterData, PosterRow } from '@/share/poster';
 
 /** What a product has brought, or pays. Its `gain` says whether that was one. */
 export const arbitragePoster = (

@@ -3,10 +3,6 @@ import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
-import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
-import { withinTime } from '@/network/withinTime';
-import type { PosterData, PosterRow } from '@/share/poster';
-import { returnFigure } from '@/share/returnFigure';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { totalOfBot } from '@/earn/dual/bot/cardFigures';
 import { shareOf, unknown, yearlyOf } from '@/earn/dual/figures';
@@ -14,6 +10,10 @@ import { gainOf, outcomeOf } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
+import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
+import { withinTime } from '@/network/withinTime';
+import type { PosterData, PosterRow } from '@/share/poster';
+import { returnFigure } from '@/share/returnFigure';
 
 const { SETTLED, PAID } = DualSettlementStatus;
 

@@ -1,6 +1,6 @@
+import { earnService } from '@/earn/requests/olderService';
 import { named } from '@/network/named';
 import type { Fields } from '@/network/request/ask';
-import { earnService } from '@/earn/requests/olderService';
 
 // Spare: the servers answer these requests; no page sends them today.
 

@@ -1,8 +1,3 @@
-import { now } from '@/network/clock/now';
-import { named } from '@/network/named';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import { sumsOfCycles, sumsOfOne } from '@/earn/dual/bot/autoCards';
 import { leftCycles, leftOne } from '@/earn/dual/bot/autoFigures';
 import { BCBotApi } from '@/earn/dual/bot/autoRequests';
@@ -12,6 +7,11 @@ import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
 import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/cycle';
 import { calcRate } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrderRecord, type DualProduct, type RateSource } from '@/earn/dual/terms';
+import { now } from '@/network/clock/now';
+import { named } from '@/network/named';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 
 // Spare: figures and choices of dual investments that no page shows today.
 

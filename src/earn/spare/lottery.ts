@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { earnService, pageSize } from '@/earn/requests/olderService';
 import { defineRecord, text } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/network/request/ask';
-import { earnService, pageSize } from '@/earn/requests/olderService';
 
 // Spare: the servers know lotteries; no page offers them today.
 

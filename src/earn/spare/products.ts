@@ -3,14 +3,14 @@ import { switchMap, timer } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useStn } from '@/base/spare/texts';
+import { period } from '@/earn/lending/loanOffers';
+import { type SLendProduct, StructuredLendApi } from '@/earn/lending/StructuredLendApi';
+import { useEarnConfig } from '@/earn/products/earnSettings';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { poll } from '@/network/request/ask';
-import { period } from '@/earn/lending/loanOffers';
-import { type SLendProduct, StructuredLendApi } from '@/earn/lending/StructuredLendApi';
-import { useEarnConfig } from '@/earn/products/earnSettings';
 import { getFsaActivityInfo } from './requests';
 
 // Spare: what the servers tell of earn products and no page shows today.

@@ -1,7 +1,4 @@
 import { catchError, combineLatest, defer, map, of, switchMap, throwError } from 'rxjs';
-import { dataOf, defineRecord, time } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
-import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { getUserStakingBalance } from '@/earn/requests/holdings';
 import { getProductDetail } from '@/earn/requests/products';
 import { account, ask, askList, askPage, guest, tell } from '@/earn/requests/stakingService';
@@ -14,6 +11,9 @@ import {
   StakingModuleTag,
   type StakingOpType,
 } from '@/earn/terms';
+import { dataOf, defineRecord, time } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from './coinDeposits';
 
 // Spare: the servers answer these requests; no page sends them today.

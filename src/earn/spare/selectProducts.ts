@@ -1,5 +1,5 @@
-import { now } from '@/network/clock/now';
 import type { Candidate } from '@/earn/dual/products/selectProducts';
+import { now } from '@/network/clock/now';
 
 // Spare: the range that a list of dual products spans; no page shows it today.
 

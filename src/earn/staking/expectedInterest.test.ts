@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
+import type { EarnProduct } from '@/earn/terms';
 import { productToWire } from '../../../sandbox/earn/staking/productRecords';
 import { productOf } from '../../../sandbox/earn/staking/products';
 import { issuedOf } from '../../../sandbox/earn/staking/stakingRecords';
 import { openExchange, user } from '../../../sandbox/exchange/kinds/forTests';
 import { money, textOf } from '../../../sandbox/exchange/money';
-import type { EarnProduct } from '@/earn/terms';
 import { expectedInterest } from './expectedInterest';
 
 const day = 86_400_000;

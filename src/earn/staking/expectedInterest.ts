@@ -1,6 +1,6 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { profitTimes } from '@/earn/records/profitTimes';
 import type { EarnProduct } from '@/earn/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const day = 86_400_000;
 

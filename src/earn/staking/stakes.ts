@@ -1,9 +1,9 @@
 import { EMPTY, expand, forkJoin, map, of, reduce, switchMap } from 'rxjs';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
 import { pageAfter } from '@/earn/requests/earnPages';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import type { EarnProduct, EarnRecord, StakingModuleTag, StakingOpType } from '@/earn/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
 
 const day = 86_400_000;
 const pageSize = 50;

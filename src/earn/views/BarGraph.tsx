@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { DayChart } from '@/component/drawing/DayChart';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { pxToDp } from '@/component/layout/UiUtils';
-import { DayChart } from '@/component/drawing/DayChart';
 
 /** Where the values stand. */
 const y_width = pxToDp(50);

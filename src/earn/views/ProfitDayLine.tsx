@@ -4,11 +4,11 @@ import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import type { ProfitDay } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import type { ProfitDay } from '@/earn/terms';
 
 interface Props {
   day: ProfitDay;

@@ -8,13 +8,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { VolatileText } from '@/component/text/VolatileText';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { type DayProfit, SupportProfitDay } from '@/earn/records/profitLine';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type DayProfit, SupportProfitDay } from '@/earn/records/profitLine';
 import { BarGraph } from './BarGraph';
 
 const periods = [

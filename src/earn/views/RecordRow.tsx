@@ -4,12 +4,12 @@ import { useTheme } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { Numeric } from '@/network/number/SafeDecimal';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { getInterestPrefix, recordText } from '@/earn/records/recordKinds';
 import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 
 interface Props {
   tag: StakingModuleTag;

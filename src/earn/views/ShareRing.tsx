@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FigureText } from '@/component/text/FigureText';
 import { CircleChart } from '@/component/drawing/CircleChart';
+import { FigureText } from '@/component/text/FigureText';
 
 const colors = ['#FFBB68', '#8AA8FF', '#69DFB4', '#FC845E', '#F477F6', '#BCE34E', '#CBCFD8'] as const;
 /** The last colour stands for all that come after it. */

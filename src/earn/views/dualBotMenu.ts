@@ -1,3 +1,4 @@
+import type { LucideIcon } from 'lucide-react-native';
 import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
 import ArrowUpFromLine from 'lucide-react-native/icons/arrow-up-from-line';
 import Copy from 'lucide-react-native/icons/copy';
@@ -9,13 +10,12 @@ import Share from 'lucide-react-native/icons/share-2';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import StickyNote from 'lucide-react-native/icons/sticky-note';
 import UserRound from 'lucide-react-native/icons/user-round';
-import type { LucideIcon } from 'lucide-react-native';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { toast } from '@/component/toast/toast';
 import type { Entry } from '@/component/sheet/ActionsSheet';
-import { canResume } from '@/earn/dual/bot/canResume';
-import { type BotAction, botActionsOf } from '@/earn/dual/bot/botActions';
+import { toast } from '@/component/toast/toast';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { type BotAction, botActionsOf } from '@/earn/dual/bot/botActions';
+import { canResume } from '@/earn/dual/bot/canResume';
 
 interface Look {
   title: PlainMessageId;

@@ -1,6 +1,7 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { named } from '@/network/named';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { marketImpact } from '@/order/submit/TradeValidator';
 import type {
   CustomOrderSide,
   CustomOrderType,
@@ -10,7 +11,6 @@ import type {
   OrderPositionMode,
   ToldSides,
 } from '@/order/terms';
-import { marketImpact } from '@/order/submit/TradeValidator';
 import type { TriggerCallBackType } from '@/order/triggerTerms';
 import { type FuturesBalance, type FuturesPosition, isVirtualSymbol } from './customAsset';
 import { getDisplayCurrency, isVirtualSymbolInHiddenDemoMode } from './hiddenDemoMode';

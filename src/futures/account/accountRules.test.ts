@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
+import { StorageUtils } from '@/network/store/StorageUtils';
 import { CalculateUtils, type Estimate } from './CalculateUtils';
 import { type FuturesPosition, isWebSocketPosition, toCustomAsset, withPushed } from './customAsset';
 import { getPositionMarginRate } from './marginRate';
 import { sortPositions } from './positionsList';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
-import { StorageUtils } from '@/network/store/StorageUtils';
 
 const row = (symbol: string, created_time = 0, position_side = 'LONG', more = {}) => ({
   position_id: `${symbol} ${position_side}`,

@@ -1,5 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { TraderAccountRiskState } from '@/futures/terms/funds';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import {
   type Data,
@@ -17,8 +17,8 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '@/order/terms';
-import { TraderAccountRiskState } from '@/futures/terms/funds';
 
 /** What is held of a pair. Quantities are in the base coin, money in the quote coin; all as texts. */
 export interface FuturesPosition {

@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { postCustomOrder } from '@/futures/open/postOrder';
 import * as requests from '@/futures/requests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
@@ -9,7 +10,6 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { isWebSocketPosition, toCustomAsset, withPushed } from './customAsset';
 import { refreshAccountDetail, useCustomAssets, usePosition } from './futuresAccount';
-import { postCustomOrder } from '@/futures/open/postOrder';
 
 let sandbox: Sandbox;
 let userId: string | undefined;

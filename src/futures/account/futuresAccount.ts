@@ -18,13 +18,14 @@ import {
   timer,
 } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/userValue';
+import { askFutures } from '@/futures/requests';
+import { EWhiteListState } from '@/futures/terms/funds';
+import { type Data, dataOf, wordOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
-import { accountWebSocket } from '@/account/stream/accountWebSocket';
-import { type Data, dataOf, wordOf } from '@/network/answer/fields';
-import { askFutures } from '@/futures/requests';
 import {
   type CustomAsset,
   type FuturesBalance,
@@ -32,7 +33,6 @@ import {
   toCustomAsset,
   withPushed,
 } from './customAsset';
-import { EWhiteListState } from '@/futures/terms/funds';
 import { withSizes } from './heldByOrders';
 
 /** What takes one change of the account itself at a time. */

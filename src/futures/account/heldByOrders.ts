@@ -1,7 +1,7 @@
 import { catchError, forkJoin, map, type Observable, of } from 'rxjs';
+import { askPositionOrders, type PositionOrder } from '@/futures/records/positionOrders';
 import { type Data, dataOf, figureOf, idOf, recordsOf, wordOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askPositionOrders, type PositionOrder } from '@/futures/records/positionOrders';
 
 /** What orders have left, as the account would tell it; nothing where they don't fit the position. */
 const heldAfter = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data => {

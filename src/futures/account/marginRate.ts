@@ -1,5 +1,5 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { MultiIntermediaryEquity } from '@/futures/terms/funds';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CustomAsset, isVirtualSymbol } from './customAsset';
 
 export interface MarginRateInfo {

@@ -4,13 +4,13 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
+import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/futures/requests';
 import { dataOf, wordOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { OrderPositionMode } from '@/order/terms';
 import { tradeError } from '@/order/errors/tradeErrors';
-import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/futures/requests';
+import { OrderPositionMode } from '@/order/terms';
 import {
   accountInWork,
   customAssets,

@@ -1,12 +1,12 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { postCustomOrder } from '@/futures/open/postOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { setPositionMode } from './positionMode';
-import { postCustomOrder } from '@/futures/open/postOrder';
 import {
   setSymbolMarginType,
   symbolSettingsOf,

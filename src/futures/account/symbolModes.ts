@@ -1,5 +1,5 @@
-import { isRecord } from '@/network/values';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { isRecord } from '@/network/values';
 import { FutureMarginType } from '@/order/terms';
 
 // What the phone remembers of pairs, until their user leaves.

@@ -1,13 +1,13 @@
 import { filter, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
+import { askFutures, changeFutures } from '@/futures/requests';
 import { defineRecord, figure, word } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
 import { FutureMarginType } from '@/order/terms';
-import { askFutures, changeFutures } from '@/futures/requests';
 import { refreshAccountDetail } from './futuresAccount';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
 

@@ -2,15 +2,6 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { isFarPrice } from '@/change/priceMoves';
 import type { End } from '@/change/tellEnd';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
-import { submitOrder } from '@/order/submit/submitOrder';
-import { tellOrder } from '@/order/submit/tellOrder';
-import { tradeError } from '@/order/errors/tradeErrors';
-import { TradeValidator } from '@/order/submit/TradeValidator';
-import type { CreatedOrder } from '@/order/submit/postOrder';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import {
   positionGone,
@@ -21,9 +12,18 @@ import {
 } from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/createFutureOrder';
 import { postCustomOrder, postTwapOrderApi } from '@/futures/open/postOrder';
-import { queryPrice } from '@/futures/pair/queryPrice';
 import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
+import type { CreatedOrder } from '@/order/submit/postOrder';
+import { submitOrder } from '@/order/submit/submitOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
+import { TradeValidator } from '@/order/submit/TradeValidator';
 import { closeRequest } from './closeRequest';
 
 export interface Closing {

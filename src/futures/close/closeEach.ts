@@ -1,11 +1,11 @@
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
-import { withinTime } from '@/network/withinTime';
-import { sendOrder } from '@/order/submit/sendOrder';
-import type { CreatedOrder } from '@/order/submit/postOrder';
 import { positionInWork, sizeUnknown } from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/createFutureOrder';
 import { postTwapOrderApi } from '@/futures/open/postOrder';
+import { withinTime } from '@/network/withinTime';
+import type { CreatedOrder } from '@/order/submit/postOrder';
+import { sendOrder } from '@/order/submit/sendOrder';
 import { closeRequest, type Held } from './closeRequest';
 
 export interface ClosedPositions<Position> {

@@ -1,11 +1,7 @@
 import { change, type Tools } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { oppositeOf } from '@/order/terms';
-import { given } from '@/network/request/ask';
-import { tradeError } from '@/order/errors/tradeErrors';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '@/futures/oneClick/figures';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
   findOnce,
   followed,
@@ -13,8 +9,12 @@ import {
   oneClickInWork,
   sendCompared,
 } from '@/futures/oneClick/oneClickInWork';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { given } from '@/network/request/ask';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { oppositeOf } from '@/order/terms';
 
 interface Closing extends Market {
   /** Whether the user is asked before an order without a limit that would trade far from the price. */

@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type Held = Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
 

@@ -1,4 +1,9 @@
 import { expect, test } from 'vitest';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { getTotalProfit, heldBy } from '@/futures/oneClick/figures';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { upToNowOf } from '@/futures/records/positionRecords';
+import type { InvestmentFrom } from '@/futures/terms/oneClick';
 import { dataOf, recordsOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureOrderMarginType } from '@/order/terms';
@@ -15,11 +20,6 @@ import type { Asked } from '../../../sandbox/exchange/services/forTrader';
 import { registerPositionRecords } from '../../../sandbox/exchange/services/futures/futuresRecords';
 import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
-import { toCustomAsset } from '@/futures/account/customAsset';
-import { getTotalProfit, heldBy } from '@/futures/oneClick/figures';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { upToNowOf } from '@/futures/records/positionRecords';
-import type { InvestmentFrom } from '@/futures/terms/oneClick';
 import { type ComesBack, resultByHand, resultOfOneClick } from './comesBack';
 
 const day = 86_400_000;

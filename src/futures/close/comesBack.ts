@@ -1,9 +1,9 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { positionAt } from '@/futures/account/positionAt';
 import { getTotalProfit, heldBy, investedIn, keptOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { UpToNow } from '@/futures/records/positionRecords';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** How much is closed, in the units of the traded pair and without a sign, and at which price. */
 export interface Closing {

@@ -1,9 +1,3 @@
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '@/order/terms';
-import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import {
   getEstimateCloseProfit,
   heldBy,
@@ -12,6 +6,12 @@ import {
   isHistoryOrder,
   getHistoryPositionAVGPrice,
 } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/order/terms';
+import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 
 interface Fee {
   order: OneClickPosition;

@@ -1,6 +1,6 @@
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import type { ToldSides } from '@/order/terms';
 import type { TriggerType } from '@/order/triggerTerms';
-import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import type { ExitMode } from './exit';
 
 const getTriggerType = (mode: ExitMode, side: ToldSides['position_side']): TriggerType =>

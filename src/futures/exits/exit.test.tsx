@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { localeData } from '@/base/texts/localeData';
+import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
@@ -16,7 +17,6 @@ import {
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { exitOf } from './setByHand';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
-import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 
 /** Half a coin, bought or sold at 100 with a leverage of 10. */
 const held = (isLong: boolean, more: Partial<Holding> = {}, fee = '0'): Holding => ({

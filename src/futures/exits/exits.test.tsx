@@ -4,17 +4,6 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as searches from '@/change/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { pairForTests } from '@/market/catalogue/pairForTests';
-import { type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellUserChange } from '@/network/user/userChange';
-import * as heldOrders from '@/order/submit/askHeld';
-import { askFutures } from '@/futures/requests';
-import { isUnderstood } from '@/order/terms';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
 import { postCustomOrder } from '@/futures/open/postOrder';
@@ -26,14 +15,25 @@ import {
   useTPSLByOrderId,
 } from '@/futures/orders/liveTriggers';
 import { cancelTriggerOrder, createTriggerOrder } from '@/futures/orders/triggerChanges';
-import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
-import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import {
   checkTriggerForm,
   toTriggerForm,
   type TriggerForm,
   triggerRequestOf,
 } from '@/futures/orders/triggerForm';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import { askFutures } from '@/futures/requests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellUserChange } from '@/network/user/userChange';
+import * as heldOrders from '@/order/submit/askHeld';
+import { isUnderstood } from '@/order/terms';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { atPrice, type Exit, type ExitMode } from './exit';
 import { guardOrder } from './guardOrder';
 import { replaceByHand } from './replaceByHand';

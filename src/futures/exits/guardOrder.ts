@@ -1,10 +1,10 @@
 import { firstValueFrom } from 'rxjs';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { latestOrders } from '@/futures/open/createFutureOrder';
 import { idOf, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
-import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { latestOrders } from '@/futures/open/createFutureOrder';
 import { atPrice, type Exit, type Holding } from './exit';
 import { setByHand, type Target } from './setByHand';
 

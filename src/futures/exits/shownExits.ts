@@ -1,3 +1,5 @@
+import { heldBy } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -7,8 +9,6 @@ import {
   tradedDecimals,
 } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { heldBy } from '@/futures/oneClick/figures';
 import { type Exit, type Exits, isSet, noExits } from './exit';
 
 // Exits of one-click positions as their users see them. Coin-margined pairs are traded in dollars, at 1 ÷ the price of the

@@ -1,9 +1,9 @@
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import type { TriggerRequest } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerCallBackType } from '@/order/triggerTerms';
-import type { FuturesPosition } from '@/futures/account/customAsset';
-import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
-import type { TriggerRequest } from '@/futures/orders/triggerChanges';
 
 // A trailing stop as its form holds it.
 

@@ -1,20 +1,20 @@
 import { firstValueFrom } from 'rxjs';
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { useTicker } from '@/market/ticker/useTicker';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { tellMissing } from './tellMissing';
-import { guardKindOf } from './TPSLUtils';
-import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
-import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import {
   cancelTriggerOrder,
   sendCancel,
   sendTrigger,
   type TriggerRequest,
 } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useTicker } from '@/market/ticker/useTicker';
+import { tellMissing } from './tellMissing';
+import { guardKindOf } from './TPSLUtils';
+import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
 
 export const TrackSuccessMessage = {
   create_success: 'create_track_success',

@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { listForTests } from '@/futures/account/listForTests';
+import { postCustomOrder } from '@/futures/open/postOrder';
 import { changeFutures } from '@/futures/requests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { listForTests } from '@/futures/account/listForTests';
-import { postCustomOrder } from '@/futures/open/postOrder';
 import { moveMarginByHand } from './marginByHand';
 import { transferFuturesMargin } from './transferFuturesMargin';
 

@@ -2,11 +2,11 @@ import { map } from 'rxjs';
 import { change } from '@/change/change';
 import { sendByFigure } from '@/change/sendByFigure';
 import { type End, tellEnd } from '@/change/tellEnd';
-import { askFutures } from '@/futures/requests';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { positionInWork } from '@/futures/account/livePosition';
+import { askFutures } from '@/futures/requests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { transferFuturesMargin } from './transferFuturesMargin';
 
 /** What can be taken back: all beyond the open loss and what the leverage asks for. NaN while one of them isn't known. */

@@ -1,9 +1,9 @@
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { followed, oneClickInWork, sendCompared } from '@/futures/oneClick/oneClickInWork';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { movedInto } from '@/futures/oneClick/figures';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { followed, oneClickInWork, sendCompared } from '@/futures/oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 /** By what the next try is known as the same. */
 export const marginWishOneClick = ({ quote: coin }: OneClickPosition, amount: string, isAdding: boolean) => ({

@@ -1,9 +1,9 @@
 import { defer, type Observable, switchMap, tap } from 'rxjs';
 import { begunWith, forgetBeginning, keepBeginning } from '@/change/begunWith';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { changeFutures } from '@/futures/requests';
 import { now } from '@/network/clock/now';
 import type { Fields } from '@/network/request/ask';
-import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 
 let lastId = 0;
 /** The time, and another one for each transfer. */

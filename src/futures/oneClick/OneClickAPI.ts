@@ -1,7 +1,10 @@
 import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import { CalledOff, type Found } from '@/change/change';
 import { findSent, type Sent } from '@/change/findSent';
+import type { Exit } from '@/futures/exits/exit';
+import { keptExits } from '@/futures/exits/keptExits';
 import type { FuturesPage } from '@/futures/requests';
+import type { BookOrder } from '@/futures/terms/bookLevel';
 import {
   cursorOf,
   type Data,
@@ -18,9 +21,6 @@ import {
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
-import type { Exit } from '@/futures/exits/exit';
-import { keptExits } from '@/futures/exits/keptExits';
-import type { BookOrder } from '@/futures/terms/bookLevel';
 import { isHistoryOrder } from './figures';
 import { oneClickType, type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
 

@@ -1,4 +1,6 @@
 import { shownPairOf } from '@/bot/read/futuresGridRecord';
+import type { Exit, Exits } from '@/futures/exits/exit';
+import { readExits, readParts } from '@/futures/exits/keptExits';
 import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -16,8 +18,6 @@ import {
   wordOf,
 } from '@/network/answer/fields';
 import { CustomOrderSide, oppositeOf } from '@/order/terms';
-import type { Exit, Exits } from '@/futures/exits/exit';
-import { readExits, readParts } from '@/futures/exits/keptExits';
 
 export const oneClickType = 'futures_lite';
 

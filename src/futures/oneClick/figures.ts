@@ -1,5 +1,5 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { OneClickTerms } from '@/futures/terms/oneClick';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from './OneClickPosition';
 
 export const isHistoryOrder = ({ status }: OneClickPosition): boolean => status !== 'open';

@@ -3,9 +3,9 @@ import type { Tools } from '@/change/change';
 import { sendByFigure } from '@/change/sendByFigure';
 import type { End } from '@/change/tellEnd';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import { OneClickAPI } from './OneClickAPI';
 import type { OneClickPosition } from './OneClickPosition';
 import { refreshActiveOrders } from './orderLists';
-import { OneClickAPI } from './OneClickAPI';
 
 /** Reads the positions anew, however a change of one has ended. */
 export const followed =

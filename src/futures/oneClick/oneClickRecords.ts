@@ -2,6 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { fetchOrderIncomes, queryTransferRecordV2 } from '@/bot/detail/records/recordRequests';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { FuturesPage } from '@/futures/requests';
+import { OneClickTerms, type PositionRecordType } from '@/futures/terms/oneClick';
 import {
   type Data,
   defineRecord,
@@ -13,7 +14,6 @@ import {
   word,
 } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { OneClickTerms, type PositionRecordType } from '@/futures/terms/oneClick';
 import { OneClickAPI, readPage } from './OneClickAPI';
 import { oneClickType } from './OneClickPosition';
 

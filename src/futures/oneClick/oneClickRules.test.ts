@@ -1,29 +1,29 @@
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
-import { pairForTests } from '@/market/catalogue/pairForTests';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellUserChange } from '@/network/user/userChange';
-import * as tickers from '@/market/ticker/askTickers';
-import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
-import { fillTimeOf } from './fillTime';
-import { investErrorInfo } from '@/futures/open/investErrorInfo';
-import { type OneClickPosition, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './OneClickPosition';
-import { mergeOrderDataToList, type OrderListKind } from './orderLists';
-import { checkLimitPriceImpact } from '@/futures/open/verifyFuturesOrder';
+import { closePartOneClick } from '@/futures/close/closeOneClick';
 import { noExits, problemOf } from '@/futures/exits/exit';
 import { setPart } from '@/futures/exits/setOneClick';
 import { shownExit, tradedExit } from '@/futures/exits/shownExits';
 import { SimpleFuturesTPSLUtils } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { oneClickHolding } from '@/futures/exits/useHolding';
+import { moveMarginOneClick } from '@/futures/margin/marginOneClick';
+import { addToOneClick } from '@/futures/open/addToOneClick';
+import { investErrorInfo } from '@/futures/open/investErrorInfo';
+import { checkLimitPriceImpact } from '@/futures/open/verifyFuturesOrder';
 import { calcForcedLossRatio } from '@/futures/spare/forcedLoss';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
+import * as tickers from '@/market/ticker/askTickers';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellUserChange } from '@/network/user/userChange';
+import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
+import { gainsByCoin, getTotalProfit, keptOf, returnedOf, returnOf } from './figures';
+import { fillTimeOf } from './fillTime';
 import * as oneClickRequests from './OneClickAPI';
 import { OneClickAPI } from './OneClickAPI';
-import { addToOneClick } from '@/futures/open/addToOneClick';
-import { closePartOneClick } from '@/futures/close/closeOneClick';
-import { moveMarginOneClick } from '@/futures/margin/marginOneClick';
-import { gainsByCoin, getTotalProfit, keptOf, returnedOf, returnOf } from './figures';
-import { oneClickHolding } from '@/futures/exits/useHolding';
+import { type OneClickPosition, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './OneClickPosition';
+import { mergeOrderDataToList, type OrderListKind } from './orderLists';
 
 const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
   hm_order_id: '1',

@@ -1,9 +1,9 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
-import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 
 /**
  * How much of a coin one-click positions may use; nothing until it is known. They are paid from the spot account, but money

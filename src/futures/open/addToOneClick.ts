@@ -3,15 +3,15 @@ import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { priceNow } from '@/change/priceNow';
 import { type End, tellEnd } from '@/change/tellEnd';
+import { addPosition, precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
+import { followed, type Market, oneClickInWork, sendCompared } from '@/futures/oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { queryPrice } from '@/futures/pair/queryPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
-import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { tradeError } from '@/order/errors/tradeErrors';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { followed, type Market, oneClickInWork, sendCompared } from '@/futures/oneClick/oneClickInWork';
-import { addPosition, precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { isPriceAsSeen } from './stillAsSeen';
-import { queryPrice } from '@/futures/pair/queryPrice';
 
 const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(quote_invest);
 

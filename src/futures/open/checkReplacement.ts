@@ -1,9 +1,4 @@
 import { firstValueFrom } from 'rxjs';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { queries } from '@/network/query/queries';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tradeError } from '@/order/errors/tradeErrors';
-import type { Understood } from '@/order/terms';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { type CustomAsset, type FuturesBalance, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
@@ -12,8 +7,13 @@ import { symbolSettingsOf } from '@/futures/account/symbolSettings';
 import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
 import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { fillForm } from './fillForm';
 import { queryPrice } from '@/futures/pair/queryPrice';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { tradeError } from '@/order/errors/tradeErrors';
+import type { Understood } from '@/order/terms';
+import { fillForm } from './fillForm';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
 /** What a coin has less than its positions and an order hold. Where coins pay together, no coin tells it alone. */

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { toCustomAsset } from '@/futures/account/customAsset';
-import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { fillForm, type TypedOrder } from './fillForm';
 import type { TradeTerms } from './orderFigures';
 import { verifyFuturesOrder } from './verifyFuturesOrder';

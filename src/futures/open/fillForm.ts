@@ -1,7 +1,7 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { costDecimals } from '@/order/submit/TradeValidator';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { tierOfLeverage } from '@/futures/pair/leverageTiers';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/order/submit/TradeValidator';
 import { type FutureUIOrderParams, sizeOf } from './futuresOrder';
 import { metBy, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
 import { type BrokenTradeLimit, getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';

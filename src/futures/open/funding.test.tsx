@@ -1,12 +1,12 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { pairForTests } from '@/market/catalogue/pairForTests';
-import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
-import { queries } from '@/network/query/queries';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import * as orderLists from '@/futures/oneClick/orderLists';
 import { propTradingStage } from '@/futures/propTrading/propTradingStage';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
+import { queries } from '@/network/query/queries';
 import { chooseFunding, own, refreshFundings, usePayer } from './funding';
 
 const { turn } = shareExchangeForTests();

@@ -1,17 +1,17 @@
 import { createLiveValue } from '@/base/store/liveValue';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
-import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import { queries } from '@/network/query/queries';
-import { useQuery } from '@/network/query/useQuery';
-import { userChange$ } from '@/network/user/userChange';
+import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { MultiRichOrderType, MultiRichUtils } from '@/futures/propTrading/multiRich';
 import { propTradingStage } from '@/futures/propTrading/propTradingStage';
 import { OneClickTerms } from '@/futures/terms/oneClick';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { userChange$ } from '@/network/user/userChange';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { bonusKey, useBonusesFor } from '@/rewards/bonuses/bonuses';
-import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 
 /** Whose money opens a position: the user's own, a bonus, or the funds of a prop-trading stage. */
 export type Funding =

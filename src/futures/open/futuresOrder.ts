@@ -1,5 +1,10 @@
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
+import type { BookLevel } from '@/futures/terms/bookLevel';
+import type { TraderAccountRiskState } from '@/futures/terms/funds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/order/submit/TradeValidator';
 import type {
   CustomOrderSide,
   CustomOrderType,
@@ -7,11 +12,6 @@ import type {
   InvestSymbolSide,
   OrderPositionMode,
 } from '@/order/terms';
-import { costDecimals } from '@/order/submit/TradeValidator';
-import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
-import type { TraderAccountRiskState } from '@/futures/terms/funds';
-import type { BookLevel } from '@/futures/terms/bookLevel';
 
 type Figure = string | number;
 

@@ -1,19 +1,19 @@
 import { map, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { AlertOb } from '@/component/alert/AlertOb';
 import { CalledOff, type Found } from '@/change/change';
 import type { Sent } from '@/change/findSent';
 import { isFarPrice } from '@/change/priceMoves';
 import type { End } from '@/change/tellEnd';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { cutPrice, GridUtils, type PriceSteps } from '@/futures/pair/gridPrices';
+import { changeFutures } from '@/futures/requests';
 import { seenBest } from '@/market/depth/seenBest';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { tradeError } from '@/order/errors/tradeErrors';
-import { changeFutures } from '@/futures/requests';
-import type { CustomOrderSide } from '@/order/terms';
+import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
-import { cutPrice, GridUtils, type PriceSteps } from '@/futures/pair/gridPrices';
+import type { CustomOrderSide } from '@/order/terms';
 import {
   checkSettings,
   findPlaced,

@@ -1,6 +1,6 @@
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
-import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 
 interface Checked {
   investInfo: InvestInfo;

@@ -1,22 +1,22 @@
-import { useRecommendSlippage } from './useRecommendSlippage';
-import { setLocalDefaultLeverage, useLeverage } from './openingChoices';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { closeOneClick } from '@/futures/close/closeOneClick';
+import { noExits, problemOf } from '@/futures/exits/exit';
+import { useOpeningHolding } from '@/futures/exits/useHolding';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from '@/futures/oneClick/orderLists';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { setLocalDefaultLeverage, useLeverage } from './openingChoices';
 import { openOneClick } from './openOneClick';
-import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from '@/futures/oneClick/orderLists';
-import { closeOneClick } from '@/futures/close/closeOneClick';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { useTPSLOnOpen } from './useTPSLOnOpen';
-import { noExits, problemOf } from '@/futures/exits/exit';
-import { useOpeningHolding } from '@/futures/exits/useHolding';
 import { usePositionLimit } from './usePositionLimit';
+import { useRecommendSlippage } from './useRecommendSlippage';
+import { useTPSLOnOpen } from './useTPSLOnOpen';
 
 shareExchangeForTests();
 

@@ -1,5 +1,5 @@
-import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
+import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { chooseFunding, type Funding } from './funding';
 
 /** Shows a pair in the one-click form, to be paid with that money: the other form pays with the user's own. */

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { DefaultMaxLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { DefaultMaxLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
-import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 
 // What the one-click form remembers from one opening to the next.
 

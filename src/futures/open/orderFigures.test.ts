@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
+import { toCustomAsset } from '@/futures/account/customAsset';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureMarginType } from '@/order/terms';
-import { toCustomAsset } from '@/futures/account/customAsset';
 import { openedBy, orderFigures, type TradeTerms, wouldOnlyReduce } from './orderFigures';
 
 const btc = pairForTests('BTC.PERP/USDT');

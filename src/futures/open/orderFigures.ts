@@ -1,15 +1,15 @@
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide, CustomOrderType } from '@/order/terms';
-import { marketImpact } from '@/order/submit/TradeValidator';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { type CustomAsset, type FuturesPosition, isVirtualSymbol } from '@/futures/account/customAsset';
 import type { SymbolSettings } from '@/futures/account/symbolSettings';
-import type { FeeRate } from '@/futures/pair/feeRates';
 import type { LeverageTiers } from '@/futures/pair/allLeverageTiers';
+import type { FeeRate } from '@/futures/pair/feeRates';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { MultiIntermediaryEquity } from '@/futures/terms/funds';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { marketImpact } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide, CustomOrderType } from '@/order/terms';
 
 /** What the server says of the account and the pair. */
 export interface TradeTerms {

@@ -1,8 +1,8 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { InvestSymbolSide, TradeLimitType } from '@/order/terms';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import { limitOf, type Range, withCoin } from '@/order/submit/TradeValidator';
+import type { InvestSymbolSide, TradeLimitType } from '@/order/terms';
 
 // What an order form may hold, told while the user types.
 

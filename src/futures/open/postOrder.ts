@@ -1,8 +1,8 @@
 import { type Observable, tap } from 'rxjs';
-import { type CreatedOrder, type CustomOrderRequest, postOrder } from '@/order/submit/postOrder';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { readAccountAnew } from '@/futures/account/livePosition';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
+import { type CreatedOrder, type CustomOrderRequest, postOrder } from '@/order/submit/postOrder';
 
 /** After an order: what it has opened can be closed and guarded, and what waits taken back, as soon as it is known. */
 export const refreshAfterOrder = () => {

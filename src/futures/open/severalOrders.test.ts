@@ -1,6 +1,13 @@
 import { firstValueFrom, map, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { listForTests } from '@/futures/account/listForTests';
+import { symbolSettingsOf } from '@/futures/account/symbolSettings';
+import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
+import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import * as futuresRequests from '@/futures/requests';
+import { reverseRequests, reverseWithRequest } from '@/futures/reverse/reverseByHand';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Data, promisedList } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
@@ -8,13 +15,6 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { toCustomAsset } from '@/futures/account/customAsset';
-import { listForTests } from '@/futures/account/listForTests';
-import { symbolSettingsOf } from '@/futures/account/symbolSettings';
-import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
-import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
-import { leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { reverseRequests, reverseWithRequest } from '@/futures/reverse/reverseByHand';
 import {
   batchCreateCustomOrders,
   fillGrid,

@@ -2,13 +2,13 @@ import { firstValueFrom, map } from 'rxjs';
 import { Outdated } from '@/change/checks';
 import { isFarPrice } from '@/change/priceMoves';
 import { priceNow } from '@/change/priceNow';
+import { type Pair, queryPrice } from '@/futures/pair/queryPrice';
+import { type BBOTier, getBBOPrice } from '@/futures/terms/bboTiers';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { OrderCheck } from '@/order/submit/submitOrder';
 import type { CustomOrderSide } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
-import { type Pair, queryPrice } from '@/futures/pair/queryPrice';
-import { type BBOTier, getBBOPrice } from '@/futures/terms/bboTiers';
 import type { FutureUIOrderParams } from './futuresOrder';
 
 /**

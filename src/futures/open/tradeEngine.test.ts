@@ -1,15 +1,5 @@
 import { firstValueFrom, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { pairForTests } from '@/market/catalogue/pairForTests';
-import { dataOf, figureOf } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { queries } from '@/network/query/queries';
-import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { askFutures } from '@/futures/requests';
-import type { CustomOrderSide, FutureMarginType, OrderPositionMode } from '@/order/terms';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
 import { positionAt } from '@/futures/account/positionAt';
@@ -21,6 +11,16 @@ import {
 } from '@/futures/account/symbolSettings';
 import { feeRateQuestion } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { askFutures } from '@/futures/requests';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { dataOf, figureOf } from '@/network/answer/fields';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import type { CustomOrderSide, FutureMarginType, OrderPositionMode } from '@/order/terms';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { createFutureOrder } from './createFutureOrder';
 import { fillForm, type TypedOrder } from './fillForm';
 

@@ -1,18 +1,18 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { useTicker } from '@/market/ticker/useTicker';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { queries } from '@/network/query/queries';
 import { refreshAccountDetail, useCustomAssets } from '@/futures/account/futuresAccount';
 import { symbolSettingsOf, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { leverageTiersOf, useLeverageTiers } from '@/futures/pair/leverageTiers';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { useTicker } from '@/market/ticker/useTicker';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { queries } from '@/network/query/queries';
 import { createFutureOrder } from './createFutureOrder';
 import { fillForm, type LivePrices, type TypedOrder } from './fillForm';
 import { fillGrid, type TypedGrid } from './gridOrders';
-import type { BrokenTradeLimit } from './orderLimits';
 import type { TradeTerms } from './orderFigures';
+import type { BrokenTradeLimit } from './orderLimits';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
 const AnalyticsEventKeys = {

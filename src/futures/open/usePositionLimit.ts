@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { debounceTime, Subject } from 'rxjs';
+import { type PositionLimit, type PositionLimitQuery, OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { positionKey, useListenOrderStatusChange } from '@/futures/oneClick/orderLists';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { positionKey, useListenOrderStatusChange } from '@/futures/oneClick/orderLists';
-import { type PositionLimit, type PositionLimitQuery, OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 
 /** How much may be invested in a pair at a leverage. */
 export const positionLimit = ({

@@ -1,5 +1,5 @@
-import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
 
 interface Advised {
   base: string;

@@ -1,10 +1,10 @@
 import { isFarPrice } from '@/change/priceMoves';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { type BookOrder, bookOrderOf } from '@/futures/terms/bookLevel';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type BrokenLimit, TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
 import type { FuturePositionSide, FuturesRequestStatus } from '@/order/terms';
-import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { type BookOrder, bookOrderOf } from '@/futures/terms/bookLevel';
 import { type FutureUIOrderParams, type SizedOrder, sizeOf } from './futuresOrder';
 import { verifyEsNotionalGtMaxEs } from './orderLimits';
 

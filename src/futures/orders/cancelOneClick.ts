@@ -2,13 +2,13 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
+import { isHistoryOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { followed, oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { callOff } from '@/order/submit/callOff';
 import { orderGone } from '@/order/submit/orderGone';
-import { isHistoryOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { followed, oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 
 const filled = () => ({ code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') });
 

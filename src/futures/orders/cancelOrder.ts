@@ -2,11 +2,11 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/change/change';
 import type { End } from '@/change/tellEnd';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
+import { deleteAtFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { orderGone } from '@/order/submit/orderGone';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { deleteAtFutures } from '@/futures/requests';
-import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from './customOrders';
 
 type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;

@@ -1,8 +1,8 @@
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { findOnce, followed, oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import { OneClickAPI, type SlippageChange } from '@/futures/oneClick/OneClickAPI';
+import { findOnce, followed, oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Lets what is being traded at the market go further from the price, or less far. */
 export const changeSlippage = (wanted: SlippageChange, tell: (end: End) => void = tellEnd()): Promise<End> =>

@@ -1,12 +1,12 @@
 import { filter, map, type Observable, share } from 'rxjs';
+import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
+import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
+import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/futures/requests';
 import { type Data, idOf, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
-import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
-import { createLiveRecords, type News } from '@/account/stream/liveRecords';
-import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/futures/requests';
 import { type ToldOrder, readToldOrder } from './toldOrder';
 import { isOpenState } from './triggerOrder';
 import { allPages } from './triggerRequests';

@@ -4,17 +4,16 @@ import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { priceNow } from '@/change/priceNow';
 import type { End } from '@/change/tellEnd';
-import { askHeld } from '@/order/submit/askHeld';
-import { tellEdited } from '@/order/submit/editedOrder';
-import { isSided, type Understood } from '@/order/terms';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { readAccountAnew, sizeUnknown } from '@/futures/account/livePosition';
 import type { Exit } from '@/futures/exits/exit';
 import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
 import { openedBy } from '@/futures/open/orderFigures';
 import { queryPrice } from '@/futures/pair/queryPrice';
-import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
-import type { FutureTriggerOrder } from './triggerOrder';
+import { askHeld } from '@/order/submit/askHeld';
+import { tellEdited } from '@/order/submit/editedOrder';
+import { isSided, type Understood } from '@/order/terms';
+import { checkStillWaiting } from './stillOpen';
 import {
   type CreatedTrigger,
   sendCancel,
@@ -22,7 +21,8 @@ import {
   triggerInWork,
   type TriggerRequest,
 } from './triggerChanges';
-import { checkStillWaiting } from './stillOpen';
+import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
+import type { FutureTriggerOrder } from './triggerOrder';
 
 /**
  * The exchange can't change a trigger order: a new one takes its place. The old one goes first, so that they never both

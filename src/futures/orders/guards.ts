@@ -1,8 +1,8 @@
 import { firstValueFrom, map } from 'rxjs';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isSided } from '@/order/terms';
 import type { Exit } from '@/futures/exits/exit';
 import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isSided } from '@/order/terms';
 import type { CustomFuturesOrder } from './customOrders';
 import type { FutureTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';

@@ -2,9 +2,9 @@ import { map } from 'rxjs';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
+import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import { idOf } from '@/network/answer/fields';
 import type { TriggerModeUI } from '@/order/triggerTerms';
-import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';
 

@@ -1,14 +1,14 @@
 import { $st } from '@/base/texts/translate';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { unfitGuard } from '@/futures/exits/setByHand';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
-import type { Sided, Understood } from '@/order/terms';
 import { TradeValidator } from '@/order/submit/TradeValidator';
+import type { Sided, Understood } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
-import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { unfitGuard } from '@/futures/exits/setByHand';
-import type { FutureTriggerOrder } from './triggerOrder';
 import type { TriggerRequest } from './triggerChanges';
+import type { FutureTriggerOrder } from './triggerOrder';
 
 /** An order that waits for a price, as its form holds it. */
 export interface TriggerForm {

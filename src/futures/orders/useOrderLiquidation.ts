@@ -1,8 +1,8 @@
+import { orderFigures } from '@/futures/open/orderFigures';
+import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Understood } from '@/order/terms';
-import { orderFigures } from '@/futures/open/orderFigures';
-import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import type { CustomFuturesOrder } from './customOrders';
 
 /** Where the position that an open limit order leads to would be liquidated; nothing until that is known. */

@@ -4,12 +4,12 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { isBusy } from '@/change/busy';
 import { toast } from '@/component/toast/toast';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderChangedNotifyType } from '@/order/terms';
-import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from './customOrders';
 import { orderInWork } from './cancelOrder';
+import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from './customOrders';
 
 /** Milliseconds that the message waits for the one about its cause, such as a position that was closed: it would be covered. */
 const patience = 2500;

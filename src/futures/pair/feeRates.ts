@@ -1,6 +1,6 @@
 import { firstValueFrom, map } from 'rxjs';
-import { usualFees } from '@/account/vip/usualFees';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { usualFees } from '@/account/vip/usualFees';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';

@@ -1,6 +1,6 @@
 import { defer, map, throwError } from 'rxjs';
-import { queries } from '@/network/query/queries';
 import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { tradeError } from '@/order/errors/tradeErrors';
 import {

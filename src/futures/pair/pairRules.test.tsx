@@ -10,8 +10,8 @@ import { Network } from '@/network/request/Network';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { DEFAULT_FEE_RATE, feeRateQuestion, useFeeRate, useKnownFeeRates } from './feeRates';
 import { allLeverageTiers, askForTiers, type LeverageTier } from './allLeverageTiers';
+import { DEFAULT_FEE_RATE, feeRateQuestion, useFeeRate, useKnownFeeRates } from './feeRates';
 import { leverageTiersOf, tierOfLeverage } from './leverageTiers';
 import { calcuLiquidationPrice } from './liquidationPrice';
 

@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useFPBalanceInfo } from '@/futures/account/positionsList';
 import { updateFutureLeverageV2 } from '@/futures/account/symbolSettings';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useLeverageConfigRow } from './leverageTiers';
 
 interface Wanted {

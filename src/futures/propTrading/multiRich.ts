@@ -1,8 +1,8 @@
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { OneClickTerms } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { named } from '@/network/named';
-import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { OneClickTerms } from '@/futures/terms/oneClick';
 
 // Trading with money that the exchange puts up: for practice first, then for real.
 

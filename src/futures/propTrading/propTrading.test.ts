@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { createLossSteps } from './usePropTradingMonitor';
 import { MultiRichUtils } from './multiRich';
+import { createLossSteps } from './usePropTradingMonitor';
 
 test.each([
   [

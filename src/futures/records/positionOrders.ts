@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
+import { type ToldOrder, readToldOrder } from '@/futures/orders/toldOrder';
 import { askFutures } from '@/futures/requests';
 import { type Data, promisedList, textOf, timeOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { type ToldOrder, readToldOrder } from '@/futures/orders/toldOrder';
 
 /** An order that has built a position, or closed a part of it. */
 export interface PositionOrder extends ToldOrder {

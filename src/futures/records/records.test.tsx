@@ -1,17 +1,17 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { customAssets, usePosition } from '@/futures/account/futuresAccount';
+import { transferFuturesMargin } from '@/futures/margin/transferFuturesMargin';
+import { postCustomOrder } from '@/futures/open/postOrder';
 import { changeFutures } from '@/futures/requests';
+import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import type { Data } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import type { FuturesPosition } from '@/futures/account/customAsset';
-import { customAssets, usePosition } from '@/futures/account/futuresAccount';
-import { postCustomOrder } from '@/futures/open/postOrder';
-import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
-import { transferFuturesMargin } from '@/futures/margin/transferFuturesMargin';
 import { usePositionOrderList } from './positionOrders';
 import {
   costOf,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { pairForTests } from '@/market/catalogue/pairForTests';
 import { toCustomAsset } from '@/futures/account/customAsset';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { reverseRequests } from './reverseByHand';
 
 const market = { latestPrice: 50000, markPrice: 50000, feeRate: '0.0005' };

@@ -1,18 +1,18 @@
 import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { askFutures, changeFutures } from '@/futures/requests';
-import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { HttpError, httpClient } from '@/platform/httpClient';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
+import { askFutures, changeFutures } from '@/futures/requests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { HttpError, httpClient } from '@/platform/httpClient';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';
 
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }));

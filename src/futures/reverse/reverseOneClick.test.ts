@@ -1,15 +1,15 @@
 import { EMPTY, type Observable, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
-import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { AlertOb } from '@/component/alert/AlertOb';
 import { keptChanges } from '@/change/keptChanges';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { closeOneClick } from '@/futures/close/closeOneClick';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import * as tickers from '@/market/ticker/askTickers';
 import { queries } from '@/network/query/queries';
 import * as slippage from '@/order/submit/checkSlippage';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { closeOneClick } from '@/futures/close/closeOneClick';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { reverseOneClick } from './reverseOneClick';
 
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => EMPTY) }));

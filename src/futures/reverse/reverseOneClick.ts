@@ -16,19 +16,6 @@ import { change, type Tools } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { priceNow } from '@/change/priceNow';
 import { type End, tellEnd } from '@/change/tellEnd';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
-import { given } from '@/network/request/ask';
-import { isRefusal } from '@/network/request/isRefusal';
-import { userChange$ } from '@/network/user/userChange';
-import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { sendOrder } from '@/order/submit/sendOrder';
-import { tellOrder } from '@/order/submit/tellOrder';
-import { tradeError } from '@/order/errors/tradeErrors';
-import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import { positionGone } from '@/futures/account/livePosition';
 import {
   estimateReturned,
@@ -42,9 +29,22 @@ import { findOnce, followed, oneClickInWork, readOneClick } from '@/futures/oneC
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
 import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
-import { queryPrice } from '@/futures/pair/queryPrice';
 import { positionLimit } from '@/futures/open/usePositionLimit';
 import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { given } from '@/network/request/ask';
+import { isRefusal } from '@/network/request/isRefusal';
+import { userChange$ } from '@/network/user/userChange';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { sendOrder } from '@/order/submit/sendOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
+import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import { askToOpen } from './lateReversal';
 
 /** Of money, in any coin. */

@@ -2,15 +2,15 @@ import { firstValueFrom, forkJoin, map } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { priceNow } from '@/change/priceNow';
 import type { End } from '@/change/tellEnd';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
+import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
+import { queryPrice } from '@/futures/pair/queryPrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { withinTime } from '@/network/withinTime';
 import { tradeError } from '@/order/errors/tradeErrors';
-import type { FuturesPosition } from '@/futures/account/customAsset';
-import { customAssets } from '@/futures/account/futuresAccount';
-import { queryPrice } from '@/futures/pair/queryPrice';
-import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
-import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';
 
 /** Milliseconds that a position waits for its fees. */

@@ -1,19 +1,8 @@
 import { act, renderHook } from '@testing-library/react';
 import { defer, firstValueFrom, NEVER, type Observable, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { pairForTests } from '@/market/catalogue/pairForTests';
 import { Outdated } from '@/change/checks';
-import * as depth from '@/market/depth/requestOrderBook';
 import { useToasts } from '@/component/toast/toasts';
-import type { Data } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { querySymbolTicker } from '@/market/ticker/askTickers';
-import * as slippage from '@/order/submit/checkSlippage';
-import { isUnderstood } from '@/order/terms';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { listForTests } from '@/futures/account/listForTests';
 import { readAccountAnew, readPosition } from '@/futures/account/livePosition';
@@ -24,6 +13,17 @@ import { addToOneClick } from '@/futures/open/addToOneClick';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import * as depth from '@/market/depth/requestOrderBook';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
+import type { Data } from '@/network/answer/fields';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import * as slippage from '@/order/submit/checkSlippage';
+import { isUnderstood } from '@/order/terms';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useReversePositionAction } from './reverse/ReverseByHand';
 
 // What is open already is changed, and the price moves while that is confirmed.

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
+import type { ProfitDay } from '@/futures/records/profitAnalysis';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
-import type { ProfitDay } from '@/futures/records/profitAnalysis';
 
 const dateOf = ({ time }: ProfitDay) => DateUtils.dateFormatter(time * 1000, 'YEAR_DAY');
 

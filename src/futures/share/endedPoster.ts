@@ -1,6 +1,6 @@
+import type { EndedPosition } from '@/futures/records/positionRecords';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { EndedPosition } from '@/futures/records/positionRecords';
 import { modeText } from './modeText';
 import { positionPoster } from './positionPoster';
 

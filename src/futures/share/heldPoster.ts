@@ -1,13 +1,13 @@
 import { firstValueFrom } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { positionAt } from '@/futures/account/positionAt';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
 import type { PosterData } from '@/share/poster';
-import type { FuturesPosition } from '@/futures/account/customAsset';
-import { positionAt } from '@/futures/account/positionAt';
 import { modeText } from './modeText';
 import { copyOrderParams } from './orderPoster';
 import { positionPoster } from './positionPoster';

@@ -1,9 +1,3 @@
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { getSymbolKey } from '@/market/ticker/symbolKey';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { PosterData } from '@/share/poster';
 import { leverageText } from '@/futures/account/leverageText';
 import {
   getClosePositionAVGPrice,
@@ -14,6 +8,12 @@ import {
   returnOf,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { getSymbolKey } from '@/market/ticker/symbolKey';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { PosterData } from '@/share/poster';
 import { positionPoster } from './positionPoster';
 
 const latestOf = ({ base, quote }: OneClickPosition): string | undefined => {

@@ -2,9 +2,9 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { PosterData } from '@/share/poster';
 import { withCoin } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
+import type { PosterData } from '@/share/poster';
 import { getSharePositionInitSetting } from './positionPoster';
 
 export interface SharedOrder {

@@ -1,6 +1,6 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Spare: pages reckon with the liquidation price itself, which is exact for both directions.
 

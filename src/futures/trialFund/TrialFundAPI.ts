@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { askFutures } from '@/futures/requests';
+import { TrialFundApplicationStatus } from '@/futures/terms/funds';
 import {
   amount,
   type Data,
@@ -15,7 +16,6 @@ import {
 } from '@/network/answer/fields';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { TrialFundApplicationStatus } from '@/futures/terms/funds';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trial_fund/${path}`;
 const fullToken = { authType: AuthType.FullToken };

@@ -1,7 +1,7 @@
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { now } from '@/network/clock/now';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 
 export const trialCoupons: Question<RewardCoupon[]> = {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import { sizeOf, type Wanted } from '@/futures/records/recordPages';
 import { askFutures, readPage } from '@/futures/requests';
 import {
   type Data,
@@ -16,7 +17,6 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { given } from '@/network/request/ask';
-import { sizeOf, type Wanted } from '@/futures/records/recordPages';
 import { TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 
 export const TrialBalanceCoin = 'USDT';

@@ -1,14 +1,14 @@
 import { defer, filter, firstValueFrom, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
-import { queries } from '@/network/query/queries';
-import type { Question } from '@/network/query/cache';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { TrialFundApplicationStatus } from '@/futures/terms/funds';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { trialCoupons } from './coupons';
+import { trialBalanceKey, trialRecordsKey } from './trialBalance';
 import { type RewardCoupon, TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 import { isSameDiscountRate } from './trialRules';
-import { trialBalanceKey, trialRecordsKey } from './trialBalance';
 
 export const trialApplication: Question<TrialFundApplicationStatus | 'unknown'> = {
   key: ['futuresTrialApplication'],

@@ -1,12 +1,12 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import { TrialEventType } from '@/futures/terms/funds';
 import { dataOf } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { postCustomOrder } from '@/futures/open/postOrder';
-import { TrialEventType } from '@/futures/terms/funds';
 import { useFuturesTrialBalance, useTrialRecord, useTrialUsedDetails } from './trialBalance';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 import { isSameDiscountRate, RedeemErrorCode } from './trialRules';

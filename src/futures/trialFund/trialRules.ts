@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { KycData } from '@/account/kyc/KycData';
 import { KycUserLevel } from '@/account/client/KycLevel';
+import type { KycData } from '@/account/kyc/KycData';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { RewardCoupon } from './TrialFundAPI';
 
 /** Why a coupon can't be redeemed. */

@@ -1,13 +1,13 @@
 import { filter, from, map } from 'rxjs';
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { dataOf, flagOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
 const fullToken = { authType: AuthType.FullToken };

@@ -1,5 +1,5 @@
-import { SymbolTag } from '@/market/views/pair/SymbolTag';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
+import { SymbolTag } from '@/market/views/pair/SymbolTag';
 
 /** The highest leverage of a perpetual, once it is known. */
 export const LeveragePill = ({ symbol }: { symbol: string }) => {

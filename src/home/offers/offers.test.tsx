@@ -2,10 +2,10 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as toasts from '@/component/toast/toast';
+import { useShowGuideActivity } from '@/home/guide/useShowGuideActivity';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { useShowGuideActivity } from '@/home/guide/useShowGuideActivity';
 import { getActivityBannerLatest } from './activityBanner';
 import { collectCoupon, propCoupon } from './propTradingCoupon';
 

@@ -1,5 +1,5 @@
-import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 
 /** The markets on which the app knows how to trade: the own one, and outside exchanges through keys of the user. */
 export const ExchangeID = {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { now } from '@/network/clock/now';
 import { getCommonSymbols } from '@/market/spare/symbols';
+import { now } from '@/network/clock/now';
 import { GridFuturesMode } from './GridFuturesMode';
 import { isPendingOff } from './isPendingOff';
 import { readMarketRecords } from './MarketRecord';

@@ -3,8 +3,8 @@ import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { getSelectedBotIds, setSelectedBotIds, useSelectedBotIds } from './selectedBotIds';
 import { useSymbolPrice } from './candles/useSymbolPrice';
+import { getSelectedBotIds, setSelectedBotIds, useSelectedBotIds } from './selectedBotIds';
 
 beforeEach(() => lendForTests('http://sandbox'));
 afterEach(() => vi.useRealTimers());

@@ -1,8 +1,8 @@
+import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { Interval } from './Interval';
-import { keepOnPhone } from '@/base/store/keepOnPhone';
 
 /** The five intervals that stand as tabs above a chart. */
 export interface DefaultAreaSetting {

@@ -1,6 +1,6 @@
+import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { keepOnPhone } from '@/base/store/keepOnPhone';
 
 /** Which of a perpetual's prices its charts draw. */
 export enum FuturePrice {

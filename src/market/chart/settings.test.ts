@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppStore } from '@/base/store/store';
+import { indicatorValuesAreEqual } from '@/market/spare/chart';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { ChartStyleEnum } from './ChartStyleEnum';
 import { changeDefaultAreaSetting, defaultAreaSetting, initDefaultAreaSetting } from './defaultAreaSetting';
@@ -10,9 +11,8 @@ import {
   defaultIndicatorSetting,
   initIndicatorSetting,
 } from './indicators/indicatorSetting';
-import { indicatorValuesAreEqual } from '@/market/spare/chart';
-import { Interval } from './Interval';
 import { updateCustoms } from './indicators/updateCustoms';
+import { Interval } from './Interval';
 
 const read = () => AppStore.getState().indicatorSetting;
 const twelve = (...values: number[]) => Array.from({ length: 12 }, (_, i) => values[i] ?? 50 + i);

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest';
-import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { $st } from '@/base/texts/translate';
+import { getTickerTimeSpan, toTickerLabelX } from '@/market/spare/chart';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { Indicator } from './indicators/Indicator';
 import {
   indicatorTitleName,
   indicatorToDisplayName,
   toCustomKlineIndicatorType,
 } from './indicators/indicatorNames';
+import { getSupportedSubIndicator, getVelkorSupportedSubIndicator } from './indicators/subIndicators';
 import { Interval } from './Interval';
 import { intervalToDisplayName } from './intervalToDisplayName';
 import { getTimeSpan, toKlineInterval } from './klineInterval';
-import { getSupportedSubIndicator, getVelkorSupportedSubIndicator } from './indicators/subIndicators';
-import { getTickerTimeSpan, toTickerLabelX } from '@/market/spare/chart';
 
 const at = (text: string) => Date.parse(`${text}Z`) / 1000;
 

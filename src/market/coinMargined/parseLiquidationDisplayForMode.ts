@@ -1,6 +1,6 @@
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 
 interface Liquidation {
   mode?: string;

@@ -1,5 +1,5 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
  * A price as the user thinks of it. Coin-margined pairs are traded at 1 ÷ that price, so theirs is turned back, cut to the

@@ -6,8 +6,8 @@ import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { PairOrderBook } from './OrderBook';
 import { OrderBookCache } from './OrderBookCache';
-import type { MergedOrderBook, OrderBookPush } from './updateSymbolOrderBook';
 import { BookReader } from './readBooks';
+import type { MergedOrderBook, OrderBookPush } from './updateSymbolOrderBook';
 
 export interface OrderBookItem extends PairItem {
   /** How many levels a side has at most. */

@@ -1,9 +1,9 @@
 import { filter, map, type Observable, scan } from 'rxjs';
-import { type Data, dataOf, figureOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
 import type { PairItem } from '@/market/quotation/PairItem';
 import { PushChannel } from '@/market/quotation/PushChannel';
 import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
+import { type Data, dataOf, figureOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
 
 export interface Trade {
   id: string;

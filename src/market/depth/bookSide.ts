@@ -1,5 +1,5 @@
-import type { OrderBookLevel } from './OrderBook';
 import { isRecord } from '@/network/values';
+import type { OrderBookLevel } from './OrderBook';
 
 /** Bids stand from the highest price down, asks from the lowest up. */
 export type Direction = 1 | -1;

@@ -1,11 +1,11 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { CloseCode } from '@/market/quotation/CloseCode';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFuturesIndexes } from '@/market/quotation/useFuturesIndexes';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useOrderBookData } from './useOrderBookData';
 import { useTrades } from './useTrades';
 

@@ -1,9 +1,9 @@
-import { now } from '@/network/clock/now';
-import { named } from '@/network/named';
-import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { now } from '@/network/clock/now';
+import { named } from '@/network/named';
+import { useQuery } from '@/network/query/useQuery';
 import type { PendingSymbol } from './listingRequests';
 import { newPairs } from './newPairs';
 

@@ -1,8 +1,8 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
-import { USStocksTokenTradeMode } from '@/market/tags/usStockTokenInfo';
 import type { LocalUSStockToken } from '@/market/tags/useUSStockTokenInfo';
+import { USStocksTokenTradeMode } from '@/market/tags/usStockTokenInfo';
 
 export const FilterConstants = {
   /** No filter. */

@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { Subject } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { useFetch } from '@/market/spare/requests';
+import { lendForTests } from '@/network/dependency/lendForTests';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 

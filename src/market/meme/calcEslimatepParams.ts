@@ -1,6 +1,6 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isNumber, type OrderSide } from './tradePriceRange';
 
 interface MarketOrder {

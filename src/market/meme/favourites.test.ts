@@ -1,10 +1,10 @@
 import { of, Subject, throwError } from 'rxjs';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { SnarlowManager } from '@/market/spare/SnarlowManager';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { SnarlowManager } from '@/market/spare/SnarlowManager';
 
 // The first refresh is asked for while the files are loaded.
 vi.hoisted(() => vi.useFakeTimers());

@@ -1,11 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { startSandbox } from '../../../sandbox/startSandbox';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { favouritesRefresh$, memeFavourites } from '@/market/spare/memeFavourites';
 import { SnarlowManager } from '@/market/spare/SnarlowManager';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { startSandbox } from '../../../sandbox/startSandbox';
 import { SnarlowProcessor } from './SnarlowProcessor';
 
 const pairOf = (base: string, tag: string) => pairForTests(`${base}/USDT`, { tags: [tag] });

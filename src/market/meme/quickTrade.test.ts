@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { NumberFormatter } from '@/network/number/NumberFormatter';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { NumberFormatter } from '@/network/number/NumberFormatter';
 import { calcEslimatepParams } from './calcEslimatepParams';
 import { type OrderSide, slippageOf, tradePriceRange } from './tradePriceRange';
 

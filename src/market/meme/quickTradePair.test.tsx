@@ -5,11 +5,11 @@ import type { ReactNode } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { useTradingPreferences } from './tradingPreferences';
 import { useMemeTradeSymbol } from './useMemeTradeSymbol';
 

@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
 import { reachedPrice, valueOfLevel } from '@/market/depth/reachedPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type OrderSide = 'buy' | 'sell';
 

@@ -1,9 +1,9 @@
 import { useStr } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SnarlowUtils, TopicTagType, wordsOfTopic } from './SnarlowUtils';
 
 export interface MemeTopic {

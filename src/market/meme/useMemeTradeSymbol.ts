@@ -1,6 +1,5 @@
 import { createContext, useState } from 'react';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
@@ -8,6 +7,7 @@ import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useAllTicker } from '@/market/ticker/useAllTicker';
+import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 
 type Symbols = readonly ExchangeSymbol[];
 

@@ -1,7 +1,7 @@
 import { defer, type Observable, Subject } from 'rxjs';
 import type { SendOnChannel } from './SendOnChannel';
-import { SubsPairMgr } from './SubsPairMgr';
 import type { SubscribeEventType } from './SubscribeEventType';
+import { SubsPairMgr } from './SubsPairMgr';
 
 /** A channel that keeps nothing: whoever begins to listen makes the server tell the current state anew. */
 export class PushChannel<Item extends object, Push> {

@@ -10,13 +10,13 @@ import {
   throwError,
   timer,
 } from 'rxjs';
-import { SilenceWatch } from '@/network/stream/SilenceWatch';
+import type { TickerWebsocket } from '@/market/ticker/TickerWebsocket';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
+import { SilenceWatch } from '@/network/stream/SilenceWatch';
 import { isRecord, toText } from '@/network/values';
-import type { TickerWebsocket } from '@/market/ticker/TickerWebsocket';
 import { CloseCode } from './CloseCode';
 import { createSocketSubject, type QuotationSocket } from './createSocketSubject';
 import type { QuotationMessage } from './jsonDeserializer';

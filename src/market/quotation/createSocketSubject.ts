@@ -1,7 +1,7 @@
 import { webSocket, type WebSocketSubject } from 'rxjs/webSocket';
+import { socketFor } from '@/network/stream/socketFor';
 import { jsonDeserializer, type QuotationMessage } from './jsonDeserializer';
 import { quotationDependency } from './quotationDependency';
-import { socketFor } from '@/network/stream/socketFor';
 
 type Frame = string | QuotationMessage | undefined;
 

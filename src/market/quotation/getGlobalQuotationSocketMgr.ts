@@ -1,7 +1,7 @@
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-import { getGlobalQuotationSocketManager } from './version3/getGlobalQuotationSocketManager';
 import { onLineSubject } from './platform/pageEvents';
 import { QuotationSocketMgr } from './version2/QuotationSocketMgr';
+import { getGlobalQuotationSocketManager } from './version3/getGlobalQuotationSocketManager';
 
 let manager: QuotationSocketMgr | undefined;
 

@@ -1,10 +1,10 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { firstValueFrom, skip, take, toArray } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { requestOrderBook } from '@/market/depth/requestOrderBook';
+import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { CloseCode } from './CloseCode';
-import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
 import { FIndexWebSocket } from './FIndexWebSocket';
 import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
 import { KlineWebSocket } from './KlineWebSocket';

@@ -1,9 +1,9 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { QuotationSocketMgr } from './version2/QuotationSocketMgr';
 import { SubscribeEventType } from './SubscribeEventType';
 import { noteConnection, noteWish, useArePricesLive } from './useArePricesLive';
+import { QuotationSocketMgr } from './version2/QuotationSocketMgr';
 
 /** A socket that opens at once, and says what the test says. */
 class OpenLine {

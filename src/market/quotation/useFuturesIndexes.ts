@@ -1,7 +1,7 @@
 import { throttleTime } from 'rxjs';
 import type { FuturesIndex } from './FIndexWebSocket';
-import type { PairItem } from './PairItem';
 import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
+import type { PairItem } from './PairItem';
 import { useLatest } from './useLatest';
 
 const none: FuturesIndex[] = [];

@@ -1,5 +1,5 @@
-import type { Observable } from 'rxjs';
 import { useEffect, useEffectEvent, useState } from 'react';
+import type { Observable } from 'rxjs';
 
 /** The latest value of a stream, followed while active; nothing until the first one that belongs to the key. */
 export const useLatest = <T>(key: string, isActive: boolean, open: () => Observable<T>): T | undefined => {

@@ -1,7 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { signedIn } from '../../../sandbox/core/signedIn';

@@ -1,10 +1,10 @@
 import { dispatch } from '@/base/store/store';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { DataSubject } from './DataSubject';
 import { defaultFutureSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';

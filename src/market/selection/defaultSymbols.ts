@@ -1,6 +1,6 @@
-import { ExchangeSymbolType } from '@/network/edition/edition';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 
 /** The pair of whoever has not chosen one, or whose pair is gone. */
 export const defaultSymbol: ExchangeSymbol = {

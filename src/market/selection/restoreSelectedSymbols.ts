@@ -1,11 +1,11 @@
 import { catchError, map, type Observable, of, switchMap } from 'rxjs';
 import { type ActionName, dispatch } from '@/base/store/store';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { userChange$ } from '@/network/user/userChange';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { userChange$ } from '@/network/user/userChange';
 import { defaultFutureCoinSymbol, defaultFutureSymbol, defaultSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';
 import {

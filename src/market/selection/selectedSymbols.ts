@@ -1,6 +1,6 @@
 import { type ActionName, actionName, defineSlice, isAction } from '@/base/store/store';
-import { isRecord } from '@/network/values';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { isRecord } from '@/network/values';
 
 export const TYPE_TRADE_PAIR_CHANGED = actionName<ExchangeSymbol | undefined>('type_trade_pair_changed');
 export const TYPE_FUTURE_PAIR_CHANGED = actionName<ExchangeSymbol | undefined>('type_future_pair_changed');

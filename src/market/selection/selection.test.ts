@@ -1,19 +1,19 @@
 import { beforeEach, expect, test } from 'vitest';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { MarketRecord } from '@/market/catalogue/MarketRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { futureSymbolFormatter, spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
-import { changeExchangeSymbolInfo } from './changeExchangeSymbolInfo';
-import { changeFutureSymbolInfo } from './changeFutureSymbolInfo';
+import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
 import {
   syncFutureTabSymbolInfoToBotFutureSymbolInfo,
   symbolInfoTransToCMSymbolString,
   getMarketContext,
 } from '@/market/spare/symbols';
-import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { changeExchangeSymbolInfo } from './changeExchangeSymbolInfo';
+import { changeFutureSymbolInfo } from './changeFutureSymbolInfo';
 import { DataSubject } from './DataSubject';
 import { FBSelectedSymbol, SymbolBotType } from './FBSelectedSymbol';
 import { MarketContextHolder } from './MarketContextHolder';

@@ -1,12 +1,12 @@
 import { Subscription } from 'rxjs';
-import { now } from '@/network/clock/now';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { ReportDest } from '@/network/dependency/reportMeasurement';
-import { LogLevel } from '@/network/log/LogLevel';
 import { isWebPlatform } from '@/market/quotation/isWebPlatform';
 import { QuotationSocketManagerTAG } from '@/market/quotation/jsonDeserializer';
 import { getABTestConfig } from '@/market/quotation/platform/abTest';
 import { onLineSubject } from '@/market/quotation/platform/pageEvents';
+import { now } from '@/network/clock/now';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { ReportDest } from '@/network/dependency/reportMeasurement';
+import { LogLevel } from '@/network/log/LogLevel';
 import {
   averageOf,
   longestPause,

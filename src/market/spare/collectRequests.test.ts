@@ -1,8 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { memeCoins } from '../../../sandbox/market/coins';
 import { signedIn } from '../../../sandbox/core/signedIn';
+import { memeCoins } from '../../../sandbox/market/coins';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { addMemeCollect, allCollectList, memeCollectList, removeMemeCollect } from './collectRequests';
 

@@ -1,7 +1,7 @@
 import { map, type Observable, Subject } from 'rxjs';
+import { isWebPlatform } from '@/market/quotation/isWebPlatform';
 import { now } from '@/network/clock/now';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-import { isWebPlatform } from '@/market/quotation/isWebPlatform';
 
 // Spare: what `WSMonitor` counts with.
 

@@ -1,12 +1,6 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { forRun, rawAccess } from '@/bot/create/marketQueries';
-import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askWithBody, hosts, question, rawToken } from '@/network/request/ask';
-import { AuthType } from '@/network/request/AuthType';
-import { acquireKeyResolver } from '@/network/request/keyResolver';
-import { isRecord } from '@/network/values';
 import {
   checkMarketSupportV2Api,
   ExchangeID,
@@ -15,6 +9,12 @@ import {
   type MarketSupport,
   normalId,
 } from '@/market/catalogue/marketSupport';
+import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { askWithBody, hosts, question, rawToken } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { acquireKeyResolver } from '@/network/request/keyResolver';
+import { isRecord } from '@/network/values';
 
 // Spare: outside exchanges can be asked about; no page trades there today.
 

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import { now } from '@/network/clock/now';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
 import { type TradeWeek, weekdays } from '@/market/tags/tradeTimeRule';
+import { now } from '@/network/clock/now';
 
 // Spare: no page reads from here when stocks are traded.
 

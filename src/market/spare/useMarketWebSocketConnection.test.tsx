@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { useMarketWebSocketConnection } from './requests';
 
 test('the measurements of the connection are followed while asked for', async () => {

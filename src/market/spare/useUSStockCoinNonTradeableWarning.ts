@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react';
-import { now } from '@/network/clock/now';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { type TradeInfo, USStocksTokenTradeMode } from '@/market/tags/usStockTokenInfo';
+import { now } from '@/network/clock/now';
 import { TimeConverter } from './tradeTime';
 
 // Spare: no page warns in this way today.

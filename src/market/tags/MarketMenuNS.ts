@@ -1,5 +1,5 @@
-import { named } from '@/network/named';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { named } from '@/network/named';
 import type { TagRule, TagRules } from './marketMenu';
 
 /** The first of the pair's tags whose rule has something to say decides. */

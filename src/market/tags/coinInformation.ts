@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { dataOf, defineRecord, id, idOf, promisedList, recordsOf, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { hosts } from '@/network/request/ask';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 
 /** What the exchange tells of a coin. */

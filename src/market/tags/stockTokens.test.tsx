@@ -1,10 +1,10 @@
 import { act, renderHook } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useUSStockCoinNonTradeableWarning } from '@/market/spare/useUSStockCoinNonTradeableWarning';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { useUSStockCoinNonTradeableWarning } from '@/market/spare/useUSStockCoinNonTradeableWarning';
 import { useUSStockTokenInfoByLang } from './useUSStockTokenInfo';
 
 const hour = 3_600_000;

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { TimeConverter } from '@/market/spare/tradeTime';
 import { getSymbolShortNameCoin } from './getSymbolShortNameCoin';
 import { MarketMenuNS } from './MarketMenuNS';
 import { RWAUtils, USStocksTokenUtils } from './tagPredicates';
-import { TimeConverter } from '@/market/spare/tradeTime';
 import { TRADE_TIME_CONFIG_7X24_UTC_MINUS_5 } from './tradeTimeRule';
 
 test.each([

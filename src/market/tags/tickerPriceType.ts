@@ -1,8 +1,8 @@
+import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
-import { keepOnPhone } from '@/base/store/keepOnPhone';
 
 /** How a pair's own page tells its price: in the coin that the pair is paid with, or in the user's currency. */
 export type TickerPriceType = 'quote' | 'fiat';

@@ -1,9 +1,9 @@
 import { finalize, map } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
-import { hosts } from '@/network/request/ask';
 import { named } from '@/network/named';
-import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/ask';
 import { ErrorGenerate } from '@/network/request/errors';
+import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import type { TradeWeek } from './tradeTimeRule';

@@ -1,9 +1,9 @@
 import { Observable } from 'rxjs';
+import { getMarketCustomizedQuotation } from '@/market/catalogue/marketLists';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
-import { getMarketCustomizedQuotation } from '@/market/catalogue/marketLists';
 import type { MarketMenuConfig, TagRules } from './marketMenu';
 
 /** How the exchange arranges its pairs: the last known arrangement until the servers answer. */

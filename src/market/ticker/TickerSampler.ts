@@ -11,8 +11,8 @@ import {
   take,
   tap,
 } from 'rxjs';
-import { isRecent } from '@/network/clock/isRecent';
 import type { SubsPairMgr } from '@/market/quotation/SubsPairMgr';
+import { isRecent } from '@/network/clock/isRecent';
 import type { TickerItem } from './Ticker';
 
 /** Between two answers about a whole market: it is heavy, and phones pay for what they receive. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
 import { chooseChangeZone, getTickerTimeZone } from './changeZone';
 import { TickerWebsocketV2 } from './TickerWebsocketV2';
 import { TickerWebsocketV3 } from './TickerWebsocketV3';

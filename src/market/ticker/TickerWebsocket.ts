@@ -1,7 +1,4 @@
 import { catchError, EMPTY, filter, map, merge, mergeMap, type Observable } from 'rxjs';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { LogLevel } from '@/network/log/LogLevel';
-import { isRecord, toText } from '@/network/values';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { QuotationSocketManagerTAG } from '@/market/quotation/jsonDeserializer';
 import { PerfReport } from '@/market/quotation/platform/PerfReport';
@@ -9,6 +6,9 @@ import { SafeJSON } from '@/market/quotation/platform/SafeJSON';
 import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { SubsPairMgr } from '@/market/quotation/SubsPairMgr';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { LogLevel } from '@/network/log/LogLevel';
+import { isRecord, toText } from '@/network/values';
 import { getSymbolKey, type TickerPair } from './symbolKey';
 import { isWireTicker, type Ticker, type TickerItem, type WireTicker } from './Ticker';
 import { TickerCache } from './TickerCache';

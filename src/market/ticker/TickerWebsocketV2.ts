@@ -1,6 +1,6 @@
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { EXCHANGE_VELKOR_SWAP, getDefaultExchange } from '@/market/quotation/exchanges';
 import { quotationDependency } from '@/market/quotation/quotationDependency';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getSymbolKey, type TickerPair } from './symbolKey';
 import { type TickerItem, toTicker, type WireTicker } from './Ticker';
 import { TickerWebsocket } from './TickerWebsocket';

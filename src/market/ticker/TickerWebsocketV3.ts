@@ -1,5 +1,5 @@
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ALL_EXCHANGE_SYMBOLS, getDefaultExchange } from '@/market/quotation/exchanges';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { RequestOpenPrice } from './openPrice/RequestOpenPrice';
 import { getTzChangePercent } from './openPrice/tzChange';
 import type { TickerPair } from './symbolKey';

@@ -3,13 +3,13 @@ import type { AddressInfo } from 'node:net';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type WebSocket, WebSocketServer } from 'ws';
-import type { Ticker } from './Ticker';
 import * as books from '@/market/depth/requestOrderBook';
-import { getTickerSocket } from './tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { queryCurrentPrice, querySymbolTickerPrice } from './askTickers';
 import { getTickerListByHMServerObservable, getTicker } from '@/spot/spare/spotRequests';
+import { queryCurrentPrice, querySymbolTickerPrice } from './askTickers';
+import type { Ticker } from './Ticker';
+import { getTickerSocket } from './tickerSocket';
 
 let server: WebSocketServer;
 let sockets: WebSocket[];

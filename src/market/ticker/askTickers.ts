@@ -1,9 +1,9 @@
 import { catchError, map, Observable, of, switchMap } from 'rxjs';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { type Data, figureOf, numberOf, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { askWithBody, hosts } from '@/network/request/ask';
-import { ExchangeID } from '@/market/catalogue/marketSupport';
 
 // Prices as the ticker service tells them, for any market. Views of the own market read its live tickers.
 

@@ -1,15 +1,15 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from '@/account/favourites/favouriteList';
 import { dispatch } from '@/base/store/store';
+import { CloseCode } from '@/market/quotation/CloseCode';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tellUserChange } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
-import { CloseCode } from '@/market/quotation/CloseCode';
-import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
-import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { initEarlyPrices } from './earlyPrices';
 
 afterEach(() => {

@@ -1,7 +1,7 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-import { Report } from '@/network/report/Report';
 import { getRemoteSwitch } from '@/network/report/remoteConfig';
+import { Report } from '@/network/report/Report';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';

@@ -1,12 +1,12 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { CloseCode } from '@/market/quotation/CloseCode';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
-import { useAllTicker } from './useAllTicker';
 import { useFiatPrice } from '@/market/spare/useFiatPrice';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { useAllTicker } from './useAllTicker';
 import { useTicker } from './useTicker';
 import { useTickerBatch } from './useTickerBatch';
 

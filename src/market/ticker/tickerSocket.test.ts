@@ -1,12 +1,12 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { CloseCode } from '@/market/quotation/CloseCode';
-import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
+import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { getTickerSocket } from './tickerSocket';
 
 let sandbox: Sandbox;

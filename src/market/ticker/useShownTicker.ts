@@ -2,11 +2,11 @@ import { useMemo, useSyncExternalStore } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
+import { whenStill } from '@/platform/whenStill';
 import { paceOf } from './pace';
 import { getSymbolKey } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
-import { whenStill } from '@/platform/whenStill';
-import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
 
 /** Figures that change more often can't be read, and all rows of a list change in one go. */
 const readableGap = 1000;

@@ -1,5 +1,5 @@
-import { getTickerSocket } from './tickerSocket';
 import { getSymbolKey, type TickerPair } from './symbolKey';
+import { getTickerSocket } from './tickerSocket';
 import { useLiveTickers } from './useLiveTickers';
 
 interface Options {

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { now } from './now';
 import { TimestampManager } from './TimestampManager';
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { commentAgoSecondDisplay, ebArbitrageAgoSecondDisplay } from './agoTexts';
 import { agoSecondDisplay } from '@/network/spare/figures';
+import { commentAgoSecondDisplay, ebArbitrageAgoSecondDisplay } from './agoTexts';
 import { DateUtils } from './DateUtils';
 import { readDuration } from './isoDuration';
 import { TimeFormatSetting } from './TimeFormatSetting';

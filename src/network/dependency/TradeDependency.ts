@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs';
-import type { LogLevel } from '@/network/log/LogLevel';
 import type { PRODUCT_TYPE } from '@/network/edition/edition';
 import type { HostTable } from '@/network/host/hostTable';
+import type { LogLevel } from '@/network/log/LogLevel';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 
 /** Who signs a request: the tokens of the signed-in user and the secrets that go with them. */

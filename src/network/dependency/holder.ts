@@ -1,7 +1,7 @@
 import { EMPTY, of, ReplaySubject, Subject } from 'rxjs';
 import { LogLevel } from '@/network/log/LogLevel';
-import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { channels } from '@/network/report/channels';
+import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { instanceLocalStorage, instanceLocalStorageV2 } from './localStorages';
 import { reportMeasurement } from './reportMeasurement';
 import type { TradeDependency } from './TradeDependency';

@@ -2,12 +2,12 @@ import { cbc } from '@noble/ciphers/aes.js';
 import { utf8ToBytes } from '@noble/ciphers/utils.js';
 import fastify from 'fastify';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { keyValueStore } from '@/platform/keyValueStore';
-import { Constants } from '@/platform/constants';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { Constants } from '@/platform/constants';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { builtInHosts } from './builtInHosts';
-import { resolveHosts } from './resolveHosts';
 import { HostConfigManager } from './HostConfigManager';
+import { resolveHosts } from './resolveHosts';
 
 const nonce = 'abcdefghijklmnopqrstuvwxyz012345';
 const encipher = (text: string) =>

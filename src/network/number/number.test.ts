@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { getPrecisionQty } from '@/network/spare/figures';
 import { NumberCommonUtils } from './NumberCommonUtils';
 import { FormatNumStr, NumberFormatter } from './NumberFormatter';
-import { getPrecisionQty } from '@/network/spare/figures';
 import { SafeDecimal } from './SafeDecimal';
 
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;

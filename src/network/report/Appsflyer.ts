@@ -1,8 +1,8 @@
-import { serverOrigin } from '@/platform/serverOrigin';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
-import { collect } from './collector';
+import { serverOrigin } from '@/platform/serverOrigin';
 import type { EventParams } from './analytics';
+import { collect } from './collector';
 
 /** Install attribution: which campaign a user came from. */
 export const Appsflyer = {

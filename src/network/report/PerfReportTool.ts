@@ -1,5 +1,5 @@
-import { Constants } from '@/platform/constants';
 import { Log } from '@/network/log/Log';
+import { Constants } from '@/platform/constants';
 import { collect } from './collector';
 
 export enum PerfReportKey {

@@ -1,5 +1,5 @@
-import { serverOrigin } from '@/platform/serverOrigin';
 import { maskMember } from '@/network/log/maskSecrets';
+import { serverOrigin } from '@/platform/serverOrigin';
 
 /** What the app tells of itself: what users do, how long things take, and what went wrong. */
 interface Entry {

@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { Log } from '@/network/log/Log';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { putLongString } from './analytics';
 import { Appsflyer } from './Appsflyer';
-import { customReport, sentryOnlineLogger } from './crashReport';
 import { DATA_REPORT_CHANNEL } from './channels';
+import { customReport, sentryOnlineLogger } from './crashReport';
 import { DataReportTool } from './DataReportTool';
 import { PerfReportKey, PerfReportTool } from './PerfReportTool';
 import { getJsonConfig, initFirebaseRemoteConfig } from './remoteConfig';

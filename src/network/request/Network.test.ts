@@ -1,14 +1,14 @@
 import { firstValueFrom, of, Subject } from 'rxjs';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { httpClient } from '@/platform/httpClient';
-import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
-import type { Fault } from '../../../sandbox/core/faults';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { correctClock, now } from '@/network/clock/now';
 import { hmac } from '@/network/crypto/hmac';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { TradeDependency, TradingToken } from '@/network/dependency/TradeDependency';
 import { tellUserChange } from '@/network/user/userChange';
+import { httpClient } from '@/platform/httpClient';
+import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
+import type { Fault } from '../../../sandbox/core/faults';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AuthType } from './AuthType';
 import { Network } from './Network';
 import type { RequestOptions } from './RequestOptions';

@@ -11,22 +11,22 @@ import {
   tap,
   throwError,
 } from 'rxjs';
-import { httpClient } from '@/platform/httpClient';
-import { isOffline } from '@/platform/isOffline';
 import { holdsUnknown } from '@/network/answer/fields';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { correctClock, now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { TradingToken } from '@/network/dependency/TradeDependency';
 import { LogLevel } from '@/network/log/LogLevel';
-import { isRecord, toText } from '@/network/values';
 import { getUserTurn } from '@/network/user/userChange';
+import { isRecord, toText } from '@/network/values';
+import { httpClient } from '@/platform/httpClient';
+import { isOffline } from '@/platform/isOffline';
 import { AuthType, secretOf, tokenTextOf } from './AuthType';
 import { createRequestConfig } from './createRequestConfig';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate, failUnsent } from './errors';
-import type { Method, RequestOptions } from './RequestOptions';
 import { acceptReply, processRespFirst, resolveResponse, unreadableReply } from './reply';
+import type { Method, RequestOptions } from './RequestOptions';
 import { attachRiskControlInfo } from './riskData';
 import { send } from './send';
 import { envSignatureOf, signatureHeader } from './SignUtils';

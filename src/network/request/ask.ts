@@ -10,10 +10,10 @@ import {
   throwError,
   timer,
 } from 'rxjs';
-import { randomId } from '@/platform/randomId';
 import { idOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
+import { randomId } from '@/platform/randomId';
 import { AuthType } from './AuthType';
 import { Network } from './Network';
 import { unreadableReply } from './reply';

@@ -1,12 +1,12 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
-import { HttpError } from '@/platform/httpClient';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Log } from '@/network/log/Log';
 import { maskSecrets } from '@/network/log/maskSecrets';
-import { ErrorGenerate } from './errors';
 import { ErrorUtils } from '@/network/spare/requests';
+import { HttpError } from '@/platform/httpClient';
+import { ErrorGenerate } from './errors';
 import { resolveResponse } from './reply';
 
 beforeEach(() => lendForTests('http://127.0.0.1'));

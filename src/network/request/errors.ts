@@ -1,7 +1,7 @@
 import { throwError } from 'rxjs';
-import { HttpError } from '@/platform/httpClient';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord, toText } from '@/network/values';
+import { HttpError } from '@/platform/httpClient';
 import type { ErrorRecord } from './ErrorRecord';
 
 /** The errors that the request layer raises itself. */

@@ -1,8 +1,8 @@
 import { catchError, map, type Observable, retry, throwError, timer } from 'rxjs';
+import { isRecord, toText } from '@/network/values';
 import { HttpError, type HttpReply } from '@/platform/httpClient';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate } from './errors';
-import { isRecord, toText } from '@/network/values';
 
 const resends = 3;
 const resendDelay = 300;

@@ -1,10 +1,10 @@
 import { firstValueFrom, type Observable, of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { hmac } from '@/network/crypto/hmac';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { environmentSecret } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { hmac } from '@/network/crypto/hmac';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { NetworkUtils } from './NetworkUtils';
 import { ObservableUtils } from './ObservableUtils';
 

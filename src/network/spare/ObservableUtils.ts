@@ -1,5 +1,4 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
-import { httpClient } from '@/platform/httpClient';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType, tokenTextOf } from '@/network/request/AuthType';
 import { createRequestConfig } from '@/network/request/createRequestConfig';
@@ -9,6 +8,7 @@ import type { Method } from '@/network/request/RequestOptions';
 import { send } from '@/network/request/send';
 import { requireAccessToken, requireTradingToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
+import { httpClient } from '@/platform/httpClient';
 
 // Spare: requests by their older names. New code asks `Network`.
 

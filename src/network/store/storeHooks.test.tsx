@@ -3,8 +3,8 @@ import { NEVER, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { LocalStorage } from './LocalStorage';
 import { useConfig } from '@/network/spare/stored';
+import { LocalStorage } from './LocalStorage';
 import { useConfigData } from './useConfigData';
 import { useStateFromLocalStorage, ValueType } from './useStateFromLocalStorage';
 

@@ -1,5 +1,5 @@
-import type { Observable } from 'rxjs';
 import { useCallback, useEffect, useRef, useState } from 'react';
+import type { Observable } from 'rxjs';
 import { LocalStorage } from './LocalStorage';
 import type { StoredKey } from './LocalStorageKey';
 import { StateStorage } from './StateStorage';

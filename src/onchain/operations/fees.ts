@@ -1,8 +1,8 @@
-import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { convertWeiToEth, isKnown } from '@/onchain/amounts';
-import { WalletAccountService } from '@/onchain/requests';
 import type { GasFees } from '@/onchain/records/operations';
+import { WalletAccountService } from '@/onchain/requests';
 
 const weiPlaces = 18;
 

@@ -1,5 +1,5 @@
-import { queries } from '@/network/query/queries';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { codeOf } from '@/onchain/errors';
 import { feesOf } from '@/onchain/operations/chosenFees';
 import type { GasOptionType, GasPrice } from '@/onchain/records/operations';

@@ -1,7 +1,7 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { parseStored } from '@/network/store/json';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 
 /** What one tap trades. */

@@ -1,10 +1,10 @@
 import { firstValueFrom, from, of } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { toRouteQuote } from '@/onchain/records/operations';
 import { ETH_ADDRESS, toToken, toTokenSecurity, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { mostEthOf, shareOf, soldOf, wholeOf } from './swapAmounts';
 import type { SwapFacts } from './swapFacts';
 import { askedFor, swapQuote } from './swapQuote';

@@ -2,12 +2,12 @@ import { catchError, from, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { useRested } from '@/component/form/useRested';
 import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { convertEthToWei } from '@/onchain/amounts';
-import { WalletAccountService } from '@/onchain/requests';
 import type { RouteQuote } from '@/onchain/records/operations';
+import { WalletAccountService } from '@/onchain/requests';
 import type { SwapPair } from './swapFacts';
 
 /** Seconds after which a quote is asked for anew, while it is looked at, and for which it can be confirmed. */

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
-import { WalletAccountService } from '@/onchain/requests';
 import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST, type WalletToken } from '@/onchain/records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
 import { useWholeToken } from '@/onchain/token/useWholeToken';
 import { withPrice } from './swapFacts';
 

@@ -4,8 +4,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
 import { codeOf, WalletParseErrorUtils } from '@/onchain/errors';
 import { NORMAL_SLIPPAGE } from './settings';
-import { boughtOf, isApproved, isEth, judgedToken, mayBeSwapped, type SwapFacts, worthOf } from './swapFacts';
 import { gasReserve } from './swapAmounts';
+import { boughtOf, isApproved, isEth, judgedToken, mayBeSwapped, type SwapFacts, worthOf } from './swapFacts';
 import { highTax, notableTax } from './tokenRisks';
 
 export interface SwapWarning {

@@ -1,6 +1,6 @@
+import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { Interval } from '@/market/chart/Interval';
-import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
 const CHANGED = actionName<Interval>('type_setting_trelm_kline_interval_changed');

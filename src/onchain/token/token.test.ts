@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import type { KlineData } from '@/market/chart/candles/Candle';
-import { Interval } from '@/market/chart/Interval';
 import { KlineDataLoader } from '@/market/chart/candles/KlineDataLoader';
-import { toKlineInterval } from '@/market/chart/klineInterval';
 import { mergeKlineData } from '@/market/chart/candles/mergeKlineData';
+import { Interval } from '@/market/chart/Interval';
+import { toKlineInterval } from '@/market/chart/klineInterval';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';

@@ -1,11 +1,11 @@
-import { catchError, EMPTY, exhaustMap, map, mergeAll, timer } from 'rxjs';
 import { useMemo, useState } from 'react';
+import { catchError, EMPTY, exhaustMap, map, mergeAll, timer } from 'rxjs';
 import type { Candle } from '@/market/chart/candles/Candle';
 import type { CandleFeed } from '@/market/chart/candles/CandleFeed';
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { WalletAccountService } from '@/onchain/requests';
 import type { TokenCandle } from '@/onchain/records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
 
 const leastPrecision = 2;
 

@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { readWebLink } from '@/component/link/webLink';
-import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 import type { TokenDetail } from '@/onchain/records/tokens';
+import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 
 export type SocialPlace = 'x' | 'telegram' | 'website' | 'tracker';
 export interface SocialLink {

@@ -1,8 +1,8 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, type useFigures } from '@/onchain/amounts';
-import { walletLink } from '@/onchain/share/shareWallet';
 import type { TokenDetail } from '@/onchain/records/tokens';
+import { walletLink } from '@/onchain/share/shareWallet';
 
 type Told = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_buy_24h' | 'smart_sell_24h'>;
 

@@ -7,8 +7,8 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { client } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { followKeys } from './storedFollows';
 import { followWallet, followWallets, unfollowWallet, useFollows } from './follows';
+import { followKeys } from './storedFollows';
 
 const [mira, oskar] = ['0xaa', '0xbb'].map((start) => start.padEnd(42, '0')) as [string, string];
 

@@ -1,9 +1,9 @@
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { NumberFormatter } from '@/network/number/NumberFormatter';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
+import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
 
 /** The least and the most of an order: quantities in the base coin, values in the quote coin. */
 export type Range = [min: SafeDecimal, max: SafeDecimal];

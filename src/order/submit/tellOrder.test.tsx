@@ -5,8 +5,8 @@ import type { End } from '@/change/tellEnd';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import { orderVerified } from './sendOrder';
 import { tellEdited } from './editedOrder';
+import { orderVerified } from './sendOrder';
 import { tellOrder } from './tellOrder';
 
 test('that a confirmed order has not been sent yet stands until it is read', async () => {

@@ -4,8 +4,8 @@ import { navigateTo } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { tell, thenAll } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 // Sheets about bonuses that any page may open. Their code comes with the first tap.
 

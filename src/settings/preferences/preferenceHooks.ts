@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { useAppActive } from '@/base/activity/useAppActive';
 import { AppLangConfig, type LanguageItem } from '@/base/texts/AppLangConfig';
-import { type LangPlug, useLangPlugs } from '@/base/texts/useLangPlugs';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { type LangPlug, useLangPlugs } from '@/base/texts/useLangPlugs';
 import { useTheme } from '@/base/theme/styles';
 import { useThemeFollowSystem } from '@/base/theme/themeSlice';
 import { useTradeConfig } from '@/base/trade/tradeConfig';

@@ -3,8 +3,8 @@ import type { HomeMainName } from '@/base/route/openHome';
 import { createLiveValue } from '@/base/store/liveValue';
 import { useStr } from '@/base/texts/translate';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/constants';
 
 const chosen = createLiveValue(readNow(LocalStorage.getAppDefaultTab()));

@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of } from 'rxjs';
-import { staticFile } from '@/network/host/staticFile';
 import { count, type Data, dataOf, defineRecord, flag, text, textOf } from '@/network/answer/fields';
+import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';

@@ -14,8 +14,8 @@ import {
 } from '@/network/answer/fields';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { CustomOrderSide } from '@/order/terms';
 import type { Filled } from '@/order/submit/tellFilled';
+import { CustomOrderSide } from '@/order/terms';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
 const token = { authType: AuthType.AccessAndSpot };

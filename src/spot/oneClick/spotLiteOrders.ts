@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { filter, map, merge } from 'rxjs';
-import { useUserValue } from '@/base/store/userValue';
-import { usePagedList } from '@/component/list/usePagedList';
-import { type Merged, mergeOrder } from '@/order/mergeOrder';
-import { type Data, dataOf, figureOf, idOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { streamMissed$ } from '@/account/stream/accountStream';
-import { queries } from '@/network/query/queries';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type News } from '@/account/stream/liveRecords';
+import { useUserValue } from '@/base/store/userValue';
+import { usePagedList } from '@/component/list/usePagedList';
+import { type Data, dataOf, figureOf, idOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
+import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { SpotLiteApi } from './SpotLiteApi';
 

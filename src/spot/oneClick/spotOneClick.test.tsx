@@ -5,9 +5,9 @@ import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { getSpotOrder } from '@/spot/orders/orderRequests';
+import { createSpotOrder, processSpotUIOrderRequest, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { createSpotOrder, processSpotUIOrderRequest, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { cancelSpotLiteOrder, editSlippage } from './changeSpotLiteOrder';
 import { createOneClickSpotOrder } from './createOneClickSpotOrder';
 import {

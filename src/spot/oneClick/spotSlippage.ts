@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
-import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usualSlippage } from '@/market/depth/slippage';
+import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
+import type { CustomOrderSide } from '@/order/terms';
 import { SpotLiteApi } from './SpotLiteApi';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;

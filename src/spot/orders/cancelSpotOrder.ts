@@ -4,8 +4,8 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change, type Tools } from '@/change/change';
 import { orderGone } from '@/order/submit/orderGone';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { cancelCustomOrder, getSpotOrder } from './orderRequests';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
+import { cancelCustomOrder, getSpotOrder } from './orderRequests';
 
 /** A step of a change that takes an order back. Gives how it has ended where no answer told that it was cancelled. */
 export const sendCancelSpotOrder = (order: ExchangeOrder, { send }: Tools) =>

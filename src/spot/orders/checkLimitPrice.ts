@@ -2,10 +2,10 @@ import { catchError, map, type Observable, of, timeout } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { Doubt } from '@/change/checks';
 import { isFarPrice } from '@/change/priceMoves';
-import type { CustomOrderSide } from '@/order/terms';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
+import type { CustomOrderSide } from '@/order/terms';
 
 /** Milliseconds that an order waits for the book, and then for the latest price. */
 const patience = 2000;

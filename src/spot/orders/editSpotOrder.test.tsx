@@ -1,18 +1,18 @@
 import { act, renderHook } from '@testing-library/react';
 import { firstValueFrom, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { createCustomOrder } from '@/bot/create/spotOrders';
 import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { createCustomOrder } from '@/bot/create/spotOrders';
-import { _convertOrderObservable, getSpotOrder } from './orderRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { cancelSpotOrder } from './cancelSpotOrder';
 import { editSpotOrder } from './editSpotOrder';
+import { _convertOrderObservable, getSpotOrder } from './orderRequests';
 
 const symbol = pairForTests('BTC/USDT', { amount: 6 });
 const pair = { base: 'BTC', quote: 'USDT' };

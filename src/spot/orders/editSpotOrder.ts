@@ -11,13 +11,13 @@ import { askHeld } from '@/order/submit/askHeld';
 import { type EditedOrder, tellEdited } from '@/order/submit/editedOrder';
 import { orderGone } from '@/order/submit/orderGone';
 import { sendOrder } from '@/order/submit/sendOrder';
+import { sendCancelSpotOrder } from './cancelSpotOrder';
+import { checkLimitPrice } from './checkLimitPrice';
 import { priceWithFee } from './fees';
 import { isPurchase } from './isPurchase';
+import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 import { getSpotOrder } from './orderRequests';
 import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from './spotOrder';
-import { checkLimitPrice } from './checkLimitPrice';
-import { sendCancelSpotOrder } from './cancelSpotOrder';
-import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 
 const readNow = ({ symbol, id }: ExchangeOrder) => firstValueFrom(getSpotOrder(symbol, id));
 

@@ -1,16 +1,16 @@
 import { defer, map, type Observable } from 'rxjs';
 import { CalledOff, type Found } from '@/change/change';
 import type { Sent } from '@/change/findSent';
-import { costDecimals, TradeValidator } from '@/order/submit/TradeValidator';
-import type { CustomOrderSide } from '@/order/terms';
-import { tradeError } from '@/order/errors/tradeErrors';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { seenBest } from '@/market/depth/seenBest';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { findOrderByRequest, isUntraded } from './orderRequests';
+import { tradeError } from '@/order/errors/tradeErrors';
 import { type CreatedOrder, postOrder } from '@/order/submit/postOrder';
+import { costDecimals, TradeValidator } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide } from '@/order/terms';
+import { findOrderByRequest, isUntraded } from './orderRequests';
 
 /** A filled spot form. */
 export interface SpotUIOrder {

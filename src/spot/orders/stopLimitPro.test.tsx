@@ -1,11 +1,11 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { change } from '@/change/change';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { change } from '@/change/change';
-import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { countIn, sendCancelStopLimit, useStopLimitProCount } from './stopLimitPro';
 
 test('running stop-limit orders are counted for whoever is signed in', async () => {

@@ -4,13 +4,13 @@ import { currencyMap2Symbol } from '@/base/currency/currencySigns';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { formatValue, type ValueCurrency } from '@/base/currency/shownValue';
 import { dispatch } from '@/base/store/store';
+import { useUserValue } from '@/base/store/userValue';
 import { useLocale } from '@/base/texts/translate';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Prices } from './balanceRecords';
 import { fullBalanceOf } from './fullBalance';
 import { mask, useHiddenAmounts } from './hiddenAmounts';
-import { useUserValue } from '@/base/store/userValue';
 
 const setSyncCurrency = (syncCurrency: string) => dispatch(TYPE_ACCOUNT_SYNC_CURRENCY, { syncCurrency });
 

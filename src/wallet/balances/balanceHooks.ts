@@ -1,13 +1,13 @@
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useUserValue } from '@/base/store/userValue';
 import { useLocale } from '@/base/texts/translate';
+import { useBalancePace } from './balancePace';
 import type { CoinRow } from './balanceRecords';
 import type { ExchangeBalanceV2 } from './balanceRows';
-import { spotRowsOf, toTradeRow, unlistedAmount } from './spotRows';
-import { useBalancePace } from './balancePace';
 import { fullBalanceOf } from './fullBalance';
 import { spotGroupOf } from './mergeBalances';
 import { findCoin } from './sections';
+import { spotRowsOf, toTradeRow, unlistedAmount } from './spotRows';
 
 // The spot balances that forms show. They share the answers that the assets pages ask for, and ask for less.
 

@@ -1,12 +1,12 @@
 import { EMPTY, expand, reduce } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { Question } from '@/network/query/cache';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
 import { fetchVelkorStrategyBalance } from '@/spot/orders/orderRequests';
+import type { CoinRow } from './balanceRecords';
 import { heldParts } from './heldParts';
 import { holdingName } from './holdingNames';
-import type { CoinRow } from './balanceRecords';
 
 interface StrategyBalance {
   strategyId: unknown;

@@ -1,16 +1,16 @@
 import { firstValueFrom, interval, map, NEVER, of, throwError, timer } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
+import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { collect } from '@/network/report/collector';
-import { accountWebSocket } from '@/account/stream/accountWebSocket';
-import { AccountAction } from '@/account/state/accountInfo';
-import { dispatch } from '@/base/store/store';
 import { AssetAPILib } from './AssetAPILib';
 import type { FullBalanceSnapshot } from './balanceRecords';
 import { fullBalanceOf } from './fullBalance';
 import { mergeBalanceData } from './mergeBalances';
-import { spotRowsOf, unlistedAmount } from './spotRows';
 import { combineAccountBalances, findCoin, leverageConvert, mergeData, spotRowOf } from './sections';
+import { spotRowsOf, unlistedAmount } from './spotRows';
 
 vi.mock(import('@/network/report/collector'), () => ({ collect: vi.fn() }));
 

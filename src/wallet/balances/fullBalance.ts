@@ -20,13 +20,13 @@ import {
 } from 'rxjs';
 import { storedForUser } from '@/account/state/storedForUser';
 import { isStreamHeard, streamMissed$ } from '@/account/stream/accountStream';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { createLiveValue } from '@/base/store/liveValue';
 import { createUserValues, useUserValue } from '@/base/store/userValue';
 import { userChange$ } from '@/network/user/userChange';
-import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { AssetAPILib } from './AssetAPILib';
-import { type BalanceGroup, type FullBalanceSnapshot, spotGroups } from './balanceRecords';
 import { paceRises$, paces, useBalancePace } from './balancePace';
+import { type BalanceGroup, type FullBalanceSnapshot, spotGroups } from './balanceRecords';
 import { lastBalancesKey } from './lastBalances';
 import { mergeBalanceData, toPushed } from './mergeBalances';
 import { readBalances } from './readBalances';

@@ -1,6 +1,5 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type ExchangeBalanceV2, pricesOf } from './balanceRows';
 import {
   type CoinRow,
   type FullBalanceSnapshot,
@@ -9,6 +8,7 @@ import {
   type PriceRecord,
   spotGroups,
 } from './balanceRecords';
+import { type ExchangeBalanceV2, pricesOf } from './balanceRows';
 
 const numberOf = (value?: Numeric) => new SafeDecimal(value).toNumber();
 

@@ -1,10 +1,10 @@
 import { act, renderHook } from '@testing-library/react';
 import { map, NEVER, timer } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
-import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { AssetAPILib } from './AssetAPILib';
 import { useTodayPnl } from './today';
 

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
-import { useStr } from '@/base/texts/translate';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
 import { figureOf, promisedList } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';

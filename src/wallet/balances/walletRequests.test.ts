@@ -4,13 +4,13 @@ import { WebSocket } from 'ws';
 import { AccountService } from '@/account/client/AccountService';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import type { Item } from '../../../sandbox/market/wire';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { smallWithdrawal } from '../../../sandbox/wallet/smallWithdrawal';
 import { AssetAPILib } from './AssetAPILib';
 import { mergeData } from './sections';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
-import type { Item } from '../../../sandbox/market/wire';
-import { smallWithdrawal } from '../../../sandbox/wallet/smallWithdrawal';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 
 let sandbox: Sandbox;
 beforeAll(async () => {

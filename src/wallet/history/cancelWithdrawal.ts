@@ -5,10 +5,10 @@ import type { End } from '@/change/tellEnd';
 import { textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { AssetAPIImpl } from '@/wallet/coins/assetApi';
-import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { AssetAPIImpl } from '@/wallet/coins/assetApi';
+import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
 
 const marker = '"message":"';
 

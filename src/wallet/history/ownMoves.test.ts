@@ -1,16 +1,16 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { AssetAPIImpl } from '@/wallet/coins/assetApi';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
+import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { conversionRecords, convertCoin, readConversion } from '@/wallet/swap/conversion';
 import { moveCoin } from '@/wallet/transfer/transfer';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { DWOrderUtils } from './cancelWithdrawal';
 import { toListPage } from './tokenPage';
-import { loadTexts } from '../../../scripts/vitest/loadTexts';
 
 let sandbox: Sandbox;
 beforeAll(async () => {

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { toTransaction, type WalletTransaction } from '@/wallet/terms';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { DWOrderUtils } from './cancelWithdrawal';
 import {
   getDepositEndDesc,
@@ -8,7 +9,6 @@ import {
   getWithdrawEndDesc,
   getWithdrawRejectReason,
 } from './recordTexts';
-import { loadTexts } from '../../../scripts/vitest/loadTexts';
 
 beforeAll(() => loadTexts());
 

@@ -6,10 +6,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { coinsToSell, obstacleOf } from './coinsToSell';
 import { type SaleEnd, sellCoins } from './sellCoins';
 

@@ -4,15 +4,15 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
 import { tellEnd } from '@/change/tellEnd';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { cardBind, cards, getCardOrderFee, getCardPrice } from '@/wallet/cardPurchase/cardService';
 import { coinsOf } from '@/wallet/moveToUS/coinsToSell';
 import { sellCoins } from '@/wallet/moveToUS/sellCoins';
-import { payForCoins } from './cardPurchase/payForCoins';
 import { convertCoin, convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
+import { payForCoins } from './cardPurchase/payForCoins';
 
 const { turn } = shareExchangeForTests();
 beforeEach(() => {

@@ -1,5 +1,4 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../sandbox/core/demoAccount';

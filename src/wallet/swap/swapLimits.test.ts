@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { checkTotalOrderBalance } from '@/wallet/spare/useSwapExchange';
 import { orderOfConversion } from './conversion';
 import { depthNear, readConfig, rulesOf, type SwapLimits, swapRangeOf } from './swapLimits';
-import { checkTotalOrderBalance } from '@/wallet/spare/useSwapExchange';
 
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { getActivity } from './getActivity';
 
 let sandbox: Sandbox;

@@ -2,9 +2,9 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { signedIn } from '../../../sandbox/core/signedIn';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { formatBalanceData } from '@/wallet/balances/balanceRows';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { useMovable } from './movable';
 
 test.each([

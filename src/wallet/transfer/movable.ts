@@ -2,10 +2,10 @@ import { useLocale } from '@/base/texts/translate';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TraderBalance } from '@/wallet/balances/balanceRows';
-import { useTraderBalances } from '@/wallet/balances/traderBalances';
-import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { findCoin } from '@/wallet/balances/sections';
+import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
+import { useTraderBalances } from '@/wallet/balances/traderBalances';
 import type { TransferAccountType } from './transfer';
 
 /** The coins that the futures account takes. */

@@ -1,5 +1,5 @@
-import { Text, View } from 'react-native';
 import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';

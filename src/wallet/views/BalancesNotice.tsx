@@ -1,7 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { useBalancesStale } from '@/wallet/balances/fullBalance';
 
 interface Props {
   /** Whether there are figures from before. */

@@ -4,10 +4,10 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { ErrorText } from '@/component/text/ErrorText';
-import type { WalletCoin } from '@/wallet/terms';
-import { useAlertText, useDWCoinAlert } from '@/wallet/notices/coinAlerts';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { ErrorText } from '@/component/text/ErrorText';
+import { useAlertText, useDWCoinAlert } from '@/wallet/notices/coinAlerts';
+import type { WalletCoin } from '@/wallet/terms';
 
 /** Something about a coin or its chain that costs money when it is missed. */
 export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: string }) => {

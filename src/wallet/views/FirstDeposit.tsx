@@ -5,10 +5,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing } from '@/component/drawing/Drawing';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { FailedLine } from '@/component/loading/FailedLine';
 import { lazyView } from '@/component/loading/lazyView';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 

@@ -2,8 +2,8 @@ import { FlashList } from '@shopify/flash-list';
 import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
 import { SearchField } from '@/component/form/SearchField';
-import { useOwnScroll } from '@/component/sheet/useOwnScroll';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { useOwnScroll } from '@/component/sheet/useOwnScroll';
 import type { LetterSection } from '@/wallet/coins/letterSections';
 import { LetterList } from './LetterList';
 

@@ -1,8 +1,8 @@
 import { useLocale } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { leverageConvert } from '@/wallet/balances/sections';
+import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
 
 /** How much of a coin can be withdrawn, as a decimal text. */
 interface WithdrawableRow {

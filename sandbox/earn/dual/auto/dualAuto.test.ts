@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { recordOf } from '../../../exchange/bots/bot';
 import { botsOf } from '../../../exchange/balances/worth';
+import { recordOf } from '../../../exchange/bots/bot';
 import { checkBooks, day, openExchange, user } from '../../../exchange/kinds/forTests';
 import { house } from '../../../exchange/ledger';
 import { cut, money, over, textOf, times } from '../../../exchange/money';

@@ -16,9 +16,9 @@ import {
   readTransfer,
 } from '../futuresBook';
 import { leastQuantity } from '../futuresTerms';
+import { tooLittle, tooMuch } from '../shares';
 import { createHalves } from './halves';
 import { createIncomes } from './incomes';
-import { tooLittle, tooMuch } from '../shares';
 
 export const investmentOf = ({ investment }: Item): Money => readMoney(investment) ?? 0n;
 

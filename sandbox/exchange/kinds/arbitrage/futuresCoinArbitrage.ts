@@ -1,15 +1,15 @@
 import type { Pair } from '../../../market/pairs';
 import type { Kind } from '../../bots/bot';
-import { pairIn } from '../../core';
 import { isSelling } from '../../bots/desk';
+import { pairIn } from '../../core';
 import type { Positions } from '../../futures/positions';
 import { cut, least, type Money, money, over, positive, textOf, times } from '../../money';
 import { boughtWith } from '../../spot/trade';
-import { investmentOf } from './futuresArbitrage';
 import { endWhenLost, listsOf, moveMoney, openBook, readTransfer } from '../futuresBook';
+import { tooLittle, tooMuch } from '../shares';
+import { investmentOf } from './futuresArbitrage';
 import { createHalves } from './halves';
 import { createIncomes } from './incomes';
-import { tooLittle, tooMuch } from '../shares';
 
 const one = money(1);
 const day = 86_400_000;

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { Item } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
-import { copyOf, requestLike } from '../../bots/copies';
 import { openOrdersOf } from '../../bots/botRecords';
+import { copyOf, requestLike } from '../../bots/copies';
 import { dollarsOf } from '../../core';
 import { house } from '../../ledger';
 import { money, sumOf, textOf, times } from '../../money';

@@ -4,13 +4,13 @@ import type { Bot, Desk } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
 import { highestLeverageOf, mostValueAt } from '../../futures/tiers';
 import { absolute, cut, least, money, positive, readMoney, smallest, textOf, times } from '../../money';
-import { createAtPrices } from './atPrices';
 import { moveMoney, readTransfer } from '../futuresBook';
-import type { Change, Leg } from './futuresLeg';
 import { extraMarginOf, investmentOf, leastMarginOf } from '../futuresTerms';
+import { tooMuch } from '../shares';
+import { createAtPrices } from './atPrices';
+import type { Change, Leg } from './futuresLeg';
 import type { lastPricesOf } from './lastPrices';
 import { carryOut, type Plan, reasonIn, verdictOf } from './plan';
-import { tooMuch } from '../shares';
 
 /** Of the investment: less profit is not worth laying the grid anew. */
 const leastReinvested = money('0.002');

@@ -3,11 +3,11 @@ import type { Positions } from '../../futures/positions';
 import { textOf } from '../../money';
 import { pageOf } from '../../pages';
 import { endWhenLost, listsOf } from '../futuresBook';
+import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
 import { sellOut } from '../spotGrid/gridFunds';
+import { entriesOf } from '../stops';
 import { createFuturesChanges, lastPricesToWire } from './futuresChanges';
 import { openLeg } from './futuresLeg';
-import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
-import { entriesOf } from '../stops';
 
 /** A grid on the perpetual market: for rising prices, for falling ones, or for both. */
 export const futuresGrid = (positions: Positions): Kind => ({

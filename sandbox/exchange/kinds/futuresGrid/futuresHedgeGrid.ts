@@ -6,12 +6,12 @@ import type { Positions } from '../../futures/positions';
 import { least, type Money, positive, readMoney, textOf } from '../../money';
 import { pageOf } from '../../pages';
 import { endWhenLost, listsOf, moveMoney, readTransfer } from '../futuresBook';
-import { type Leg, openLeg } from './futuresLeg';
 import { createFuturesStops } from '../futuresStops';
 import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
-import { lastPricesOf } from './lastPrices';
 import { tooMuch } from '../shares';
 import { entriesOf } from '../stops';
+import { type Leg, openLeg } from './futuresLeg';
+import { lastPricesOf } from './lastPrices';
 
 const sides = ['long', 'short'] as const;
 type Side = (typeof sides)[number];

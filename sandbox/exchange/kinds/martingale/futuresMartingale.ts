@@ -15,12 +15,12 @@ import {
   openBook,
   readTransfer,
 } from '../futuresBook';
-import { extraMarginOf, leastQuantity } from '../futuresTerms';
-import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
-import { resultOf, type Round, roundsToWire } from './martingaleRounds';
 import { createFuturesStops } from '../futuresStops';
+import { extraMarginOf, leastQuantity } from '../futuresTerms';
 import { shareOf, tooLittle, tooMuch } from '../shares';
 import { entriesOf } from '../stops';
+import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
+import { resultOf, type Round, roundsToWire } from './martingaleRounds';
 
 const one = money(1);
 const day = 86_400_000;

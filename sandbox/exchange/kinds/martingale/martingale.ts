@@ -1,11 +1,11 @@
 import { Refusal } from '../../../account/Refusal';
 import { type Item, itemsOf } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import { pairIn } from '../../core';
 import { isSelling } from '../../bots/desk';
+import { pairIn } from '../../core';
 import { type Money, readMoney, smallest, textOf, times } from '../../money';
-import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
 import { investmentOf, leastOrder, tooLittle, tooMuch, watchShares } from '../shares';
+import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
 
 /** Buys in growing steps while the price falls, and sells with a profit when it comes back; then it begins anew. */
 export const martingale: Kind = {

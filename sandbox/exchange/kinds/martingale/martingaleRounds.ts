@@ -5,8 +5,8 @@ import { tradeToWire } from '../../bots/botRecords';
 import { cut, least, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../../money';
 import { pageOf } from '../../pages';
 import { boughtWith, broughtBy } from '../../spot/trade';
-import { isOversold, nextQuarter } from './oversold';
 import { shareOf } from '../shares';
+import { isOversold, nextQuarter } from './oversold';
 
 const one = money(1);
 const hour = 3_600_000;

@@ -16,12 +16,12 @@ import {
   moveMoney,
   readTransfer,
 } from '../futuresBook';
-import { readGuards } from './futuresGuards';
 import { leastQuantity } from '../futuresTerms';
+import { tooLittle, tooMuch } from '../shares';
+import { readGuards } from './futuresGuards';
 import { awaitOpening } from './positionOpening';
 import { createPositionStops } from './positionStops';
 import { createPositionTrades, type RecordType, type Work } from './positionTrades';
-import { tooLittle, tooMuch } from '../shares';
 
 const day = 86_400_000;
 const investOf = ({ quote_invest }: Item): Money => readMoney(quote_invest) ?? 0n;

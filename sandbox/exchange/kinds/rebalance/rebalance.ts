@@ -2,14 +2,14 @@ import { Refusal } from '../../../account/Refusal';
 import type { Pair } from '../../../market/pairs';
 import { type Item, itemsOf } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import { pairIn } from '../../core';
 import { isSelling } from '../../bots/desk';
+import { pairIn } from '../../core';
 import { cut, least, type Money, money, over, readMoney, smallest, textOf, times } from '../../money';
 import { pageOf } from '../../pages';
 import { boughtWith, broughtBy } from '../../spot/trade';
-import { checkRule, readRule, whenAstray } from './rebalanceRules';
 import { investmentOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from '../shares';
 import { entriesOf, stopOf } from '../stops';
+import { checkRule, readRule, whenAstray } from './rebalanceRules';
 
 const one = money(1);
 const second = 1000;

@@ -6,9 +6,9 @@ import { debtsOf, house } from '../../ledger';
 import { cut, least, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../../money';
 import { pageOf } from '../../pages';
 import { boughtWith, spotFee } from '../../spot/trade';
+import { leastOrder, tooLittle } from '../shares';
 import { fundsOf } from './gridFunds';
 import { evenLadders } from './ladders';
-import { leastOrder, tooLittle } from '../shares';
 import { spotGrid } from './spotGrid';
 
 const one = money(1);

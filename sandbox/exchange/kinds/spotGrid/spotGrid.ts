@@ -4,13 +4,13 @@ import type { Item } from '../../../market/wire';
 import type { Bot, BotTrade, Desk, Kind } from '../../bots/bot';
 import { absolute, least, type Money, money, over, readMoney, textOf, times } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
-import { evenLadders, type Ladder, type Ladders, moveWithPrice } from './ladders';
+import { leastOrder, tooLittle, tooMuch } from '../shares';
+import { createStops, entriesOf } from '../stops';
 import { createGridChanges } from './gridChanges';
 import { createGridCosts } from './gridCosts';
 import { type Credit, earnsBase, fundsOf, sellOut } from './gridFunds';
+import { evenLadders, type Ladder, type Ladders, moveWithPrice } from './ladders';
 import { awaitedPrice, widenLimit } from './openingLimit';
-import { leastOrder, tooLittle, tooMuch } from '../shares';
-import { createStops, entriesOf } from '../stops';
 
 const day = 86_400_000;
 const one = money(1);

@@ -1,11 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../../account/Refusal';
 import { servicesFor, type World } from '../../../core/service';
+import { itemsOf } from '../../../market/wire';
 import { type FuturesOrder, futuresToWire } from '../../futures/order';
 import { highestLeverageOf, tiersToWire } from '../../futures/tiers';
 import { functionOf, type Trigger, triggerToWire } from '../../futures/triggers';
 import { readMoney } from '../../money';
 import { once, type Asked, forTrader } from '../forTrader';
+import { placeSpotOrder } from '../spotService';
 import {
   registerFees,
   registerSettlement,
@@ -25,10 +27,8 @@ import {
   readTrigger,
 } from './futuresRequests';
 import { registerPositionBots } from './oneClickService';
-import { placeSpotOrder } from '../spotService';
 import { registerTrendOrders } from './trendOrders';
 import { registerTrialMoney } from './trialFunds';
-import { itemsOf } from '../../../market/wire';
 
 const place = (isSliced: boolean) => (asked: Asked) =>
   once(asked, asked.params, () => {

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { bonusFor } from '../../../bonuses/bonuses';
 import type { World } from '../../../core/service';
 import { type Item, isItem, itemsOf } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
@@ -6,7 +7,6 @@ import { openWithLoan } from '../../futures/loan';
 import { mostValueAt } from '../../futures/tiers';
 import { leverageOf } from '../../kinds/futuresBook';
 import { type Money, readMoney, sumOf, textOf } from '../../money';
-import { bonusFor } from '../../../bonuses/bonuses';
 import { create } from '../botService';
 import { advisedSlippage } from '../fees';
 import { type Asked, forTrader, once } from '../forTrader';

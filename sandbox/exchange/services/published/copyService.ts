@@ -1,11 +1,11 @@
 import { servicesFor } from '../../../core/service';
 import { type Item, itemsOf } from '../../../market/wire';
+import { botsOf } from '../../balances/worth';
 import type { Holding } from '../../bots/bot';
 import { copyOf, hidesParameters, withoutCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
 import { readMoney, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { botsOf } from '../../balances/worth';
 import { listOf } from '../botService';
 import { once, type Asked, forAnybody, forTrader, type Question } from '../forTrader';
 

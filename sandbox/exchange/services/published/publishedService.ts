@@ -4,14 +4,14 @@ import { servicesFor } from '../../../core/service';
 import { isItem, type Item, itemsOf } from '../../../market/wire';
 import { type Holding, investedIn, recordOf } from '../../bots/bot';
 import { chartOf, overviewOf } from '../../bots/botChart';
-import { copyOf, followingOf, hidesParameters, withoutCoins } from '../../bots/copies';
 import { readBot } from '../../bots/botRecords';
+import { copyOf, followingOf, hidesParameters, withoutCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
 import { ratioOf } from '../../kinds/copy/copyBot';
 import { money, readMoney, sumOf, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { shownToOthers } from './copyService';
 import { type Asked, forAnybody, forReader, forTrader, once, type Question } from '../forTrader';
+import { shownToOthers } from './copyService';
 
 const day = 86_400_000;
 

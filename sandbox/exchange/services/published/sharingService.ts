@@ -6,8 +6,8 @@ import { investedIn } from '../../bots/bot';
 import { isSecret } from '../../bots/copies';
 import { sumOf, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { shownToOthers } from './copyService';
 import { type Asked, forAnybody, forTrader, once, type Question } from '../forTrader';
+import { shownToOthers } from './copyService';
 
 const settingNames = [
   'fee_rate',

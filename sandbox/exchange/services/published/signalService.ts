@@ -3,12 +3,12 @@ import { Refusal } from '../../../account/Refusal';
 import { nicknameOf } from '../../../community/experts';
 import { demoId } from '../../../core/demoAccount';
 import type { Service, World } from '../../../core/service';
-import { itemsOf } from '../../../market/wire';
 import type { Pair } from '../../../market/pairs';
+import { itemsOf } from '../../../market/wire';
 import { perWorld } from '../../../user/perWorld';
 import type { Exchange } from '../../exchange';
-import { roundSignals } from '../../kinds/martingale/oversold';
 import { type Signal, signalsBetween } from '../../kinds/copy/signal';
+import { roundSignals } from '../../kinds/martingale/oversold';
 import { pageOf } from '../../pages';
 import { type Asked, forAnybody, forTrader, type Question } from '../forTrader';
 

@@ -1,24 +1,24 @@
 import { setStringAsync } from 'expo-clipboard';
 import { useEffect, useState } from 'react';
 import { Text } from 'react-native';
+import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { QrPicture } from '@/component/drawing/QrPicture';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { QrPicture } from '@/component/drawing/QrPicture';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { Constants } from '@/platform/constants';
 import { hideScreen } from '@/platform/privateScreen';
-import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import {
   type AuthenticatorKey,
   authenticatorStore,

@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { isVerifyCode } from '@/account/errors/inputChecks';
+import { AuthenticatorCodeItem } from '@/account/screens/verify/fields/AuthenticatorCodeItem';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { isVerifyCode } from '@/account/errors/inputChecks';
-import { AuthenticatorCodeItem } from '@/account/screens/verify/fields/AuthenticatorCodeItem';
 
 interface Props {
   /** Why the code before was refused. */

@@ -2,6 +2,7 @@ import { StackActions } from '@react-navigation/native';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { useEffect } from 'react';
 import { Text, View } from 'react-native';
+import { centredText, centredTitle } from '@/account/views/centredTexts';
 import { useAppActive } from '@/base/activity/useAppActive';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
@@ -11,7 +12,6 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { Page } from '@/component/page/Page';
 import { authenticatorStore, TOTP_SCHEME } from './authenticatorApp';
 import { useInstalledApp } from './useInstalledApp';
-import { centredText, centredTitle } from '@/account/views/centredTexts';
 
 const openStore = () => navigate('link', { url: authenticatorStore });
 const bind = () => navigationContainerRef.dispatch(StackActions.replace('GoogleAuth'));

@@ -1,6 +1,6 @@
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { useParams } from '@/base/route/useParams';
 import { PageGhost } from '@/component/list/PageGhost';
-import { useAccountInfo } from '@/account/state/accountHooks';
 import { BindOtpFlow } from './BindOtpFlow';
 import { GoogleAuthReset } from './GoogleAuthReset';
 import { QuestionResetPage } from './QuestionResetPage';

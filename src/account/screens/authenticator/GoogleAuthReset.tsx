@@ -1,12 +1,12 @@
 import { StackActions } from '@react-navigation/native';
 import { Text, View } from 'react-native';
+import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { FramedLink } from '@/component/list/FramedLink';
-import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import type { GoogleAuthParams } from './routes';
 import { ResetTipIndex, showResetTip } from './showResetTip';
 

@@ -1,5 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
+import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
+import type { StepAnswer } from '@/account/verification/StepRequest';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,8 +15,6 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { now } from '@/network/clock/now';
-import type { StepAnswer } from '@/account/verification/StepRequest';
-import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import { CoinSheet } from './CoinSheet';
 import { ContactType, createQuestions, registrationPeriods, type ResetAnswers } from './questionAnswers';
 import { ResetTipIndex, showResetTip } from './showResetTip';

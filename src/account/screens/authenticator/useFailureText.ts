@@ -1,8 +1,8 @@
+import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
+import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
+import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useStr } from '@/base/texts/translate';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
-import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 
 /** Puts a failure into words. A locked account is told in a sheet, and has no text. */
 export const useFailureText = (action: VerifyCodeAction) => {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { StepRequest } from '@/account/verification/StepRequest';
 import { closeCodePage } from '@/account/screens/verify/session/codePage';
+import type { StepRequest } from '@/account/verification/StepRequest';
 
 interface OpenStep {
   request: StepRequest;

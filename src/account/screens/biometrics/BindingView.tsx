@@ -1,12 +1,12 @@
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
+import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
-import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
-import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 import { keyTypeOf } from './deviceKey';
 import { useKeyBinding } from './useKeyBinding';
 

@@ -1,8 +1,8 @@
-import { useParams } from '@/base/route/useParams';
-import { useStr } from '@/base/texts/translate';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry';
 import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
 import { keyTypeOf } from './deviceKey';
 import { FailedCheck } from './FailedCheck';
 

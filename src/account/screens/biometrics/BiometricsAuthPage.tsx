@@ -1,13 +1,13 @@
 import { useRef } from 'react';
 import { View } from 'react-native';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PageHeader } from '@/component/page/PageHeader';
-import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { BiometricsBindingView, PasscodeBindingView } from './BindingView';
 
 /** Turns on and off that this phone confirms for the account. Phones that can't guard a key show nothing. */

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
 import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry';
+import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
@@ -15,7 +16,6 @@ import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
-import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 
 interface Props {
   onDone: () => void;

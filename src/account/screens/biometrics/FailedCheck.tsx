@@ -2,6 +2,8 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
+import type { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -11,8 +13,6 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
 import { onBackButton } from '@/platform/backButton';
-import type { BiometricType } from '@/account/verification/vocabulary/BiometricType';
-import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 
 interface Props {
   type: BiometricType;

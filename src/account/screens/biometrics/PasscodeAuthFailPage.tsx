@@ -1,8 +1,8 @@
-import { useParams } from '@/base/route/useParams';
-import { useStr } from '@/base/texts/translate';
+import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
 import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
 import { FailedCheck } from './FailedCheck';
 
 /** The phone's passcode was not entered, or was wrong. */

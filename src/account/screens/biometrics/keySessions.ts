@@ -1,11 +1,11 @@
 import { switchMap } from 'rxjs';
-import { Constants } from '@/platform/constants';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { askForProof } from '@/account/verification/askForProof';
 import {
   BindBiometricsAuthSession,
   BiometricsUnbindSession,
 } from '@/account/verification/transactions/keySessions';
+import { Constants } from '@/platform/constants';
 import { keyTypeOf } from './deviceKey';
 
 /** Lets this phone's key stand for the account. At the end the key shows that it works. */

@@ -1,12 +1,12 @@
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import { FactorAuthView } from '@/account/screens/guides/FactorAuthView';
+import type { SignNavigation } from '@/account/state/signNavigation';
+import { SafeVerifyType, type useBioBindData } from '@/account/state/useBioBindData';
 import type { Translate } from '@/base/texts/translate';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { Constants } from '@/platform/constants';
-import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import type { SignNavigation } from '@/account/state/signNavigation';
-import { SafeVerifyType, type useBioBindData } from '@/account/state/useBioBindData';
-import { FactorAuthView } from '@/account/screens/guides/FactorAuthView';
 
 type Offer = NonNullable<ReturnType<typeof useBioBindData>>;
 

@@ -1,12 +1,12 @@
 import Monitor from 'lucide-react-native/icons/monitor';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { Text } from 'react-native';
+import type { SignedDevice } from '@/account/signedIn/signedDevices';
+import { CardRow } from '@/account/views/CardRow';
 import { useLocale } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { SignedDevice } from '@/account/signedIn/signedDevices';
-import { CardRow } from '@/account/views/CardRow';
 import { describeDevice, isPhone } from './deviceTexts';
 
 interface Props {

@@ -1,13 +1,13 @@
 import Monitor from 'lucide-react-native/icons/monitor';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { Text } from 'react-native';
+import type { SignedDevice } from '@/account/signedIn/signedDevices';
+import { DetailSheet } from '@/account/views/DetailSheet';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { SignedDevice } from '@/account/signedIn/signedDevices';
-import { DetailSheet } from '@/account/views/DetailSheet';
 import { describeDevice, isPhone } from './deviceTexts';
 
 interface Props {

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { font } from '@/base/theme/font';
-import { ForwardLink } from '@/component/button/ForwardLink';
-import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageToCome } from '@/component/loading/PageToCome';
 import { toldFailure } from '@/account/errors/toldFailure';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ForwardLink } from '@/component/button/ForwardLink';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { DeviceCardView } from './DeviceCardView';
 import { useDeviceSignOut } from './useDeviceSignOut';
 import { useSignedDevices } from './useSignedDevices';

@@ -1,5 +1,5 @@
-import { $st } from '@/base/texts/translate';
 import type { SignedDevice } from '@/account/signedIn/signedDevices';
+import { $st } from '@/base/texts/translate';
 
 const systems = new Map([
   ['ios', 'iOS'],

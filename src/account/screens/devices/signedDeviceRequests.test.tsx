@@ -1,10 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { $st } from '@/base/texts/translate';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { readSignedDevice } from '@/account/signedIn/signedDevices';
+import { $st } from '@/base/texts/translate';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
 import { useSignedDevices } from './useSignedDevices';
 

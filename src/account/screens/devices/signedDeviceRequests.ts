@@ -1,8 +1,8 @@
-import type { Translate } from '@/base/texts/translate';
-import { isRecord } from '@/network/values';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import type { SignedDevice } from '@/account/signedIn/signedDevices';
+import type { Translate } from '@/base/texts/translate';
+import { isRecord } from '@/network/values';
 
 export const querySignedList = () => AccountManager.shared.getSignedDevices();
 

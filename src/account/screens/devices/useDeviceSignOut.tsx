@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import type { SignedDevice } from '@/account/signedIn/signedDevices';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -6,8 +8,6 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
-import { AccountManager } from '@/account/signedIn/AccountManager';
-import type { SignedDevice } from '@/account/signedIn/signedDevices';
 import { DeviceSheet } from './DeviceSheet';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
 import { signedDevices } from './useSignedDevices';

@@ -1,5 +1,5 @@
-import { useQuery } from '@/network/query/useQuery';
 import type { SignedDevice } from '@/account/signedIn/signedDevices';
+import { useQuery } from '@/network/query/useQuery';
 import { querySignedList } from './signedDeviceRequests';
 
 interface DeviceList {

@@ -1,5 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import type { SignNavigation } from '@/account/state/signNavigation';
+import type { BindAccountTutorialScene, SafeVerifyType } from '@/account/state/useBioBindData';
+import { openFactorBinding } from '@/account/views/openFactorBinding';
 import type { Translate } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -7,9 +10,6 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { Radio } from '@/component/choice/ChoiceList';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { report } from '@/network/report/analytics';
-import type { SignNavigation } from '@/account/state/signNavigation';
-import type { BindAccountTutorialScene, SafeVerifyType } from '@/account/state/useBioBindData';
-import { openFactorBinding } from '@/account/views/openFactorBinding';
 
 interface Props {
   str: Translate;

@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
-import { navigationContainerRef } from '@/base/route/navigation';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { showKYCLevelGuide } from './showKYCLevelGuide';
-import type { SignNavigation } from '@/account/state/signNavigation';
 import { useAccountInfo } from '@/account/state/accountHooks';
+import type { SignNavigation } from '@/account/state/signNavigation';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { showKYCLevelGuide } from './showKYCLevelGuide';
 
 /**
  * Draws nothing: it shows whoever was signed in when the app started what the identity check is good for. A sign-in shows the

@@ -1,12 +1,12 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { KycData } from '@/account/kyc/KycData';
+import { BindAccountTutorialScene } from '@/account/state/useBioBindData';
 import { $st } from '@/base/texts/translate';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import type { KycData } from '@/account/kyc/KycData';
-import { BindAccountTutorialScene } from '@/account/state/useBioBindData';
 import { FactorAuthView } from './FactorAuthView';
 import { showKYCLevelPage } from './openFirstKycStep';
 import { showConstraintFactorAuthWarning } from './showConstraintFactorAuthWarning';

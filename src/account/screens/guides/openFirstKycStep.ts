@@ -1,11 +1,11 @@
-import { navigate } from '@/base/route/navigation';
-import type { Translate } from '@/base/texts/translate';
 import { getKycData } from '@/account/client/AccountService';
 import { KycLevel, KycUserLevel } from '@/account/client/KycLevel';
 import type { KycData } from '@/account/kyc/KycData';
 import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import type { SignNavigation } from '@/account/state/signNavigation';
+import { navigate } from '@/base/route/navigation';
+import type { Translate } from '@/base/texts/translate';
 
 /** What the prompts for the identity check are shown with. */
 export interface KycPrompt {

@@ -1,7 +1,7 @@
+import { getKycData } from '@/account/client/AccountService';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { report } from '@/network/report/analytics';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { getKycData } from '@/account/client/AccountService';
 import { KycGuideContent } from './KycGuideContent';
 import { type KycPrompt, needsFirstKycStep, openFirstKycStep } from './openFirstKycStep';
 

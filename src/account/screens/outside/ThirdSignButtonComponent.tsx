@@ -5,13 +5,13 @@ import UsersRound from 'lucide-react-native/icons/users-round';
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { ActivityIndicator, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { EntranceButton } from '@/account/screens/sign/pieces/EntranceButton';
+import { lastWay } from '@/account/screens/sign/startEntry';
+import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { report } from '@/network/report/analytics';
-import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
-import { EntranceButton } from '@/account/screens/sign/pieces/EntranceButton';
-import { lastWay } from '@/account/screens/sign/startEntry';
 import { useThirdSign } from './signWithOutsideAccount';
 
 /** The mark by which people find the way in through Google. */

@@ -1,10 +1,10 @@
-import type { AccountInfo } from '@/account/state/accountInfo';
-import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { enterAccount } from '@/account/screens/sign/enterAccount';
 import { sessionLoans } from '@/account/screens/sign/sessionLoans';
 import { type SignTools, useSignTools } from '@/account/screens/sign/useSignTools';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
+import type { AccountInfo } from '@/account/state/accountInfo';
+import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { askAboutAppleEmail } from './apple/ApplePrivateEmail';
 import { askToLink, linkableAccounts } from './linking/linkingAttempt';
 import { requestProof } from './requestProof';

@@ -1,7 +1,7 @@
-import { toast } from '@/component/toast/toast';
 import { readFailure } from '@/account/errors/accountFailure';
 import { tellSignInFailure } from '@/account/screens/sign/signInFailure';
 import type { SignTools } from '@/account/screens/sign/useSignTools';
+import { toast } from '@/component/toast/toast';
 
 /** The refusals that only outside accounts know. */
 const texts = {

@@ -3,7 +3,6 @@ import userEvent from '@testing-library/user-event';
 import type { ReactNode } from 'react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { expect, test, vi } from 'vitest';
-import { ApplePrivateEmail } from './apple/ApplePrivateEmail';
 import {
   getNavigationCallback,
   removeNavigationCallback,
@@ -12,6 +11,7 @@ import {
 } from '@/base/spare/routes';
 import { WebViewNavigator } from '@/component/web/WebViewNavigator';
 import { WebViewPage } from '@/component/web/WebViewPage';
+import { ApplePrivateEmail } from './apple/ApplePrivateEmail';
 
 const insets = { top: 0, right: 0, bottom: 0, left: 0 };
 const wrapper = ({ children }: { children: ReactNode }) => (

@@ -1,14 +1,14 @@
 import { firstValueFrom } from 'rxjs';
-import { $st } from '@/base/texts/translate';
-import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
+import { encryptCallback } from '@/account/screens/verify/biometrics/biometricPayload';
+import { forgetKey, isKeyInvalidated } from '@/account/screens/verify/biometrics/renewedKeys';
+import { signStep } from '@/account/screens/verify/biometrics/signStep';
 import { accountInfo } from '@/account/state/accountInfo';
 import { findAccount } from '@/account/state/displayAccount';
 import type { StepAnswer, StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { encryptCallback } from '@/account/screens/verify/biometrics/biometricPayload';
-import { forgetKey, isKeyInvalidated } from '@/account/screens/verify/biometrics/renewedKeys';
-import { signStep } from '@/account/screens/verify/biometrics/signStep';
+import { $st } from '@/base/texts/translate';
+import { isRecord } from '@/network/values';
+import { Constants } from '@/platform/constants';
 
 /** Has the phone's key sign the step. What went wrong is thrown as the text for the user. */
 export const confirmWithBiometrics = async (

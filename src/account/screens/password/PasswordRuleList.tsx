@@ -1,10 +1,10 @@
 import Circle from 'lucide-react-native/icons/circle';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { Text, View } from 'react-native';
+import { useAppStyle } from '@/account/screens/sign/pieces/useAppStyle';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { passwordRules } from './passwordRules';
-import { useAppStyle } from '@/account/screens/sign/pieces/useAppStyle';
 
 /** Which rules a password meets so far. */
 export const PasswordRuleList = ({ password }: { password: string }) => {

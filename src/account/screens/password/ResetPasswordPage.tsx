@@ -1,13 +1,13 @@
 import { useRef, useState } from 'react';
+import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/pieces/AccountInput';
+import { AccountKindTabs } from '@/account/screens/sign/pieces/AccountKindTabs';
+import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
+import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
-import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/pieces/AccountInput';
-import { AccountKindTabs } from '@/account/screens/sign/pieces/AccountKindTabs';
-import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
-import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
 import { useResetPassword } from './useResetPassword';
 
 /** For those who have forgotten their password. */

@@ -1,23 +1,23 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
+import { getReferralCode } from '@/account/referral/pendingReferralCode';
+import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
+import { useAppStyle } from '@/account/screens/sign/pieces/useAppStyle';
+import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useEffectOnce } from '@/component/hooks/timing';
 import { FormError } from '@/component/form/FormError';
 import { FormField } from '@/component/form/FormField';
-import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { type NewPasswordStep, useNewPasswordStep } from './newPasswordStep';
 import { PasswordField } from './PasswordField';
 import { PasswordRuleList } from './PasswordRuleList';
 import { passwordRules } from './passwordRules';
 import { usePasswordField } from './usePasswordField';
-import { getReferralCode } from '@/account/referral/pendingReferralCode';
-import { useAppStyle } from '@/account/screens/sign/pieces/useAppStyle';
 
 const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   const { account, isSignUp = false, chosen, refusal } = step;

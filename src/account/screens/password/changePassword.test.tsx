@@ -1,9 +1,9 @@
 import { act, renderHook, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { tellUserChange } from '@/network/user/userChange';
-import { AccountManager } from '@/account/signedIn/AccountManager';
 import type { SessionAnswer, SessionHandler } from '@/account/protocol/SessionStep';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { tellUserChange } from '@/network/user/userChange';
 import { changePassword } from './changePassword';
 import { useNewPasswordStep } from './newPasswordStep';
 import SetPasswordPage from './SetPasswordPage';

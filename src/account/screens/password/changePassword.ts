@@ -1,9 +1,9 @@
 import { catchError, defer, take } from 'rxjs';
-import { userChange$ } from '@/network/user/userChange';
 import { readFailure, wrongPassword } from '@/account/errors/accountFailure';
 import { settleLost } from '@/account/errors/lostAnswer';
-import { AccountManager } from '@/account/signedIn/AccountManager';
 import type { SessionHandler } from '@/account/protocol/SessionStep';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { userChange$ } from '@/network/user/userChange';
 import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 
 const givenUp = new Error('The user keeps the password');

@@ -1,6 +1,6 @@
-import { createLiveValue } from '@/base/store/liveValue';
-import { goBack, navigate } from '@/base/route/navigation';
 import { topRouteName } from '@/account/state/signPages';
+import { goBack, navigate } from '@/base/route/navigation';
+import { createLiveValue } from '@/base/store/liveValue';
 
 export interface NewPassword {
   password: string;

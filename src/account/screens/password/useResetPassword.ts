@@ -1,20 +1,20 @@
 import { StackActions } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { navigationContainerRef } from '@/base/route/navigation';
-import { useStr } from '@/base/texts/translate';
-import { useEffectOnce } from '@/component/hooks/timing';
-import { toast } from '@/component/toast/toast';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { readFailure, unknownAccount } from '@/account/errors/accountFailure';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
-import { ResetPasswordSession } from '@/account/verification/accountSessions';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { type AccountEntry, codePlaceOf } from '@/account/screens/sign/accountEntry';
 import type { SignParams } from '@/account/screens/sign/routes';
 import { sessionLoans } from '@/account/screens/sign/sessionLoans';
 import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
 import { tellIfOver } from '@/account/screens/verify/session/tellIfOver';
+import { ResetPasswordSession } from '@/account/verification/accountSessions';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { toast } from '@/component/toast/toast';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 
 /** Gives an account a new password, one attempt at a time, and leads back to sign-in. */

@@ -2,15 +2,15 @@ import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { securityItemsOf } from '@/account/views/securityItems';
+import { useSecurityLevel } from '@/account/views/useSecurityLevel';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
-import { useAccountInfo } from '@/account/state/accountHooks';
-import { securityItemsOf } from '@/account/views/securityItems';
-import { useSecurityLevel } from '@/account/views/useSecurityLevel';
 import { securityQuestions } from './faq/securityQuestions';
 import {
   AddressRow,

@@ -1,10 +1,10 @@
 import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { toast } from '@/component/toast/toast';
-import { useAccountInfo } from '@/account/state/accountHooks';
 
 /** The user's id, which a tap copies. */
 export const UIDItem = () => {

@@ -1,11 +1,11 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction, type AccountInfo } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
-import { AccountAction, type AccountInfo } from '@/account/state/accountInfo';
 import { ReferralSettingItem } from './inviter/ReferralSettingItem';
 import { CancelAccountItem } from './securityRows';
 import { UIDItem } from './UIDItem';

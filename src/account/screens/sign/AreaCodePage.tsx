@@ -4,6 +4,8 @@ import Search from 'lucide-react-native/icons/search';
 import { memo, useRef, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { countryName, searchCountries, sortByName } from '@/account/regions/countryName';
+import { type Country, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 import { useIpLocation } from '@/base/ip/ipLocation';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -14,8 +16,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
-import { countryName, searchCountries, sortByName } from '@/account/regions/countryName';
-import { type Country, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 
 interface ItemProps {
   country: Country;

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
+import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { BrandMark } from './pieces/BrandMark';
 import { SignEntrances } from './pieces/SignEntrances';
 import { SignLayout } from './pieces/SignLayout';

@@ -1,6 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { View } from 'react-native';
+import { unknownAccount, wrongPassword } from '@/account/errors/accountFailure';
+import { PasswordField } from '@/account/screens/password/PasswordField';
+import { usePasswordField } from '@/account/screens/password/usePasswordField';
+import { GotoSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -10,15 +14,11 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { FormError } from '@/component/form/FormError';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { unknownAccount, wrongPassword } from '@/account/errors/accountFailure';
-import { GotoSignUpPage } from '@/account/state/signNavigation';
-import { PasswordField } from '@/account/screens/password/PasswordField';
-import { usePasswordField } from '@/account/screens/password/usePasswordField';
 import { AccountInput, type AccountInputHandle } from './pieces/AccountInput';
 import { AccountKindTabs } from './pieces/AccountKindTabs';
-import type { SignParams } from './routes';
 import { SignLayout } from './pieces/SignLayout';
 import { SignSwitchLine } from './pieces/SignSwitchLine';
+import type { SignParams } from './routes';
 import { readStartEntry, SignType } from './startEntry';
 import { useSignIn } from './useSignIn';
 

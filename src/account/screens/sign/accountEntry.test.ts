@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
+import { AccountCode } from '@/account/errors/inputChecks';
+import { searchCountries, sortByName } from '@/account/regions/countryName';
+import { findCountry, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 import { dispatch } from '@/base/store/store';
 import { completeTexts, loadTexts } from '@/base/texts/loadTexts';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { AccountCode } from '@/account/errors/inputChecks';
 import { areaCodeOf, readAccountEntry } from './accountEntry';
-import { searchCountries, sortByName } from '@/account/regions/countryName';
-import { findCountry, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 
 const { EMAIL, PHONE_NUMBER } = AccountCode;
 

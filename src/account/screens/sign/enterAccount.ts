@@ -1,12 +1,12 @@
 import { lastValueFrom } from 'rxjs';
+import { showKYCLevelPage } from '@/account/screens/guides/openFirstKycStep';
+import { renewKYCLevelGuide, showKYCLevelGuide } from '@/account/screens/guides/showKYCLevelGuide';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { AccountAction, type AccountInfo, type PreviousSignIn } from '@/account/state/accountInfo';
+import { leaveSignPages } from '@/account/state/signPages';
 import { dispatch } from '@/base/store/store';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { AccountManager } from '@/account/signedIn/AccountManager';
-import { AccountAction, type AccountInfo, type PreviousSignIn } from '@/account/state/accountInfo';
-import { showKYCLevelPage } from '@/account/screens/guides/openFirstKycStep';
-import { renewKYCLevelGuide, showKYCLevelGuide } from '@/account/screens/guides/showKYCLevelGuide';
-import { leaveSignPages } from '@/account/state/signPages';
 import type { SignInSignUpItemType } from './startEntry';
 import type { SignTools } from './useSignTools';
 

@@ -1,6 +1,6 @@
 import type { AccountCode } from '@/account/errors/inputChecks';
-import type { PreviousSignIn } from '@/account/state/accountInfo';
 import type { Country, ModuleScene } from '@/account/regions/getCountryList';
+import type { PreviousSignIn } from '@/account/state/accountInfo';
 
 /** What the pages for signing in and up are opened with, and hand on to each other. */
 export interface SignParams {

@@ -1,17 +1,17 @@
+import { readFailure } from '@/account/errors/accountFailure';
+import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
+import { showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
+import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
+import { isPasskeyPage } from '@/account/screens/verify/session/codePage';
+import { GotoSignPage } from '@/account/state/signNavigation';
+import { topRouteName } from '@/account/state/signPages';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { navigationContainerRef } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import type { DateTexts } from '@/network/date/DateFormatter';
-import { readFailure } from '@/account/errors/accountFailure';
-import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
-import { showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
-import { GotoSignPage } from '@/account/state/signNavigation';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
-import { isPasskeyPage } from '@/account/screens/verify/session/codePage';
-import { topRouteName } from '@/account/state/signPages';
 import { showAccountMoved, showTransferFailed } from './transferSheets';
 
 interface Telling {

@@ -1,12 +1,12 @@
+import { AccountCode, isPhoneNumber } from '@/account/errors/inputChecks';
+import { type Country, findCountry } from '@/account/regions/getCountryList';
+import { wholePhoneNumber } from '@/account/regions/phoneNumber';
+import { accountInfo } from '@/account/state/accountInfo';
 import { ipAvailableData } from '@/base/ip/ipLocation';
 import { named } from '@/network/named';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
-import { AccountCode, isPhoneNumber } from '@/account/errors/inputChecks';
-import { type Country, findCountry } from '@/account/regions/getCountryList';
-import { wholePhoneNumber } from '@/account/regions/phoneNumber';
-import { accountInfo } from '@/account/state/accountInfo';
 import type { SignParams } from './routes';
 
 /** The ways into an account. They lie on phones by these names. */

@@ -1,14 +1,14 @@
 import { useRef, useState } from 'react';
-import { useEffectOnce } from '@/component/hooks/timing';
 import { getKeysMd5 } from '@/account/deviceKeys/getKeysMd5';
 import { usePasskeySupported } from '@/account/deviceKeys/usePasskeySupported';
 import { usePublicKey } from '@/account/deviceKeys/usePublicKey';
 import { AccountCode } from '@/account/errors/inputChecks';
 import { isLostRequest } from '@/account/protocol/retryableFailures';
+import { withCodePage } from '@/account/screens/verify/session/codePage';
+import { tellIfOver } from '@/account/screens/verify/session/tellIfOver';
 import { SignInSession } from '@/account/verification/accountSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { tellIfOver } from '@/account/screens/verify/session/tellIfOver';
-import { withCodePage } from '@/account/screens/verify/session/codePage';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
 import { enterAccount } from './enterAccount';
 import { sessionLoans } from './sessionLoans';

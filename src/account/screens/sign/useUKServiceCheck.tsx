@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
+import { hasSignPage } from '@/account/state/signPages';
 import { useIpLocation } from '@/base/ip/ipLocation';
 import { goBack } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
@@ -6,7 +7,6 @@ import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { hasSignPage } from '@/account/state/signPages';
 
 /** Where the exchange may not offer all of its services. */
 const restricted = { GB: 'region_uk', SG: 'region_sg' } as const;

@@ -1,10 +1,10 @@
+import { lockedText } from '@/account/errors/lockedText';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { navigate } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { DateTexts } from '@/network/date/DateFormatter';
-import { lockedText } from '@/account/errors/lockedText';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 
 /** Tells that an account is locked after too many wrong answers, and until when. */
 export const AccountLockedSheet = (

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
+import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -7,7 +8,6 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { onBackButton } from '@/platform/backButton';
-import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { AccountLockedSheet } from './AccountLockedSheet';
 import { readRefusal } from './step/refusal';
 import { markAnswered, type ShownStep } from './step/shownStep';

@@ -1,4 +1,7 @@
 import { View } from 'react-native';
+import { useKeysExist } from '@/account/deviceKeys/useKeysExist';
+import { Desensitized } from '@/account/state/Desensitized';
+import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -7,9 +10,6 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { LinkButton } from '@/component/form/LinkButton';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { useKeysExist } from '@/account/deviceKeys/useKeysExist';
-import { Desensitized } from '@/account/state/Desensitized';
-import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { CodeInput } from './fields/CodeInput';
 import { ResendVerifyCodeItem } from './fields/ResendVerifyCodeItem';

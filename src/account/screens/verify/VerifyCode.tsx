@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import type { StepAnswer } from '@/account/verification/StepRequest';
+import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
-import type { StepAnswer } from '@/account/verification/StepRequest';
-import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { EditVerifyCodeItem, VerifyCodeSendMode } from './fields/EditVerifyCodeItem';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';

@@ -1,12 +1,12 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { useEffect } from 'react';
+import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
+import { hasSignPage } from '@/account/state/signPages';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { accountInfo } from '@/account/state/accountInfo';
-import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { hasSignPage } from '@/account/state/signPages';
 import { hasUnusedCode, lastCodeAction } from './fields/sentCodes';
 import { VerifyLayout } from './VerifyLayout';
 

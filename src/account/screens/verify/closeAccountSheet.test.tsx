@@ -2,8 +2,8 @@ import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { useEffect } from 'react';
 import { expect, test, vi } from 'vitest';
-import { sheetClosed, useSheets } from '@/component/sheet/appSheet';
 import type { StepRequest } from '@/account/verification/StepRequest';
+import { sheetClosed, useSheets } from '@/component/sheet/appSheet';
 import { askToCloseAccount } from './closeAccountSheet';
 
 /** The stack of sheets, without its motion. */

@@ -1,7 +1,7 @@
+import type { StepRequest } from '@/account/verification/StepRequest';
 import { $st } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import type { StepRequest } from '@/account/verification/StepRequest';
 
 /** The conversations in which the user has agreed, by the function that ends each. */
 const agreed = new WeakSet<StepRequest['cancel']>();

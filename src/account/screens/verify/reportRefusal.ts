@@ -1,7 +1,7 @@
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { toText } from '@/network/values';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 
 const channels = [DATA_REPORT_CHANNEL.enumFirebase];
 

@@ -1,6 +1,6 @@
+import { readFailure } from '@/account/errors/accountFailure';
 import { $st } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
-import { readFailure } from '@/account/errors/accountFailure';
 import { wrongAuthenticatorCode } from './step/refusal';
 
 /** An authenticator's code holds for half a minute, and the server takes the ones beside it too. */

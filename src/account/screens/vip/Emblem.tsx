@@ -1,9 +1,9 @@
 import Crown from 'lucide-react-native/icons/crown';
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
+import { isVip } from '@/account/vip/levels';
 import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
-import { isVip } from '@/account/vip/levels';
 
 const [width, height] = [112, 123];
 const shield = 'M56 3 104 19v41c0 30-20 50-48 60C28 110 8 90 8 60V19Z';

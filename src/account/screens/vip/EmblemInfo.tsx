@@ -1,5 +1,9 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { useVipDiscountInfo } from '@/account/vip/benefits';
+import { nextVipLevel } from '@/account/vip/levels';
+import { getUserVipDesc, getUserVipTitle, vipName } from '@/account/vip/vipName';
 import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -11,10 +15,6 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { ShareIcon } from '@/component/icon/ShareIcon';
 import { invitePoster } from '@/share/invitePoster';
 import { openPoster } from '@/share/openPoster';
-import { useAccountInfo } from '@/account/state/accountHooks';
-import { useVipDiscountInfo } from '@/account/vip/benefits';
-import { nextVipLevel } from '@/account/vip/levels';
-import { getUserVipDesc, getUserVipTitle, vipName } from '@/account/vip/vipName';
 import { Emblem } from './Emblem';
 
 interface Props {

@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useValueText } from '@/base/currency/shownValue';
-import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
 import type { Membership } from '@/account/state/accountInfo';
 import { useVipDiscountInfo } from '@/account/vip/benefits';
 import { useVipLevelConfig } from '@/account/vip/fees';
 import { levelFees, ownFees } from '@/account/vip/marketFees';
 import { vipName } from '@/account/vip/vipName';
+import { useValueText } from '@/base/currency/shownValue';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { VipTableView } from './VipTableView';
 
 /** What the user pays, and what they would pay on each level above their own. */

@@ -1,12 +1,12 @@
 import { View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { TryAgain } from '@/component/loading/TryAgain';
-import { GhostCard } from '@/component/loading/GhostCard';
-import { useQuery } from '@/network/query/useQuery';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useVipServiceInfo } from '@/account/vip/serviceWindow';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GhostCard } from '@/component/loading/GhostCard';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { useQuery } from '@/network/query/useQuery';
 import { Emblem } from './Emblem';
 import { EmblemInfo } from './EmblemInfo';
 import { LevelFees } from './LevelFees';

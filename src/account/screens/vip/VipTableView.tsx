@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import type { MarketFees } from '@/account/vip/marketFees';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -6,7 +7,6 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import type { MarketFees } from '@/account/vip/marketFees';
 
 const layout = { width: 220, weights: [1, 2] } as const;
 

@@ -1,10 +1,10 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import type { VipOffer } from '@/account/vip/serviceWindow';
 import { Commons } from '@/component/link/Commons';
 import { useSheets } from '@/component/sheet/appSheet';
 import { report } from '@/network/report/analytics';
-import type { VipOffer } from '@/account/vip/serviceWindow';
 import { useVipTrialSheet } from './VipTrialSheet';
 
 vi.mock('@/network/report/analytics', () => ({ report: vi.fn() }));

@@ -1,23 +1,23 @@
 import { createContext, type ReactNode, useContext } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { isVip } from '@/account/vip/levels';
+import type { VipOffer } from '@/account/vip/serviceWindow';
+import { trialSheetHeight } from '@/account/vip/trialSheetHeight';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { QuietImage } from '@/component/picture/QuietImage';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import { Commons } from '@/component/link/Commons';
+import { QuietImage } from '@/component/picture/QuietImage';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { sheetHandleHeight } from '@/component/sheet/sheetPieces';
-import { GradientFill } from '@/component/drawing/GradientFill';
 import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/constants';
-import { useAccountInfo } from '@/account/state/accountHooks';
-import { RoundImageView } from '@/component/picture/RoundImageView';
-import { isVip } from '@/account/vip/levels';
-import type { VipOffer } from '@/account/vip/serviceWindow';
-import { trialSheetHeight } from '@/account/vip/trialSheetHeight';
 import { GradientText } from './GradientText';
 
 /** Members see gold; whom a trial is offered sees plain cards until then. */

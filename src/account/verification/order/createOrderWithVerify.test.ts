@@ -1,7 +1,7 @@
 import { lastValueFrom, of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { type CreateOrderVerify, createOrderWithVerify } from './createOrderWithVerify';
 import { withoutPasskeyError } from '@/account/verification/withoutPasskeyError';
+import { type CreateOrderVerify, createOrderWithVerify } from './createOrderWithVerify';
 
 const held = (data: unknown) => () => throwError(() => ({ code: 40300993, data }));
 const submit = (order: Parameters<typeof createOrderWithVerify>[0], verify: CreateOrderVerify) =>

@@ -1,8 +1,8 @@
 import { catchError, defer, type Observable, of, switchMap, throwError } from 'rxjs';
+import { withoutPasskeyError } from '@/account/verification/withoutPasskeyError';
 import { dataOf, figureOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import type { OrderSummary } from './OrderSummary';
-import { withoutPasskeyError } from '@/account/verification/withoutPasskeyError';
 
 /** The server holds an order until the user has confirmed it. */
 const verificationRequired = 40300993;

@@ -1,10 +1,10 @@
 import { catchError, EMPTY, map, throwError, throwIfEmpty } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import { readFailure } from '@/account/errors/accountFailure';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
 import { askForProofOnce } from '@/account/verification/askForProof';
 import { CreateOrderSession } from '@/account/verification/transactions/withdrawSessions';
+import { $st } from '@/base/texts/translate';
 import type { CreateOrderVerify } from './createOrderWithVerify';
 
 const regionRefused = -109916;

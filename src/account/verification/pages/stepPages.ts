@@ -1,9 +1,9 @@
 import { StackActions } from '@react-navigation/native';
-import { goBack, isPageName, navigateTo, navigationContainerRef } from '@/base/route/navigation';
-import { isRecord } from '@/network/values';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
+import { goBack, isPageName, navigateTo, navigationContainerRef } from '@/base/route/navigation';
+import { isRecord } from '@/network/values';
 import { changePages } from './changePages';
 
 /** What the page of a transaction's step is opened with. */

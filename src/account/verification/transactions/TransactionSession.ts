@@ -10,12 +10,12 @@ import {
   switchMap,
   throwError,
 } from 'rxjs';
-import { isRecord } from '@/network/values';
 import { AccountService } from '@/account/client/AccountService';
 import { isLostRequest, isRetryableFailure } from '@/account/protocol/retryableFailures';
 import { AccountSession } from '@/account/verification/AccountSession';
 import { showCaptcha } from '@/account/verification/captcha';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
+import { isRecord } from '@/network/values';
 import { confirmStep } from './confirmStep';
 import { allKindsOf, passkeyKinds, securityKinds, stepsOf, verifierOf } from './verifySteps';
 import { readTransaction, type VerifyItem, type VerifyTransaction } from './VerifyTransaction';

@@ -1,6 +1,6 @@
+import { readStepData, type StepData } from '@/account/verification/StepRequest';
 import { defineRecord, figure, id, idOf, list, recordsOf } from '@/network/answer/fields';
 import { ErrorGenerate } from '@/network/request/errors';
-import { readStepData, type StepData } from '@/account/verification/StepRequest';
 
 const readItem = defineRecord({ step: figure(), items: list(defineRecord({ verify_type: id() })) });
 export type VerifyItem = ReturnType<typeof readItem>;

@@ -4,8 +4,8 @@ import { AccountService } from '@/account/client/AccountService';
 import { HMAccount } from '@/account/client/HMAccount';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import { BindBiometricsAuthSession, BiometricsUnbindSession, PasskeyBindSession } from './keySessions';
-import { SendRedPacketSession, TrelmApproveSession, TrelmSwapSession } from './withdrawSessions';
 import type { VerifyTransaction } from './VerifyTransaction';
+import { SendRedPacketSession, TrelmApproveSession, TrelmSwapSession } from './withdrawSessions';
 
 const hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host: 'https://velkor.test' });
 const calcEnvSign = () => of('signature');

@@ -1,11 +1,11 @@
 import { map, type Observable, switchMap, tap } from 'rxjs';
-import { type Data, flagOf, idOf } from '@/network/answer/fields';
-import { queries } from '@/network/query/queries';
 import { AccountService } from '@/account/client/AccountService';
 import { boundKeys } from '@/account/deviceKeys/getKeysMd5';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import type { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { type Data, flagOf, idOf } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
 import { TransactionSession } from './TransactionSession';
 import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 

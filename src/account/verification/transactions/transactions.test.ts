@@ -1,27 +1,27 @@
 import { generateKeyPairSync, sign } from 'node:crypto';
 import { firstValueFrom, from, map, of, Subject } from 'rxjs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AccountService } from '@/account/client/AccountService';
+import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { HMAccount } from '@/account/client/HMAccount';
+import { BindOtpSessionV3 } from '@/account/spare/sessions';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import type { SessionParams } from '@/account/verification/SessionParams';
+import type { StepRequest } from '@/account/verification/StepRequest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { httpClient } from '@/platform/httpClient';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../../sandbox/account/authenticator';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
-import { AccountService } from '@/account/client/AccountService';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';
-import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
-import { HMAccount } from '@/account/client/HMAccount';
-import type { SessionParams } from '@/account/verification/SessionParams';
-import type { StepRequest } from '@/account/verification/StepRequest';
+import { PasskeyDeleteSession } from './keySessions';
+import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 import {
   AntiPhishingSession,
   CreateOrderSession,
   TrelmTransferSession,
   WithdrawSession,
 } from './withdrawSessions';
-import { PasskeyDeleteSession } from './keySessions';
-import { BindOtpSessionV3 } from '@/account/spare/sessions';
-import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
 const sandbox = accountServersForTests({});
 let hmAccount: HMAccount;

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, ReduceMotion } from 'react-native-reanimated';
+import { SandboxCaptcha } from '@/account/risk/askSandboxCaptcha';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { onBackButton } from '@/platform/backButton';
 import { CaptchaWidget } from '@/platform/captchaWidget';
-import { SandboxCaptcha } from '@/account/risk/askSandboxCaptcha';
 
 interface Props {
   siteKey: string;

@@ -1,20 +1,20 @@
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { confirmQrCodeLogin, type WaitingDevice } from '@/account/qrSignIn/requests';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
 import { isUnknown } from '@/change/change';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
-import { AccountManager } from '@/account/signedIn/AccountManager';
-import { confirmQrCodeLogin, type WaitingDevice } from '@/account/qrSignIn/requests';
 import { ScanPicture } from './ScanPicture';
 
 interface Props {

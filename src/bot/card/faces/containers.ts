@@ -4,11 +4,11 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace } from '@/bot/card/BotFace';
 import { gain, invested, said } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';
-import { isFollow } from '@/bot/read/follows';
-import { quoted } from '@/community/people/quoted';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { isFollow } from '@/bot/read/follows';
 import type { GroupOrder } from '@/bot/read/groupRecord';
+import { isOrderKind } from '@/bot/read/innerRecords';
+import { quoted } from '@/community/people/quoted';
 
 const groupOf = (bot: ExchangeOrder): GroupOrder | undefined =>
   bot.exchangeCopyBotOrder?.group_info ?? bot.exchangeGroupOrder;

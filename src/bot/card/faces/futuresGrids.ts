@@ -1,22 +1,22 @@
 import { $num } from '@/base/texts/numbers';
-import { timeLeft } from '@/bot/card/nextPurchase';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, invested, latest, money, price, said, unknown } from '@/bot/card/figureTexts';
 import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/card/life';
+import { timeLeft } from '@/bot/card/nextPurchase';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
-import { latestPrice } from '@/bot/latestPrice';
 import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
-import { DateUtils } from '@/network/date/DateUtils';
+import { latestPrice } from '@/bot/latestPrice';
+import { ownGainOf } from '@/bot/profit/leadersShare';
 import { lockedCoin } from '@/bot/read/botSymbols';
-import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
-import { ownGainOf } from '@/bot/profit/leadersShare';
+import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
+import { DateUtils } from '@/network/date/DateUtils';
 import { figuresOfFields, shownPrice } from './futuresGridFigures';
 
 const trendNames: Record<GridFuturesTrend, PlainMessageId> = {

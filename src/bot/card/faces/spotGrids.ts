@@ -7,9 +7,9 @@ import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/c
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
-import { latestPrice as streamedPrice } from '@/bot/latestPrice';
 import { gainInDollars, isWorthDollars, partsInDollars } from '@/bot/detail/inDollars';
 import type * as spotGrids from '@/bot/kinds/spotGrids';
+import { latestPrice as streamedPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { WriteNumber } from '@/base/texts/numbers';
+import { checkStopLossRisk } from '@/bot/change/money/reinvest';
 import { num, botOf, gridOf } from '@/bot/futuresGrid/gridsForTests';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { checkStopLossRisk } from '@/bot/change/money/reinvest';
 import { adjustBody } from './adjustRequest';
+import { priceRangeErrorText } from './futuresRangeProblem';
 import { adjustWarningText } from './lossWarning';
 import { getAdjustParamsOptions, type AdjustOption, paramsOfOption } from './rangeOptions';
-import { priceRangeErrorText } from './futuresRangeProblem';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 

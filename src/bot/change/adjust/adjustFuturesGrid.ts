@@ -1,13 +1,13 @@
 import { arePricesLive } from '@/bot/arePricesLive';
-import { openPriceOf } from '@/bot/latestPrice';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Data, holdsUnknown } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { checkAnew } from '@/bot/change/checkAnew';
 import { clearWay, isReachedAsBefore, type Risks } from '@/bot/change/position/triggers';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { useCheck } from '@/bot/change/useCheck';
+import { openPriceOf } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { type Data, holdsUnknown } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
 /** The range that a grid has, as its pair is traded. */

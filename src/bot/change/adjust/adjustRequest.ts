@@ -1,11 +1,11 @@
+import { postChange } from '@/bot/change/changeBot';
+import { checkGrid, withPrice } from '@/bot/change/checkGrid';
+import { checkFields, type CheckInfo } from '@/bot/change/useCheck';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { directionTo } from '@/bot/latestPrice';
 import { defineRecord, text } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
-import { postChange } from '@/bot/change/changeBot';
-import { checkGrid, withPrice } from '@/bot/change/checkGrid';
-import { checkFields, type CheckInfo } from '@/bot/change/useCheck';
 
 /** Another range, more money, or both. Prices are those of the traded pair. */
 export interface AdjustParams {

@@ -1,6 +1,8 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
+import { type Bot, changeBot, type Tell } from '@/bot/change/changeBot';
+import { refusedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { checkCreateOrderByRemote } from '@/bot/grid/questions';
@@ -10,8 +12,6 @@ import { invalidForm } from '@/bot/invalidForm';
 import { isNearPrice } from '@/change/priceMoves';
 import { type Data, dataOf, figureTextOf, flagOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Bot, changeBot, type Tell } from '@/bot/change/changeBot';
-import { refusedFor } from '@/bot/change/reasons';
 import { adjustmentOf } from './adjustmentOf';
 import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
 

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { gridV4AdjustParams } from '@/bot/change/botActions';
+import type { Bot } from '@/bot/change/changeBot';
 import type { NewRange } from '@/bot/grid/runningGrid';
 import { GridAdjustPositionType } from '@/bot/terms';
-import type { Bot } from '@/bot/change/changeBot';
 
 /** The request that gives a running spot grid its range, and so much more money of the quote coin: it always names both. */
 export const adjustmentOf =

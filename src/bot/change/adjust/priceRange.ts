@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 /** An empty end has no limit. */
 interface Range {

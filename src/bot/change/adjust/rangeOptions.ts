@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
+import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { openPriceOf } from '@/bot/latestPrice';
 import { keptGainOf } from '@/bot/profit/futuresGridProfit';
 import { leadersPartOf } from '@/bot/profit/leadersShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
 /** One way in which a grid can get its new range. Amounts are in the quote coin. */

@@ -1,12 +1,12 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { adjustEnhancedAipParams } from '@/bot/change/botActions';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { typedNumber } from '@/bot/create/typed';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 /** How one of its coins is bought again and again. */
 export interface Purchase {

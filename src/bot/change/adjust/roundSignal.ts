@@ -1,10 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
+import { postChange } from '@/bot/change/changeBot';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
 import { secondsOf, type Signal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { postChange } from '@/bot/change/changeBot';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 /** What the next round of a martingale begins with. */
 export const roundSignalOf = (bot: ExchangeOrder): Signal =>

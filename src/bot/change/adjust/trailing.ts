@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { modifyGridMovingOption, type MovingOption } from '@/bot/change/botActions';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '@/bot/change/changeSetting';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** The record that tells how the range of a spot grid follows the price. */
 export const movingOf = (bot: ExchangeOrder) =>

@@ -1,7 +1,9 @@
 import { firstValueFrom, map, type Observable, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { textById } from '@/bot/card/figureTexts';
+import { botInWork, inWords } from '@/bot/change/changeBot';
 import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
+import { whenBotIs } from '@/bot/change/readBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { botOrders, botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -11,8 +13,6 @@ import { type End, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { botInWork, inWords } from '@/bot/change/changeBot';
-import { whenBotIs } from '@/bot/change/readBot';
 
 interface Wanted {
   /** Left out where only the rule changes. */

@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/ask';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 interface CoinSlippage {
   base: string;

@@ -4,6 +4,9 @@ import { $st } from '@/base/texts/translate';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { textById } from '@/bot/card/figureTexts';
 import { cancelOrderObservable } from '@/bot/change/botActions';
+import { botInWork } from '@/bot/change/changeBot';
+import { whenBotIs } from '@/bot/change/readBot';
+import { withProgress } from '@/bot/change/withProgress';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -17,9 +20,6 @@ import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMa
 import { report } from '@/network/report/analytics';
 import { type Fields, given, hosts, sendChange } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { botInWork } from '@/bot/change/changeBot';
-import { whenBotIs } from '@/bot/change/readBot';
-import { withProgress } from '@/bot/change/withProgress';
 import { closingOf } from './closings';
 
 const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>

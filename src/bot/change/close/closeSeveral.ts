@@ -1,13 +1,13 @@
 import { firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { toast } from '@/component/toast/toast';
-import { getUserTurn } from '@/network/user/userChange';
 import { botOrders, refreshAfter } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { closeObstacle, closingOf } from './closings';
+import { toast } from '@/component/toast/toast';
+import { getUserTurn } from '@/network/user/userChange';
 import { askLeaderWhy, cancelSingleOrder, hadEnded } from './closeRequest';
 import { closeTermsOf } from './closeTerms';
+import { closeObstacle, closingOf } from './closings';
 
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 

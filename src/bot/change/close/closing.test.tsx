@@ -1,20 +1,20 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { sharedProfit } from '@/bot/copy/owedToLeader';
 import { gridOf } from '@/bot/futuresGrid/gridsForTests';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { closeResult } from './closeResult';
 import { closeTermsOf } from './closeTerms';
 import { closeObstacle, closingOf } from './closings';
-import { sharedProfit } from '@/bot/copy/owedToLeader';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 

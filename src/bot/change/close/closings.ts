@@ -1,6 +1,6 @@
 import { catchError, of } from 'rxjs';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { byKind } from '@/bot/byKind';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   arbitrageFields,
   basketFields,

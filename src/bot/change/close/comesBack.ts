@@ -1,8 +1,10 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { byKind } from '@/bot/byKind';
 import { loanOf } from '@/bot/card/faces/loanGrids';
 import { spendingOf } from '@/bot/card/faces/singleTrades';
 import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
 import { botData } from '@/bot/card/life';
+import { owedToLeader } from '@/bot/copy/owedToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { sumOf } from '@/bot/profit/figures';
@@ -11,8 +13,6 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { SmartTradeType } from '@/bot/terms';
 import { amounts, defineRecord, figures, id, list, numberOf, text } from '@/network/answer/fields';
-import { byKind } from '@/bot/byKind';
-import { owedToLeader } from '@/bot/copy/owedToLeader';
 import { closeResult } from './closeResult';
 
 const { TO_USDT, NOT_SELL } = BotOrderCloseModel;

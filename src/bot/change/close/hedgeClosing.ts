@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain, invested, money, price } from '@/bot/card/figureTexts';
+import { receivedProfit } from '@/bot/copy/owedToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { paidOutOf, returnedBySides } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { receivedProfit } from '@/bot/copy/owedToLeader';
 
 /** What a hedge, or one of its grids, has brought up to now. */
 export const hedgeClosingRows = (bot: ExchangeOrder, side?: HedgeSide): Figure[] => {

@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { takeProfit } from '@/bot/change/botActions';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '@/bot/change/changeSetting';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** The coins that a trailing take-profit or a smart trade waits to sell; 0 before it has any. */
 export const coinsToSell = ({

@@ -1,10 +1,10 @@
 import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { modifyBotOrderNote, modifyOrderBotName } from '@/bot/change/botActions';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { renameGroup } from '@/bot/change/group/botGroups';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 export const noteOf = ({ note }: ExchangeOrder): string => note ?? '';
 

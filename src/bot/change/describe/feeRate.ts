@@ -1,11 +1,11 @@
 import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { userDefineGridFeeRate } from '@/bot/create/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 /** What a grid's market takes of its orders, as its user has said: a fraction. */
 export const feeRateOf = (bot: ExchangeOrder): string | undefined => textOf(botData(bot).fee_rate);

@@ -1,14 +1,14 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { AlreadySo } from '@/bot/change/alreadySo';
+import { renameBot } from '@/bot/change/describe/botWords';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { OrderGroupUtils } from '@/bot/profit/groupProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { dataOf } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
-import { AlreadySo } from '@/bot/change/alreadySo';
-import { renameBot } from '@/bot/change/describe/botWords';
 import { canBeGrouped, dissolveGroup, groupRefusal, saveGroup } from './botGroups';
 
 const { turn } = exchangeForTests();

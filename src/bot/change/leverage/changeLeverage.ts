@@ -1,14 +1,14 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { Doubt } from '@/change/checks';
-import { type Data, defineRecord, text } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { checkAnew } from '@/bot/change/checkAnew';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { reasonText } from '@/bot/change/reasons';
 import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
+import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Doubt } from '@/change/checks';
+import { type Data, defineRecord, text } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const texts: Partial<Record<string, PlainMessageId>> = {
   [LeverageSettingCheckReason.INVALID_LEVERAGE]: 'grid_futures_leverage_setting_invalid_leverage',

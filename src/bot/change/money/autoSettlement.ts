@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { patchFSAAutoSettle } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { flagOf } from '@/network/answer/fields';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 /** Whether a coin-margined arbitrage sells its funding fees every day. */
 export const isAutoSettled = (bot: ExchangeOrder): boolean => flagOf(botData(bot).auto_settlement);

@@ -2,6 +2,7 @@ import { map } from 'rxjs';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { getAllReleaseProfit, type ReleasableProfit } from '@/bot/change/botActions';
+import { recordsKeyOf } from '@/bot/change/changeBot';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -9,7 +10,6 @@ import { figureTextOf, promisedList, textOf, wordOf } from '@/network/answer/fie
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { question } from '@/network/request/ask';
-import { recordsKeyOf } from '@/bot/change/changeBot';
 
 // How much profit a running spot grid can pay out without missing it for its purchases.
 

@@ -1,9 +1,9 @@
 import { catchError, map } from 'rxjs';
+import { type CheckInfo, useCheck, withVerdict } from '@/bot/change/useCheck';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, flag, mostOut, text } from '@/network/answer/fields';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { type CheckInfo, useCheck, withVerdict } from '@/bot/change/useCheck';
 import type { Direction } from './margin';
 
 // Both grids of a hedge stand on the same money. It moves as that of any bot: `moveMargin`, `withdrawProfit`.

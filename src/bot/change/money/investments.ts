@@ -1,20 +1,20 @@
 import { defer, map, of } from 'rxjs';
 import { coinName } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { isFollow } from '@/bot/read/follows';
+import { planOf } from '@/bot/change/adjust/recurringPlan';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
 import { openPriceOf } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dataOf, mostOut, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { askWithBody, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { CopyBotOrderFollowType } from '@/bot/terms';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { planOf } from '@/bot/change/adjust/recurringPlan';
 import type { BotMoney } from './BotMoney';
 import { idleMoney } from './idleMoney';
 

@@ -1,15 +1,15 @@
 import { $st } from '@/base/texts/translate';
 import { isPriceStop, TransferType } from '@/base/trade/orderTypes';
+import type { TransferRequest } from '@/bot/change/botActions';
+import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
+import { checkGrid } from '@/bot/change/checkGrid';
+import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { defineRecord, mostOut } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { TransferRequest } from '@/bot/change/botActions';
-import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
-import { checkGrid } from '@/bot/change/checkGrid';
-import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
 
 /** What can move out of a grid, and where it would be liquidated then. */
 export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: mostOut }));

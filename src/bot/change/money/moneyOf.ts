@@ -1,5 +1,5 @@
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { byKind } from '@/bot/byKind';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { arbitrageInvestment } from './arbitrageMoney';
 import { basketMoney } from './basketMoney';
 import type { BotMoney } from './BotMoney';

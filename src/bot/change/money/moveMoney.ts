@@ -1,14 +1,5 @@
 import { filter, firstValueFrom, map, type Observable, take, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { isFollow } from '@/bot/read/follows';
-import { runningGridOf } from '@/bot/grid/runningGrid';
-import { dataOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { report } from '@/network/report/analytics';
-import { hosts, poll, question } from '@/network/request/ask';
-import { kindOf } from '@/bot/kinds/kinds';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { executeOrder } from '@/bot/copy/copyRequest';
 import { adjustmentOf } from '@/bot/change/adjust/adjustmentOf';
 import type { TransferRequest } from '@/bot/change/botActions';
 import {
@@ -20,6 +11,15 @@ import {
   untilMoved,
 } from '@/bot/change/changeBot';
 import { readBot } from '@/bot/change/readBot';
+import { executeOrder } from '@/bot/copy/copyRequest';
+import { runningGridOf } from '@/bot/grid/runningGrid';
+import { kindOf } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { dataOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { report } from '@/network/report/analytics';
+import { hosts, poll, question } from '@/network/request/ask';
 import type { BotMoney } from './BotMoney';
 
 interface Move {

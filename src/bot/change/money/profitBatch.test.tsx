@@ -1,10 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { useProfitBatchExtractor } from '@/bot/spare/useProfitBatchExtractor';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { useProfitBatchExtractor } from '@/bot/spare/useProfitBatchExtractor';
 
 const bot = (hm_order_id: string, base: string, quote: string, grid_profit: string) => ({
   hm_order_id,

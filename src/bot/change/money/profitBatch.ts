@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
-import { hosts, question, sendChange } from '@/network/request/ask';
 import { kindOf } from '@/bot/kinds/kinds';
 import { displayOf } from '@/bot/read/displayOf';
 import { shownFormOf, shownPairOf } from '@/bot/read/futuresGridRecord';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 
 /** Which bots a batch is about. */
 export const ProfitBatchExtractorType = {

@@ -2,15 +2,6 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
-import { openPriceOf } from '@/bot/latestPrice';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { ChangeTriggerPriceType } from '@/bot/terms';
-import { tellEnd } from '@/change/tellEnd';
-import { toast } from '@/component/toast/toast';
-import { named } from '@/network/named';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { keptRange } from '@/bot/change/adjust/adjustFuturesGrid';
 import {
   adjustBody,
@@ -23,6 +14,15 @@ import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
+import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
+import { openPriceOf } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { ChangeTriggerPriceType } from '@/bot/terms';
+import { tellEnd } from '@/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { named } from '@/network/named';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 export const ReinvestFailReason = named('PRE_CHECK_FAIL', 'STOP_LOSS_RISK', 'LIQ_ADVERSELY');
 export type ReinvestFailReason = keyof typeof ReinvestFailReason;

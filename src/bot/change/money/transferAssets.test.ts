@@ -1,8 +1,8 @@
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import * as records from '@/bot/detail/records/recordRequests';
 import * as actions from '@/bot/change/botActions';
+import * as records from '@/bot/detail/records/recordRequests';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { BotTransferUtils } from './transferAssets';
 
 beforeEach(() => {

@@ -1,9 +1,9 @@
 import { catchError, defer, forkJoin, map, type Observable, of, switchMap, take, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { type TransferRequest, transferProfit } from '@/bot/change/botActions';
 import { queryOlderTransferRecord, queryTransferRecord } from '@/bot/detail/records/recordRequests';
 import { type Data, idOf } from '@/network/answer/fields';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 const isFinal = ({ status }: Data) => status === 'success' || status === 'error';
 

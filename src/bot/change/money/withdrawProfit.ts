@@ -1,10 +1,10 @@
 import { catchError, map } from 'rxjs';
 import { TransferType } from '@/base/trade/orderTypes';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { TransferRequest } from '@/bot/change/botActions';
 import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { useCheck } from '@/bot/change/useCheck';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { readTransferCheck } from './margin';
 
 export const withDrawProfitCheckAPI = ({

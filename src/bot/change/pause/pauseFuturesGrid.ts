@@ -1,6 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { isPaused } from '@/bot/card/life';
+import { unlessAlreadySo } from '@/bot/change/alreadySo';
+import { changeBot, type Tell } from '@/bot/change/changeBot';
+import { checkGrid, withPrice } from '@/bot/change/checkGrid';
+import { readCheck, useCheck } from '@/bot/change/useCheck';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
@@ -8,10 +12,6 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
-import { unlessAlreadySo } from '@/bot/change/alreadySo';
-import { changeBot, type Tell } from '@/bot/change/changeBot';
-import { checkGrid, withPrice } from '@/bot/change/checkGrid';
-import { readCheck, useCheck } from '@/bot/change/useCheck';
 
 interface PauseQuestion {
   type: PauseResumeType;

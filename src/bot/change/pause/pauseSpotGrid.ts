@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { setGridPause, setGridResume } from '@/bot/change/botActions';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '@/bot/change/changeSetting';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Has a spot grid rest: it keeps its coins, and its orders are withdrawn. */
 export const pauseSpotGrid = (bot: ExchangeOrder) =>

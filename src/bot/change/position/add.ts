@@ -1,7 +1,7 @@
-import { AdjustParamsType } from '@/bot/futuresGrid/terms';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { keptRange } from '@/bot/change/adjust/adjustFuturesGrid';
 import type { AdjustParams } from '@/bot/change/adjust/adjustRequest';
+import { AdjustParamsType } from '@/bot/futuresGrid/terms';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 interface Addition {
   /** In the quote coin. */

@@ -1,6 +1,6 @@
+import { type Bot, changeBot, type Tell } from '@/bot/change/changeBot';
 import type { Round } from '@/bot/detail/records/rounds';
 import type { Data } from '@/network/answer/fields';
-import { type Bot, changeBot, type Tell } from '@/bot/change/changeBot';
 
 /**
  * Closes the position that a signal has opened, at the market price. The bot goes on, and waits for its next signal. The

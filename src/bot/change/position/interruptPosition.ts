@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { interruptFsaAdjustPosition } from '@/bot/change/botActions';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { withProgress } from '@/bot/change/withProgress';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Stops an arbitrage that is changing its position; the bot goes on with what it has. */
 export const interruptPosition = (bot: ExchangeOrder) => {

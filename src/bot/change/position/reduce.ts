@@ -1,6 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
+import { type Bot, changeBot, postChange, type Tell } from '@/bot/change/changeBot';
+import { checkAnew } from '@/bot/change/checkAnew';
+import { reasonText } from '@/bot/change/reasons';
+import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
@@ -9,10 +13,6 @@ import { Outdated } from '@/change/checks';
 import { isStillPromised } from '@/change/priceMoves';
 import { type Data, defineRecord, mostOut, text } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
-import { type Bot, changeBot, postChange, type Tell } from '@/bot/change/changeBot';
-import { checkAnew } from '@/bot/change/checkAnew';
-import { reasonText } from '@/bot/change/reasons';
-import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
 import { clearWay, isReachedAsBefore, type Risks } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;

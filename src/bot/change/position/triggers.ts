@@ -1,4 +1,6 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
+import { type BotTools, changeBot, type Tell } from '@/bot/change/changeBot';
+import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
@@ -8,8 +10,6 @@ import type { Doubt } from '@/change/checks';
 import type { Data } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type BotTools, changeBot, type Tell } from '@/bot/change/changeBot';
-import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 
 /** Calls off what waits for a price: an addition, a reduction, or both. */
 export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tell?: Tell<Data>) =>

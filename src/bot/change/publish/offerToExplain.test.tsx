@@ -1,8 +1,8 @@
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { newlyDone } from './offerToExplain';
 import { publish } from './publishing';
 

@@ -1,6 +1,7 @@
 import { firstValueFrom, from, map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
+import type { Moved } from '@/bot/change/changeBot';
 import { type FeedEntry, waitingActions } from '@/bot/published/actions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { End } from '@/change/tellEnd';
@@ -8,7 +9,6 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import type { Moved } from '@/bot/change/changeBot';
 import { couldLead } from './publishing';
 
 /** Milliseconds for which something that was done is news. */

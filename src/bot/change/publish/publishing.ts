@@ -1,9 +1,12 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { isCopyType } from '@/bot/read/follows';
+import { botInWork } from '@/bot/change/changeBot';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { listingOf } from '@/bot/list/listings';
 import { publishedKey } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isCopyType } from '@/bot/read/follows';
+import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { change } from '@/change/change';
 import { tellEnd } from '@/change/tellEnd';
 import { figureOf, flagOf } from '@/network/answer/fields';
@@ -11,9 +14,6 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
-import { botInWork } from '@/bot/change/changeBot';
 
 /**
  * Whether others can have followed a bot. What follows somebody itself has no settings of its own to offer, and a strategy

@@ -1,13 +1,13 @@
 import { $st } from '@/base/texts/translate';
-import { botData } from '@/bot/card/life';
 import { arePricesLive } from '@/bot/arePricesLive';
+import { botData } from '@/bot/card/life';
+import { changeBot } from '@/bot/change/changeBot';
 import { invalidForm } from '@/bot/invalidForm';
 import { openPriceOf } from '@/bot/latestPrice';
 import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellEnd } from '@/change/tellEnd';
 import { amounts, defineRecord, recordsOf } from '@/network/answer/fields';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { changeBot } from '@/bot/change/changeBot';
 
 const readRange = defineRecord(amounts('stop_scaling_price', 'stop_scaling_price_bottom'));
 

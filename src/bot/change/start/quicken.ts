@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { gridOf, passedLimitOf } from '@/bot/card/faces/spotGrids';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/ask';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 /** The price beyond which a grid that has not begun yet holds back; nothing for others. */
 export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {

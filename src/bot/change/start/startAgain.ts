@@ -2,9 +2,9 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { cancelOrderObservable } from '@/bot/change/botActions';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { recoverGridOrder } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 /** The oldest kinds can be stopped by an error, and go on. */
 export const canRecover = (bot: ExchangeOrder): boolean =>

@@ -1,4 +1,7 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
+import type { Tell } from '@/bot/change/changeBot';
+import { changePrices } from '@/bot/change/changePrices';
+import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import {
   checkNoTrendTpslForRunningOrder,
@@ -9,9 +12,6 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Data } from '@/network/answer/fields';
-import type { Tell } from '@/bot/change/changeBot';
-import { changePrices } from '@/bot/change/changePrices';
-import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 

@@ -2,11 +2,11 @@ import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { lostSum, typedLostSum, typedNumber } from '@/bot/create/typed';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 /** What a copy may gain or lose before it ends, in the coin that it was given; empty where that isn't set. */
 export interface CopyStops {

@@ -1,12 +1,12 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
+import type { Tell } from '@/bot/change/changeBot';
+import { changePrices } from '@/bot/change/changePrices';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
-import type { Tell } from '@/bot/change/changeBot';
-import { changePrices } from '@/bot/change/changePrices';
 import { hasStop, warnIfStopDiffers } from './readBack';
 
 /** Sets the take-profit or stop-loss of a running grid, or takes it off. */

@@ -1,12 +1,12 @@
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { botData } from '@/bot/card/life';
+import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { Data } from '@/network/answer/fields';
-import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { hasStop, warnIfStopDiffers } from './readBack';
 
 /** What a stop of a hedge belongs to: one of its two grids, or the whole bot. */

@@ -2,6 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
 import { fractionOf, percentOf } from '@/bot/create/typed';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -9,7 +10,6 @@ import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { textOf } from '@/network/answer/fields';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 /**
  * At what gain a bot ends, in percent of its investment; empty where that isn't set. Less than 0 is a loss: a stop-loss can

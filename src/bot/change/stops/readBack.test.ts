@@ -1,8 +1,8 @@
 import { type Observable, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { readBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
-import { readBot } from '@/bot/change/readBot';
 import { hasStop, warnIfStopDiffers } from './readBack';
 
 vi.mock('@/component/toast/toast', () => ({ toast: vi.fn() }));

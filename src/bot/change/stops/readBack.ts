@@ -1,12 +1,12 @@
 import { catchError, concatMap, first, map, of, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { readBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
 import { numberOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { readBot } from '@/bot/change/readBot';
 
 /** Records can be a little older than the answer to a change. */
 const [soon, period, looks] = [500, 2000, 3];

@@ -1,6 +1,7 @@
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
+import { changeSetting } from '@/bot/change/changeSetting';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -8,7 +9,6 @@ import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { changeSetting } from '@/bot/change/changeSetting';
 
 const { stopProfit, stopLoss } = ChangeTriggerPriceType;
 

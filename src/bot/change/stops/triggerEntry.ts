@@ -1,5 +1,5 @@
-import { type Fields, given } from '@/network/request/ask';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { type Fields, given } from '@/network/request/ask';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 

@@ -1,12 +1,12 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
+import { processCreateOrderError } from '@/bot/create/processCreateOrderError';
 import { hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import type { Doubt } from '@/change/checks';
 import { askWithBody, given, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { processCreateOrderError } from '@/bot/create/processCreateOrderError';
 
 /** Has the servers judge a hedge at the price of now. What they refuse is told, and ends it there. */
 export const createOrderPreCheck = (request: OrderRequest, price: string): Observable<Doubt | boolean> => {

@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { profitOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   cursorOf,
@@ -11,7 +12,6 @@ import {
   timeOf,
 } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { profitOf } from '@/bot/detail/profits';
 import { queryGridPairedCloseOrderListV2Handle } from './exchangeOrders';
 import { type RecordPage, toPage } from './recordPage';
 import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from './recordRequests';

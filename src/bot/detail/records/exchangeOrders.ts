@@ -1,5 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { botUrl, isNewer } from '@/bot/kinds/botPaths';
+import type { CustomOrder } from '@/bot/read/CustomOrder';
+import { displayOf } from '@/bot/read/displayOf';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { convertState, isRunningState } from '@/bot/read/orderState';
 import {
   cursorOf,
   type Data,
@@ -14,11 +19,6 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { given, hosts, question, rawToken } from '@/network/request/ask';
-import { botUrl, isNewer } from '@/bot/kinds/botPaths';
-import type { CustomOrder } from '@/bot/read/CustomOrder';
-import { displayOf } from '@/bot/read/displayOf';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { convertState, isRunningState } from '@/bot/read/orderState';
 import { type OfBot, publicRecords } from './publicRecords';
 
 // The orders that a bot places at the market, as records of the same form as orders by hand.

@@ -1,6 +1,6 @@
-import { AuthType } from '@/network/request/AuthType';
 import type { Observable } from 'rxjs';
 import { type Fields, hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 /** Whose records are wanted. */
 export interface OfBot {

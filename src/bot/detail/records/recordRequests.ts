@@ -1,4 +1,7 @@
 import { map, type Observable } from 'rxjs';
+import { queryGridProBalanceSequenceHandle, type BalanceChart } from '@/bot/detail/balanceChart';
+import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
+import { displayOf } from '@/bot/read/displayOf';
 import {
   cursorOf,
   type Data,
@@ -9,9 +12,6 @@ import {
   recordsOf,
 } from '@/network/answer/fields';
 import { type Fields, given, hosts, question, rawToken } from '@/network/request/ask';
-import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
-import { displayOf } from '@/bot/read/displayOf';
-import { queryGridProBalanceSequenceHandle, type BalanceChart } from '@/bot/detail/balanceChart';
 import { type OfBot, publicRecords } from './publicRecords';
 
 // What has happened to a bot: its curve, the money that came and went, the changes that were made.

@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { profitOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { profitOf } from '@/bot/detail/profits';
 import { roundsOf } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 import { hasTraded, toTrade, type Trade } from './trades';

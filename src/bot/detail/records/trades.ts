@@ -1,10 +1,10 @@
 import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
+import { profitOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertState, isRunningState } from '@/bot/read/orderState';
 import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { profitOf } from '@/bot/detail/profits';
 import { type PairedOrder, queryDCACustomOrders, queryGridPairedCloseOrderListV2 } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 

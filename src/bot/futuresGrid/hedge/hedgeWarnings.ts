@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
+import { isPositive } from '@/bot/isPositive';
 import type { HedgeGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '@/bot/isPositive';
 
 type Sides = Pick<HedgeGridOrder, 'long' | 'short'>;
 

@@ -1,11 +1,11 @@
+import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { isPositive } from '@/bot/isPositive';
-import type { WriteNumber } from '@/base/texts/numbers';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Asked {
   exchangeOrder: ExchangeOrder;

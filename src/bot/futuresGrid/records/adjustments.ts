@@ -2,9 +2,16 @@ import { EMPTY, expand, find, map, type Observable, take } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { hidesRanges } from '@/bot/card/pageOfBot';
+import { checkInfoReason, recordedReason } from '@/bot/change/reasons';
+import { toPage } from '@/bot/detail/records/recordPage';
+import { useRecords } from '@/bot/detail/records/useRecords';
+import { AdjustParamsType } from '@/bot/futuresGrid/terms';
+import { botUrl } from '@/bot/kinds/botPaths';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { priceFormat } from '@/market/catalogue/priceFormat';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import {
@@ -19,13 +26,6 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { given, question } from '@/network/request/ask';
-import { botUrl } from '@/bot/kinds/botPaths';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { checkInfoReason, recordedReason } from '@/bot/change/reasons';
-import { hidesRanges } from '@/bot/card/pageOfBot';
-import { toPage } from '@/bot/detail/records/recordPage';
-import { useRecords } from '@/bot/detail/records/useRecords';
-import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 
 /** What has been changed of a bot, the latest first. */
 export const adjustRecordListAPI = (

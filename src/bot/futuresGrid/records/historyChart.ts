@@ -1,10 +1,10 @@
+import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { BalanceChart } from '@/bot/detail/balanceChart';
+import { profitOf } from '@/bot/detail/profits';
 import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { recordsKeyOf } from '@/bot/change/changeBot';
-import { profitOf } from '@/bot/detail/profits';
 
 interface Asked {
   orderType: string;

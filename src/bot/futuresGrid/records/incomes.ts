@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
-import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
 import { toPage } from '@/bot/detail/records/recordPage';
+import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
+import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
 import type { OfBot, RecordRow } from './transfers';
 
 /** What holding its position has earned and cost a bot. */

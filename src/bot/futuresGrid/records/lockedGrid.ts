@@ -1,8 +1,8 @@
+import { isPositive } from '@/bot/isPositive';
 import { worthOf } from '@/bot/profit/figures';
 import { receivedFrom } from '@/bot/profit/futuresGridProfit';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '@/bot/isPositive';
 
 interface Prices {
   /** The pair's, and its quote coin's in dollars. */

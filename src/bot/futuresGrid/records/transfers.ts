@@ -2,12 +2,12 @@ import { map, type Observable } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
-import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
-import { given, question } from '@/network/request/ask';
 import { readableSum } from '@/bot/detail/records/readableMoney';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
+import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
+import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
+import { given, question } from '@/network/request/ask';
 
 /** What has moved into and out of a bot. */
 export const withDrawProfitListAPI = (

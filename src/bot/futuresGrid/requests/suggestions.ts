@@ -1,5 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
+import { isPositive } from '@/bot/isPositive';
 import { shownPairOf } from '@/bot/read/futuresGridRecord';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -10,8 +12,6 @@ import { useQuery } from '@/network/query/useQuery';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { BonusStatus } from '@/rewards/bonuses/terms';
-import { isPositive } from '@/bot/isPositive';
-import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 
 // What the servers suggest for a new futures grid.
 

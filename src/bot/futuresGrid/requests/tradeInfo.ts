@@ -1,11 +1,11 @@
 import { defer, EMPTY, map } from 'rxjs';
+import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
 import { defineRecord, texts } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, given, hosts } from '@/network/request/ask';
-import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
 
 /** A futures grid that is about to start. Prices are those of the traded pair. */
 export interface TradeInfoParams {

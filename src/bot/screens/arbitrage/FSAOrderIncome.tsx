@@ -22,6 +22,8 @@ import {
 } from '@/bot/arbitrage/incomeTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { variantOf } from '@/bot/screens/create/arbitrage/arbitrageVariants';
+import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
 import { ListButton } from '@/component/choice/ListButton';
 import { useInterval } from '@/component/hooks/timing';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
@@ -31,8 +33,6 @@ import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
-import { variantOf } from '@/bot/screens/create/arbitrage/arbitrageVariants';
-import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
 
 /** Whether rates are told as they would be for a year. */
 const Annualized = createContext(false);

@@ -5,11 +5,11 @@ import { botData } from '@/bot/card/life';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { showAutoSettle } from '@/bot/screens/change/openers';
 import { priceFormat } from '@/market/catalogue/priceFormat';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { showAutoSettle } from '@/bot/screens/change/openers';
 
 type Legs = NonNullable<ExchangeOrder['exchangeFSAOrder']>;
 

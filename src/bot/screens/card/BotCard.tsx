@@ -16,12 +16,12 @@ import { useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import {
   ShowGridFuturesReleaseInfo,
   ShowGridFuturesUnRealizedProfitInfoInfo,
 } from '@/bot/screens/change/openers';
 import type { DrawnRange } from '@/bot/screens/pieces/rangeScale';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BotHead } from './BotHead';
 import { BotRow } from './BotRow';
 import { CardActions } from './CardActions';

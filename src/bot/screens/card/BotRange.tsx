@@ -1,16 +1,16 @@
-import { useLocale } from '@/base/texts/translate';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useLocale } from '@/base/texts/translate';
+import { getContainerActiveChildren } from '@/bot/card/faces/containers';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { readBot } from '@/bot/change/readBot';
-import { getContainerActiveChildren } from '@/bot/card/faces/containers';
 import { drawnTrades } from '@/bot/detail/records/trades';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { now } from '@/network/clock/now';
-import { useQuery } from '@/network/query/useQuery';
 import { botQuestions, useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { RangeChart } from '@/bot/screens/pieces/RangeChart';
 import type { DrawnRange } from '@/bot/screens/pieces/rangeScale';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { now } from '@/network/clock/now';
+import { useQuery } from '@/network/query/useQuery';
 import { rangeOf } from './rangeOf';
 
 const day = 86_400_000;

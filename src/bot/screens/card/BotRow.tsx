@@ -3,12 +3,12 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { kindNameOf } from '@/bot/card/kindName';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { coinOfBot, nameOfBot } from '@/bot/views/botName';
-import { ListedRange, listedRangeOf } from './ListedRange';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { CardCurve, hasCurve } from './CardCurve';
+import { ListedRange, listedRangeOf } from './ListedRange';
 
 /** Where its price stands, or how its profit came about. */
 const Picture = ({ bot }: { bot: ExchangeOrder }) => {

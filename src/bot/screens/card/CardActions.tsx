@@ -11,12 +11,12 @@ import { botInWork } from '@/bot/change/changeBot';
 import { isHeldBack } from '@/bot/change/start/quicken';
 import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { showBotActions } from '@/bot/screens/change/actions/showBotActions';
 import { nameOfBot } from '@/bot/views/botName';
 import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
-import { showBotActions } from '@/bot/screens/change/actions/showBotActions';
 
 const mostOnCard = 2;
 

@@ -5,12 +5,12 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { isWaiting } from '@/bot/card/life';
-import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import { drawnPoints, profitCurve } from '@/bot/detail/profitCurve';
-import { LeftToRight } from '@/component/layout/LeftToRight';
-import { useIsRowSeen } from '@/component/list/seenRows';
+import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { useIsRowSeen } from '@/component/list/seenRows';
 
 /** Nothing is drawn before a bot has begun. */
 export const hasCurve = (bot: ExchangeOrder): boolean => faceOf(bot)?.hasCurve === true && !isWaiting(bot);

@@ -2,8 +2,8 @@ import { useStr } from '@/base/texts/translate';
 import { type CardFields, useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { useBusy } from '@/change/busy';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { TryAgain } from '@/component/loading/TryAgain';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const fields = {
   startPrice: 'card_field_start_price',

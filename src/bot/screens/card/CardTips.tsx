@@ -8,11 +8,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Tip } from '@/bot/card/BotFace';
 import { kindNameOf } from '@/bot/card/kindName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { helpOf } from '@/bot/screens/change/actions/actionsOf';
 import { nameOfBot } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { helpOf } from '@/bot/screens/change/actions/actionsOf';
 
 interface Props {
   bot: ExchangeOrder;

@@ -4,14 +4,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { canLead } from '@/bot/change/publish/publishing';
 import { useBotList } from '@/bot/list/botList';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PagedList } from '@/component/list/PagedList';
-import { only } from '@/component/list/usePagedList';
 import { botOrders, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { BotRow } from './BotRow';
 import { nameOfBot } from '@/bot/views/botName';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedList } from '@/component/list/PagedList';
+import { only } from '@/component/list/usePagedList';
+import { BotRow } from './BotRow';
 
 interface Props {
   onChoose: (bot: ExchangeOrder, name: string) => void;

@@ -1,11 +1,11 @@
 import { memo } from 'react';
-import { useLocale } from '@/base/texts/translate';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useLocale } from '@/base/texts/translate';
 import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { useIsRowSeen } from '@/component/list/seenRows';
 import { RangeChart } from '@/bot/screens/pieces/RangeChart';
 import type { DrawnRange } from '@/bot/screens/pieces/rangeScale';
+import { useIsRowSeen } from '@/component/list/seenRows';
 import { rangeOf } from './rangeOf';
 
 /** In a list, only bots that run are drawn: their price still matters. */

@@ -4,10 +4,10 @@ import { gridOf } from '@/bot/card/faces/spotGrids';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import type { DrawnGrid, DrawnRange } from '@/bot/screens/pieces/rangeScale';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { DrawnGrid, DrawnRange } from '@/bot/screens/pieces/rangeScale';
 
 const gridsOf = (bot: ExchangeOrder): DrawnGrid[] => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;

@@ -4,8 +4,8 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { DateUtils } from '@/network/date/DateUtils';
+import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { EntryRow } from './EntryRow';
 
 /** The futures grids that a bonus would pay for. */

@@ -3,12 +3,12 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { QuietImage } from '@/component/picture/QuietImage';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
 import type { BotBanner } from '@/bot/catalogue/botBanners';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openActivity } from '@/component/link/openActivity';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { now } from '@/network/clock/now';
 
 /** The page's margins, and the form in which the pictures are drawn. */

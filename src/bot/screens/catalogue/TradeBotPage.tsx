@@ -5,14 +5,14 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { TradeBotPageTabName } from '@/base/route/names';
-import { NavigationRecordScene, useFitNgvPerf } from '@/base/route/navigationTiming';
 import type { TabParams } from '@/base/route/navigation';
+import { NavigationRecordScene, useFitNgvPerf } from '@/base/route/navigationTiming';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostOverview } from '@/component/list/GhostOverview';
-import { PageTabs } from '@/component/tabs/PageTabs';
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
+import { PageTabs } from '@/component/tabs/PageTabs';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 
 const whenShown = { name: 'TradeBotPage', fallback: <GhostOverview />, Problem: LoadFailed };

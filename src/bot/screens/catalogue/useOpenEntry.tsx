@@ -5,19 +5,19 @@ import { startTiming } from '@/base/route/navigationTiming';
 import type { ParamsOf } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { findBotKind } from '@/bot/screens/create/botKinds';
+import { showStopLimitsMoved } from '@/bot/screens/list/StopLimitsMoved';
+import { useAutoCopyBotFollowParseSheet } from '@/bot/screens/published/rankings/paste/useAutoCopyBotFollowParseSheet';
+import { BotCreateSource } from '@/bot/terms';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { DualCoinType } from '@/earn/dual/terms';
-import { report } from '@/network/report/analytics';
-import { BotCreateSource } from '@/bot/terms';
-import { findBotKind } from '@/bot/screens/create/botKinds';
-import { useAutoCopyBotFollowParseSheet } from '@/bot/screens/published/rankings/paste/useAutoCopyBotFollowParseSheet';
-import { showStopLimitsMoved } from '@/bot/screens/list/StopLimitsMoved';
-import { EntryRow } from './EntryRow';
-import { menuKeys } from './entries';
-import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 import { useGotoOnChainGrid } from '@/market/views/pair/useGotoOnChainGrid';
+import { report } from '@/network/report/analytics';
+import { menuKeys } from './entries';
+import { EntryRow } from './EntryRow';
+import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 
 /** The event that a preset reports when it is started from here. */
 const moonReports: Partial<Record<string, string>> = {

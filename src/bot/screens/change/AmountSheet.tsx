@@ -7,6 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { botInWork } from '@/bot/change/changeBot';
 import { refusedFor } from '@/bot/change/reasons';
 import type { Checked, CheckInfo } from '@/bot/change/useCheck';
+import { type Note, Notes } from '@/bot/screens/pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { useBusy } from '@/change/busy';
 import { useMayBeSent } from '@/change/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -17,9 +19,6 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { type Note, Notes } from '@/bot/screens/pieces/Notes';
 
 interface AmountProps {
   id: string;

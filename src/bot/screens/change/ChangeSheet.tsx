@@ -2,10 +2,10 @@ import { type ReactNode, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { AlreadySo } from '@/bot/change/alreadySo';
 import { botInWork } from '@/bot/change/changeBot';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { useBusy } from '@/change/busy';
 import type { End } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
 import type { BotFormProps } from './openBotSheet';
 
 interface Props extends BotFormProps {

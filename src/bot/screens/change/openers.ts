@@ -2,18 +2,18 @@ import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import type { LeaderMove, LeaderRange } from '@/bot/card/BotFace';
-import { isFollow } from '@/bot/read/follows';
 import { moneyOf } from '@/bot/change/money/moneyOf';
+import { sheet } from '@/bot/change/sheetTable';
 import type { CopyStopSide } from '@/bot/change/stops/copyStops';
+import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import type { OpenPosition } from '@/bot/detail/openPosition';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import type { HedgePart } from '@/bot/change/stops/hedgeStops';
-import { sheet } from '@/bot/change/sheetTable';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import type { StopSide } from '@/bot/screens/pieces/stops/stopDraft';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
-import { ChangeTriggerPriceType } from '@/bot/terms';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { StopSide } from '@/bot/screens/pieces/stops/stopDraft';
 import { botSheet, futuresGridSheet } from './openBotSheet';
 
 // All that a person can open to change a running bot, by verb. Each sheet's code comes with the first tap, from the table

@@ -3,9 +3,9 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { namedBy } from '@/bot/published/publishedBot';
+import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import { PageHeader } from '@/component/page/PageHeader';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
-import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import { CopyDualBot } from './CopyDualBot';
 import { CopyForm } from './CopyForm';
 

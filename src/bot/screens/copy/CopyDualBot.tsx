@@ -1,11 +1,11 @@
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
-import type { PublishedBot } from '@/bot/published/publishedBot';
-import { toast } from '@/component/toast/toast';
-import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { useHasRisen } from '@/bot/copy/recentRise';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { toast } from '@/component/toast/toast';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { CannotCopy } from './CannotCopy';
 import { CopyHead } from './CopyHead';
 import { LeaderSettings } from './LeaderSettings';

@@ -6,9 +6,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { moonPoints } from '@/bot/copy/moonPoints';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { PublishedName } from '@/bot/screens/published/PublishedName';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import { PublishedName } from '@/bot/screens/published/PublishedName';
 
 /** Whose bot is copied, and what that means. */
 export const CopyHead = ({ bot }: { bot: PublishedBot }) => {

@@ -1,15 +1,15 @@
 import { useStr } from '@/base/texts/translate';
 import { copyRisk } from '@/bot/copy/copyTerms';
 import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
-import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isPositive } from '@/bot/isPositive';
+import type { PublishedBot } from '@/bot/published/publishedBot';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { EstimatedUse } from '@/bot/screens/create/futuresGrid/EstimatedUse';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useQuery } from '@/network/query/useQuery';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { EstimatedUse } from '@/bot/screens/create/futuresGrid/EstimatedUse';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 
 interface Props {
   bot: PublishedBot;

@@ -3,14 +3,14 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
-import { publishedKindName } from '@/bot/published/publishedBot';
 import type { Strategy } from '@/bot/copy/runningStrategies';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
-import { CheckBox } from '@/component/choice/CheckBox';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { publishedKindName } from '@/bot/published/publishedBot';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
 
 interface Props {
   choice: CopyChoice;

@@ -3,17 +3,17 @@ import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
+import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { tellsSettings } from '@/bot/share/sharedBot';
-import type { ParameterRow } from '@/bot/detail/BotDetail';
-import { LinkRow } from '@/component/list/LinkRow';
-import { ParamsList } from '@/component/list/ParamsList';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { rangeOf } from '@/bot/screens/card/rangeOf';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { settingsOf } from '@/bot/screens/detail/settingsOf';
 import { CopyBotSectionHeader } from '@/bot/screens/published/sections/CopyBotSectionHeader';
+import { tellsSettings } from '@/bot/share/sharedBot';
+import { LinkRow } from '@/component/list/LinkRow';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
 interface Props {
   bot: PublishedBot;

@@ -3,9 +3,9 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { readyFormOf } from '@/bot/screens/create/readyMade/readyFormOf';
 import { LinkRow } from '@/component/list/LinkRow';
+import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 
 interface Props {
   bot: PublishedBot;

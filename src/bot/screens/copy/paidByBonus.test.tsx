@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { beforeAll, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import G4FBonusFollowOrder from '@/bot/screens/create/readyMade/G4FBonusFollowOrder';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -10,7 +11,6 @@ import { dataOf, recordsOf } from '@/network/answer/fields';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import G4FBonusFollowOrder from '@/bot/screens/create/readyMade/G4FBonusFollowOrder';
 import CopyBotPage from './CopyBotPage';
 
 shareExchangeForTests({ apiKey: { exchange: 'velkor.v2', key_id: '1', alias: '' } });

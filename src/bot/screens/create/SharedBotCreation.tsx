@@ -2,13 +2,13 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { listingOf } from '@/bot/list/listings';
+import { OfSharedBot } from '@/bot/screens/share/OfSharedBot';
 import { tellsSettings } from '@/bot/share/sharedBot';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { PageHeader } from '@/component/page/PageHeader';
-import { OfSharedBot } from '@/bot/screens/share/OfSharedBot';
-import { PrivateSettings } from './readyMade/PrivateSettings';
 import { kindOfOrder } from './botKinds';
 import { BotCreation } from './CreateBotPage';
+import { PrivateSettings } from './readyMade/PrivateSettings';
 
 /** A new bot like one that somebody has shared by its link. */
 export const SharedBotCreation = ({ shareId }: { shareId: string }) => {

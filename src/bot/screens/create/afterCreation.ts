@@ -2,8 +2,8 @@ import { StackActions } from '@react-navigation/native';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { TradeBotPageTabName } from '@/base/route/names';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
-import { setBotFilterInfo } from '@/bot/list/botFilter';
 import type { CreateBotParams } from '@/bot/create/createParams';
+import { setBotFilterInfo } from '@/bot/list/botFilter';
 
 /** Takes the user to the new bot: into the list, or back to the copy bot that it was made for. */
 export const afterCreation = (copyBot: CreateBotParams['copyBot']) => {

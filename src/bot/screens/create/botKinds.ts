@@ -1,16 +1,16 @@
+import { byKind } from '@/bot/byKind';
+import type { BotKind } from '@/bot/create/BotKind';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { kinds as arbitrage } from './arbitrage/kind';
-import { kinds as bonus } from './readyMade/kind';
 import { kinds as futuresGrid } from './futuresGrid/kind';
 import { kinds as futuresMartingale } from './futuresMartingale/kind';
 import { kinds as grid } from './grid/kind';
 import { kinds as hedgeGrid } from './hedgeGrid/kind';
 import { kinds as martingale } from './martingale/kind';
 import { kinds as orders } from './orders/kind';
+import { kinds as bonus } from './readyMade/kind';
 import { kinds as rebalance } from './rebalance/kind';
 import { kinds as recurring } from './recurring/kind';
-import { byKind } from '@/bot/byKind';
-import type { BotKind } from '@/bot/create/BotKind';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const families = {
   grid,

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { loadTexts } from '@/base/texts/loadTexts';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Summary } from '@/bot/create/summary';
@@ -12,8 +12,8 @@ import { Face } from '@/community/views/Face';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { lazyView } from '@/component/loading/lazyView';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const { View: FixedConsent } = lazyView(
   async () => {

@@ -1,7 +1,7 @@
-import type { Bonus } from '@/rewards/bonuses/bonuses';
-import type { RiskLessAsked } from '@/bot/create/readyMade/riskLessActivity';
 import type { CreateBotParams } from '@/bot/create/createParams';
+import type { RiskLessAsked } from '@/bot/create/readyMade/riskLessActivity';
 import type { RankPeriod } from '@/bot/published/rankings/recentRanking';
+import type { Bonus } from '@/rewards/bonuses/bonuses';
 
 /** Whose grid is started as it stands. */
 interface RankedGrid {

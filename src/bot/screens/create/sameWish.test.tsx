@@ -1,14 +1,14 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ComponentType } from 'react';
-import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { AccountAction } from '@/account/state/accountInfo';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { markOf } from '@/change/tries';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';

@@ -1,9 +1,9 @@
 import { act, render, screen } from '@testing-library/react';
-import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';

@@ -1,13 +1,13 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ComponentType } from 'react';
-import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { findBotKind } from './botKinds';

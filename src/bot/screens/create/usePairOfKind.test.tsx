@@ -1,13 +1,13 @@
 import { renderHook } from '@testing-library/react';
 import { beforeAll, expect, test } from 'vitest';
 import { dispatch } from '@/base/store/store';
+import type { PairOf } from '@/bot/create/BotKind';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
 import { TYPE_TRADE_PAIR_CHANGED } from '@/market/selection/selectedSymbols';
-import type { PairOf } from '@/bot/create/BotKind';
 import { findBotKind } from './botKinds';
 import { usePairOfKind } from './usePairOfKind';
 

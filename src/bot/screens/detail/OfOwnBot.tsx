@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
+import { useStr } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { readBot } from '@/bot/change/readBot';
-import { useStr } from '@/base/texts/translate';
+import { botQuestions, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isUnknown } from '@/change/change';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { useQuery } from '@/network/query/useQuery';
-import { botQuestions, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 interface Props {
   id: string;

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 
 interface Props {
   side: HedgeSide;

@@ -1,11 +1,12 @@
 import { byKind } from '@/bot/byKind';
-import { isFollow } from '@/bot/read/follows';
 import type { BotDetail } from '@/bot/detail/BotDetail';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
 import { CMFSAOrderParams, FSAOrderParams } from '@/bot/screens/arbitrage/arbitrageParameters';
 import { copyParameters } from './copied/copyParameters';
 import { signalParameters } from './copied/signalParameters';
+import { dualParameters } from './parameters/dualParameters';
 import {
   basketParameters,
   futuresGridParameters,
@@ -14,7 +15,6 @@ import {
   martingaleParameters,
   spotGridParameters,
 } from './parameters/parametersOf';
-import { dualParameters } from './parameters/dualParameters';
 import { planParameters } from './parameters/planParameters';
 
 /** Its card tells all that there is to know. */

@@ -11,10 +11,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridOrders } from './openOrders/GridOrders';
 import { ParametersTab } from './parameters/ParametersTab';
 import { FundingFeeRecord, PositionRecord } from './records/funds/FundRecords';
-import { PaymentRow } from './records/Payments';
 import { gridChangeText, GridPositionRecordView } from './records/GridPositionRecordView';
-import { BitfinexLendingLineChart } from './report/BitfinexLendingLineChart';
 import { GridSpreadCardView } from './records/GridSpreadCardView';
+import { PaymentRow } from './records/Payments';
+import { BitfinexLendingLineChart } from './report/BitfinexLendingLineChart';
 import { HedgeSides } from './report/HedgeSides';
 
 const { turn } = exchangeForTests();

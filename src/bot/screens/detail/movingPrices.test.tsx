@@ -7,10 +7,10 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { SheetHost } from '@/component/sheet/SheetHost';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { showFuturesPause } from '@/bot/screens/change/openers';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { RoundOrders } from './openOrders/RoundOrders';
 
 exchangeForTests();

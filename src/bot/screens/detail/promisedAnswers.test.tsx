@@ -2,12 +2,12 @@ import { render, screen } from '@testing-library/react';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { moveMargin } from '@/bot/change/money/margin';
 import { hedgeGridMarginSettingCheckAPI } from '@/bot/change/money/hedgeTransfers';
-import { publishedBot } from '@/bot/published/publishedBot';
-import { lockFunds } from '@/bot/published/lockFund/lockFunds';
-import { getHotBotRankList, getRatioRankList } from '@/bot/published/rankings/rankings';
+import { moveMargin } from '@/bot/change/money/margin';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { lockFunds } from '@/bot/published/lockFund/lockFunds';
+import { publishedBot } from '@/bot/published/publishedBot';
+import { getHotBotRankList, getRatioRankList } from '@/bot/published/rankings/rankings';
 import { MarginRecord } from './records/funds/FundRecords';
 
 // Servers that tell what they have promised, and nothing else.

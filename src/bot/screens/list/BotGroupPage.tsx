@@ -2,9 +2,9 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { readBot } from '@/bot/change/readBot';
-import { useQuery } from '@/network/query/useQuery';
 import { botQuestions, useBotOrder } from '@/bot/live/botOrders';
 import { nameOfBot } from '@/bot/views/botName';
+import { useQuery } from '@/network/query/useQuery';
 import { BotOrderList } from './BotOrderList';
 
 /** The bots that their user has put together, each with its own card. */

@@ -14,6 +14,9 @@ import { useLeavers } from '@/bot/list/useLeavers';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useLoggedPushes } from '@/bot/list/useLoggedPushes';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
+import { botOrders, botQuestions, useLiveBots } from '@/bot/live/botOrders';
+import { BotCard } from '@/bot/screens/card/BotCard';
+import { FailsAlone } from '@/bot/screens/card/FailsAlone';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
 import { useFarDown } from '@/component/button/useFarDown';
 import { PagedList } from '@/component/list/PagedList';
@@ -21,12 +24,9 @@ import { NotesSeen } from '@/component/list/seenRows';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { queries } from '@/network/query/queries';
-import { botOrders, botQuestions, useLiveBots } from '@/bot/live/botOrders';
-import { BotCard } from '@/bot/screens/card/BotCard';
-import { FailsAlone } from '@/bot/screens/card/FailsAlone';
 import { BotHeader } from './BotHeader';
-import { BotsTotal } from './BotsTotal';
 import { BotListSkeleton } from './BotListSkeleton';
+import { BotsTotal } from './BotsTotal';
 import { useMovedStopLimits } from './useMovedStopLimits';
 
 interface Props {

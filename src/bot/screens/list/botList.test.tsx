@@ -16,14 +16,14 @@ import { botOrders } from '@/bot/live/botOrders';
 import { publishedBot, publishedOrder } from '@/bot/published/publishedBot';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { loseSheets } from '@/component/sheet/appSheet';
-import { preloadSheets, SheetHost } from '@/component/sheet/SheetHost';
-import { useToasts } from '@/component/toast/toasts';
-import { queries } from '@/network/query/queries';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { closeBot } from '@/bot/screens/change/close/closeBot';
 import BotOrderGroup from '@/bot/screens/change/group/BotOrderGroup';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { preloadSheets, SheetHost } from '@/component/sheet/SheetHost';
+import { useToasts } from '@/component/toast/toasts';
+import { queries } from '@/network/query/queries';
 import { BotOrderList } from './BotOrderList';
 
 const { turn } = exchangeForTests();

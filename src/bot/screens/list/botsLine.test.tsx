@@ -5,10 +5,10 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { BotsLine } from '@/bot/views/BotsLine';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { BotsTotal } from './BotsTotal';
-import { BotsLine } from '@/bot/views/BotsLine';
 
 test('the home page tells as many bots, and as much money in them, as their list does', async () => {
   const sandbox = await startSandbox();

@@ -8,6 +8,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import { type Named, type PublishedBot, publishedBot, publishedKindName } from '@/bot/published/publishedBot';
+import { copyBot } from '@/bot/screens/copy/copyBot';
+import { useCopyState } from '@/bot/screens/copy/useCopyState';
 import { coinOfBot, tradedBy } from '@/bot/views/botName';
 import { isUnknown } from '@/change/change';
 import { quoted } from '@/community/people/quoted';
@@ -19,8 +21,6 @@ import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { figureOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { namedEvents } from '@/network/report/namedEvents';
-import { copyBot } from '@/bot/screens/copy/copyBot';
-import { useCopyState } from '@/bot/screens/copy/useCopyState';
 
 interface Props {
   bot: Named & { isCopied?: boolean };

@@ -3,15 +3,15 @@ import type { SectionKey } from '@/bot/detail/BotDetail';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
 import { detailOf } from '@/bot/screens/detail/botDetails';
+import { LockFund } from './lockFund/LockFund';
 import { LatestActions } from './sections/Actions';
 import { CoinShares } from './sections/CoinShares';
 import { TopCopiers } from './sections/Copiers';
 import { BotFeedDetailDiscuss } from './sections/Discussion';
+import { DualRounds } from './sections/DualRounds';
+import { LeaderRange } from './sections/LeaderRange';
 import { GridV4IncomeAggregation, LeaderChanges } from './sections/LeaderRecords';
 import { BotDetailSignalHistoryView } from './sections/SignalHistory';
-import { LeaderRange } from './sections/LeaderRange';
-import { DualRounds } from './sections/DualRounds';
-import { LockFund } from './lockFund/LockFund';
 import { Strategies } from './sections/Strategies';
 
 interface Props {

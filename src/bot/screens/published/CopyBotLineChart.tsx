@@ -9,14 +9,14 @@ import { useBTCPerformance } from '@/bot/published/btcGains';
 import { gainCurve, type GainPoint } from '@/bot/published/gainCurve';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { GainLine, gainLineHeight, pointAt } from '@/bot/screens/pieces/GainLine';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { LoadingView } from '@/component/loading/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { GainLine, gainLineHeight, pointAt } from '@/bot/screens/pieces/GainLine';
 
 /** Times and legend included: nothing jumps when the line comes. */
 export const lineChartHeight = gainLineHeight + 48;

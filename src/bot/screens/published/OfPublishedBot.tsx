@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { type Named, notFound, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
+import { BotGone } from '@/bot/screens/pieces/BotGone';
 import { isUnknown } from '@/change/change';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
@@ -9,7 +10,6 @@ import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { BotGone } from '@/bot/screens/pieces/BotGone';
 
 interface Props {
   /** Nothing where the address names none. */

@@ -16,13 +16,13 @@ import { setHidden, setTop, type Top } from '@/bot/published/moderation';
 import { type Named, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
 import { useDeleting, useFetchPermissionInfo, usePermissionInfo } from '@/community/moderation';
 import { copyPost } from '@/community/posts/copyPost';
+import type { Topic } from '@/community/reactions/targets';
 import { askToDelete } from '@/community/views/text/askToDelete';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Entry } from '@/component/sheet/ActionsSheet';
 import { showActions } from '@/component/sheet/showActions';
-import { report } from '@/network/report/analytics';
 import { useQuery } from '@/network/query/useQuery';
-import type { Topic } from '@/community/reactions/targets';
+import { report } from '@/network/report/analytics';
 
 /** What the reader has come from. Anybody can write the address: a post about something else is none of this page's. */
 const usePost = (bot: Named) => {

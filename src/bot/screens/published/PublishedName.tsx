@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { coinName } from '@/bot/card/figureTexts';
 import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
+import { coinOfBot, tradedBy } from '@/bot/views/botName';
 import { Tags } from '@/bot/views/Tags';
 import { quoted } from '@/community/people/quoted';
 import { openExpert } from '@/community/views/openExpert';
@@ -15,7 +16,6 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
 import { report } from '@/network/report/analytics';
 import { namedEvents } from '@/network/report/namedEvents';
-import { coinOfBot, tradedBy } from '@/bot/views/botName';
 
 /** Which bot it is, whose, and of which kind. */
 export const PublishedName = ({ bot }: { bot: PublishedBot }) => {

@@ -6,8 +6,8 @@ import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellsSettings } from '@/bot/share/sharedBot';
 import { ParamsList } from '@/component/list/ParamsList';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/catalogue/priceFormat';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
 const titles = {
   long: 'grid_hedge_futures_long_init_price_title',

@@ -2,11 +2,11 @@ import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import type { SharedOrder } from '@/bot/create/botQuestions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { BotGone } from '@/bot/screens/pieces/BotGone';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { whyOf } from '@/component/loading/whyOf';
-import { BotGone } from '@/bot/screens/pieces/BotGone';
 
 interface Props {
   shareId?: string;

@@ -5,16 +5,16 @@ import { firstValueFrom } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isCopyType } from '@/bot/read/follows';
 import { canLead } from '@/bot/change/publish/publishing';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isCopyType } from '@/bot/read/follows';
+import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showActions } from '@/component/sheet/showActions';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { unreadableReply } from '@/network/request/reply';
 import { openPoster } from '@/share/openPoster';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { openShareSettings } from './settings/openShareSettings';
 
 const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {

@@ -2,12 +2,12 @@ import { firstValueFrom, from, type Observable } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
-import { hidesSettings, publishedOrder } from '@/bot/published/publishedBot';
-import { posterOfBot } from './botPoster';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
+import { hidesSettings, publishedOrder } from '@/bot/published/publishedBot';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { tellsSettings } from '@/bot/share/sharedBot';
+import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
+import { posterOfBot } from './botPoster';
 
 // Whoever waits in vain takes all for hidden: here, a busy machine may take its time.
 vi.mock('@/network/withinTime', () => ({ withinTime: <Answer,>(answer: Answer) => answer }));

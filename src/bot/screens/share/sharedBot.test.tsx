@@ -7,11 +7,11 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { namedBy, notFound } from '@/bot/published/publishedBot';
+import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import { sharedBot } from '@/bot/share/sharedBot';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import SharedBot from './SharedBot';
 
 const sandbox = exchangeForTests();

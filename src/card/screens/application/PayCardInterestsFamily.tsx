@@ -10,11 +10,11 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { CardFace } from '@/card/views/CardFace';
+import { PayCardHead } from '@/card/views/PayCardHead';
 import { MainButton } from '@/component/button/MainButton';
 import { PageFoot } from '@/component/page/PageFoot';
 import { PageHeader } from '@/component/page/PageHeader';
-import { CardFace } from '@/card/views/CardFace';
-import { PayCardHead } from '@/card/views/PayCardHead';
 import { ApplyRequirements } from './ApplyRequirements';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
 

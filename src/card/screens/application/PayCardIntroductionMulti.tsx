@@ -7,17 +7,17 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
-import { PageFoot } from '@/component/page/PageFoot';
-import { PageHeader } from '@/component/page/PageHeader';
 import { kinds } from '@/card/kinds';
+import { CardCarousel } from '@/card/screens/overview/CardCarousel';
 import type { Card, CardType } from '@/card/terms';
 import { useCards } from '@/card/useCards';
 import { PayCardHead } from '@/card/views/PayCardHead';
-import { CardCarousel } from '@/card/screens/overview/CardCarousel';
+import { Reasons } from '@/card/views/Reasons';
+import { MainButton } from '@/component/button/MainButton';
+import { PageFoot } from '@/component/page/PageFoot';
+import { PageHeader } from '@/component/page/PageHeader';
 import { ApplyRequirements } from './ApplyRequirements';
 import { offers } from './offers';
-import { Reasons } from '@/card/views/Reasons';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
 
 /** A card that nobody has yet, to be looked at. */

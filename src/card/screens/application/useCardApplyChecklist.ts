@@ -11,12 +11,12 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { useIgnoreRisk } from '@/card/application/issuingRules';
+import type { CardIssuer } from '@/card/terms';
 import { ask, alertWith } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { useIgnoreRisk } from '@/card/application/issuingRules';
-import type { CardIssuer } from '@/card/terms';
 
 export interface CheckItem {
   key: 'kyc' | 'email' | 'phone' | 'passkey' | 'balance';

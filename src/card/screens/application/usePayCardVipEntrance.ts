@@ -5,11 +5,11 @@ import { GotoSignPage } from '@/account/state/signNavigation';
 import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { useKyc } from '@/card/application/useKyc';
+import { useCards } from '@/card/useCards';
 import { alertWith, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { useQuery } from '@/network/query/useQuery';
-import { useKyc } from '@/card/application/useKyc';
-import { useCards } from '@/card/useCards';
 import { leaveApplication } from './leaveApplication';
 
 /** Tells why not; the button may lead on. */

@@ -3,12 +3,12 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { DateUtils } from '@/network/date/DateUtils';
 import { useTimeToAnswer } from '@/card/approvals/useTimeToAnswer';
 import { useVerifyStatus } from '@/card/approvals/useVerifyStatus';
 import type { Approval } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { DateUtils } from '@/network/date/DateUtils';
 
 interface Props {
   approval: Approval;

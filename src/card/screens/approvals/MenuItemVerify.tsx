@@ -4,8 +4,8 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SettingItem, SettingItemRight } from '@/component/list/SettingItem';
 import type { Card } from '@/card/terms';
+import { SettingItem, SettingItemRight } from '@/component/list/SettingItem';
 
 const Badge = ({ count }: { count: number }) => {
   const st = useStr();

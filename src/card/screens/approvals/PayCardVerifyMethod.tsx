@@ -9,18 +9,18 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useBusy } from '@/change/busy';
-import { type End, tellEnd } from '@/change/tellEnd';
-import { MainButton } from '@/component/button/MainButton';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageFoot } from '@/component/page/PageFoot';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { useQuery } from '@/network/query/useQuery';
 import { changeCard } from '@/card/changeCard';
 import { isManagedBy } from '@/card/kinds';
 import { payCardApi } from '@/card/requests';
 import { type Card, VerifyMethod } from '@/card/terms';
 import { CardPage } from '@/card/views/CardPage';
+import { useBusy } from '@/change/busy';
+import { type End, tellEnd } from '@/change/tellEnd';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { PageFoot } from '@/component/page/PageFoot';
+import { useQuery } from '@/network/query/useQuery';
 
 const faces: Record<VerifyMethod, [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId]> = {
   OOB: [Smartphone, 'card_method_app', 'card_method_app_text'],

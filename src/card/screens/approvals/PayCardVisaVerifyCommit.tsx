@@ -6,18 +6,6 @@ import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
-import { VButton, VButtonType } from '@/component/button/VButton';
-import { ParamsList } from '@/component/list/ParamsList';
-import { ErrorText } from '@/component/text/ErrorText';
-import { FigureText } from '@/component/text/FigureText';
-import { toast } from '@/component/toast/toast';
-import { PageFoot } from '@/component/page/PageFoot';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { DateUtils } from '@/network/date/DateUtils';
-import { useQuery } from '@/network/query/useQuery';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { useTimeToAnswer } from '@/card/approvals/useTimeToAnswer';
 import { useVerifyStatus } from '@/card/approvals/useVerifyStatus';
 import { changeCard } from '@/card/changeCard';
@@ -27,6 +15,18 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
 import { PageLight } from '@/card/views/PageLight';
+import { useBusy } from '@/change/busy';
+import { tellEnd } from '@/change/tellEnd';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { ParamsList } from '@/component/list/ParamsList';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { PageFoot } from '@/component/page/PageFoot';
+import { ErrorText } from '@/component/text/ErrorText';
+import { FigureText } from '@/component/text/FigureText';
+import { toast } from '@/component/toast/toast';
+import { DateUtils } from '@/network/date/DateUtils';
+import { useQuery } from '@/network/query/useQuery';
+import { DataReportTool } from '@/network/report/DataReportTool';
 
 const ends: Record<ApprovalStatus, PlainMessageId> = {
   PENDING: 'card_done_decision',

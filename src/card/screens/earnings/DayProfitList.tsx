@@ -5,12 +5,12 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PagedList } from '@/component/list/PagedList';
-import type { Paged } from '@/component/list/usePagedList';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { gainText } from '@/card/earnings/decimalDisplay';
 import type { DayProfit } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
+import { PagedList } from '@/component/list/PagedList';
+import type { Paged } from '@/component/list/usePagedList';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** The service counts its own days: each keeps its name in every time zone. */
 const startOf = (date: string) => dayjs(date).valueOf();

@@ -1,9 +1,9 @@
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { usePagedList } from '@/component/list/usePagedList';
 import { payCardApi } from '@/card/requests';
 import type { Card } from '@/card/terms';
 import { CardPage } from '@/card/views/CardPage';
+import { usePagedList } from '@/component/list/usePagedList';
 import { DayProfitList } from './DayProfitList';
 import { Earnings } from './Earnings';
 

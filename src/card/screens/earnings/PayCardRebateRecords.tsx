@@ -3,11 +3,11 @@ import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { payCardApi } from '@/card/requests';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { payCardApi } from '@/card/requests';
 import { RebateRecord } from './RebateRecord';
 
 const Rebates = () => {

@@ -2,9 +2,9 @@ import { memo } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { DateFormatter } from '@/network/date/DateFormatter';
 import type { CardRebate } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
+import { DateFormatter } from '@/network/date/DateFormatter';
 
 interface Props extends Pick<CardRebate, 'create_at' | 'isPaid' | 'coin' | 'merchant_name'> {
   rebate?: string;

@@ -9,15 +9,15 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GhostRows } from '@/component/list/GhostRows';
-import { LoadFailed } from '@/component/loading/LoadFailed';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { generateGradient } from '@/card/earnings/generateGradient';
 import { getCurrentAndNextMonth, getMonthName } from '@/card/earnings/months';
 import { useVipTasks } from '@/card/earnings/useVipTasks';
 import type { AprTask } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { gold } from '@/card/views/gold/gold';
+import { GhostRows } from '@/component/list/GhostRows';
+import { LoadFailed } from '@/component/loading/LoadFailed';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const icons: Record<NonNullable<AprTask['state']>, LucideIcon> = {
   FINISHED: Check,

@@ -1,6 +1,6 @@
+import type { LucideIcon } from 'lucide-react-native';
 import Copy from 'lucide-react-native/icons/copy';
 import Info from 'lucide-react-native/icons/info';
-import type { LucideIcon } from 'lucide-react-native';
 import PackageCheck from 'lucide-react-native/icons/package-check';
 import Send from 'lucide-react-native/icons/send';
 import UserRoundPlus from 'lucide-react-native/icons/user-round-plus';
@@ -14,21 +14,21 @@ import { font } from '@/base/theme/font';
 import { createStyles, ThemeContext, useStyle, useTheme } from '@/base/theme/styles';
 import { createThemeData, type Theme, ThemeName } from '@/base/theme/theme';
 import { ColorMode } from '@/base/theme/tickerColors';
+import { physicalShareUrl } from '@/card/invitation/physicalShareUrl';
+import { sharePhysicalCard } from '@/card/invitation/sharePhysicalCard';
+import { payCardApi } from '@/card/requests';
+import type { InviteInfo } from '@/card/terms';
+import { PayCardHead } from '@/card/views/PayCardHead';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { copyText } from '@/component/toast/copyText';
 import { PageFoot } from '@/component/page/PageFoot';
 import { PageHeader } from '@/component/page/PageHeader';
+import { copyText } from '@/component/toast/copyText';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
-import { sharePhysicalCard } from '@/card/invitation/sharePhysicalCard';
-import { physicalShareUrl } from '@/card/invitation/physicalShareUrl';
-import { payCardApi } from '@/card/requests';
-import type { InviteInfo } from '@/card/terms';
 import { ArrowStep } from './ArrowStep';
 import { InviteHero } from './InviteHero';
-import { PayCardHead } from '@/card/views/PayCardHead';
 
 /** A night of its own, in both themes. */
 const night: Theme = {

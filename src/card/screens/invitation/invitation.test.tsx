@@ -4,9 +4,9 @@ import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import * as platform from '@/platform/shareText';
 import { cardForTests, readyButton } from '@/card/cardForTests';
 import { payCardApi } from '@/card/requests';
+import * as platform from '@/platform/shareText';
 import PhysicalCardInvited from './PhysicalCardInvited';
 
 const pages = { main: () => 'Home', PhysicalCardInvited };

@@ -2,11 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
 import type { Equity } from '@/card/terms';
 import { gold } from '@/card/views/gold/gold';
 import { GoldButton } from '@/card/views/gold/GoldButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
   equity?: Equity;

@@ -1,11 +1,11 @@
 import { useStr } from '@/base/texts/translate';
-import { AlertOb } from '@/component/alert/AlertOb';
-import { useBusy } from '@/change/busy';
-import { useLoungePass } from '@/card/lounge/loungePass';
 import { changeCard } from '@/card/changeCard';
+import { useLoungePass } from '@/card/lounge/loungePass';
 import { askBenefitCode } from '@/card/proof/secrets';
-import { type BenefitCode, EquityType } from '@/card/terms';
 import { useSecret } from '@/card/proof/useSecret';
+import { type BenefitCode, EquityType } from '@/card/terms';
+import { useBusy } from '@/change/busy';
+import { AlertOb } from '@/component/alert/AlertOb';
 
 const equity_id = EquityType.PRIORITY_PASS;
 

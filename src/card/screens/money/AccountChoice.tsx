@@ -6,12 +6,12 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { DropDownView } from '@/component/choice/DropDownView';
-import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 import type { BoardBalance } from '@/card/money/transferBoard';
 import { spotId } from '@/card/money/transferSources';
 import { useCardFigures } from '@/card/useCardFigures';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { DropDownView } from '@/component/choice/DropDownView';
+import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 
 const AccountIcon = ({ id, isCard = false }: { id: string; isCard?: boolean }) => {
   const { accent } = useTheme();

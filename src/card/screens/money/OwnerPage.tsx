@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { isManagedBy } from '@/card/kinds';
 import type { Card } from '@/card/terms';
 import { CardPage } from '@/card/views/CardPage';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
 interface Props {
   title: string;

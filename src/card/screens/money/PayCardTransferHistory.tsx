@@ -5,16 +5,16 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { PagedList } from '@/component/list/PagedList';
-import { usePagedList } from '@/component/list/usePagedList';
-import { TagView } from '@/component/text/TagView';
-import { HorizontalDivider } from '@/component/layout/lines';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { sourceName } from '@/card/money/transferSources';
 import { payCardApi } from '@/card/requests';
 import type { Card, CardTransfer } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { CardPage } from '@/card/views/CardPage';
+import { HorizontalDivider } from '@/component/layout/lines';
+import { PagedList } from '@/component/list/PagedList';
+import { usePagedList } from '@/component/list/usePagedList';
+import { TagView } from '@/component/text/TagView';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 const ways = {
   IN: { Icon: ArrowDownLeft, title: 'card_transfer_in', account: 'card_transfer_from', sign: '+' },

@@ -1,16 +1,16 @@
-import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import type { LucideIcon } from 'lucide-react-native';
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 import { type NamedSource, sourceName } from '@/card/money/transferSources';
 import type { AutoTransfer } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 
 type Sources = AutoTransfer['transfer_source_list'];
 

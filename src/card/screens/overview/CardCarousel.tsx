@@ -7,13 +7,13 @@ import Animated, {
   useAnimatedStyle,
   useSharedValue,
 } from 'react-native-reanimated';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Card } from '@/card/terms';
-import { AnimatedStep } from './AnimatedStep';
 import { CardFace } from '@/card/views/CardFace';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { AnimatedStep } from './AnimatedStep';
 
 /** How large a card is beside the one in front. */
 const CARD_ADJACENT_ITEM_SCALE = 0.9;

@@ -1,8 +1,8 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { StyleSheet, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   text: string;

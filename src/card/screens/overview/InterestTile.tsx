@@ -3,8 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { gold } from '@/card/views/gold/gold';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Interest } from './cardInterests';
 
 interface Props extends Omit<Interest, 'key'> {

@@ -3,12 +3,12 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { Card } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { FramedLink } from '@/component/list/FramedLink';
-import type { Card } from '@/card/terms';
-import { InterestTile } from './InterestTile';
 import { columnsFor, useInterests } from './cardInterests';
+import { InterestTile } from './InterestTile';
 import { useVipGuide } from './useVipGuide';
 
 const edge = 16;

@@ -8,16 +8,16 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { showExplanation } from '@/component/alert/showExplanation';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-import { ErrorText } from '@/component/text/ErrorText';
-import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 import { canMoveMoney, isManagedBy } from '@/card/kinds';
 import { useCardDebt } from '@/card/money/useCardDebt';
 import type { Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { useCardBalance } from '@/card/useCards';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { ErrorText } from '@/component/text/ErrorText';
+import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 
 const Held = ({ text }: { text: string }) => {
   const st = useStr();

@@ -5,17 +5,17 @@ import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
-import { VButton } from '@/component/button/VButton';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { copyText } from '@/component/toast/copyText';
-import { PageFoot } from '@/component/page/PageFoot';
 import { askCardDetails } from '@/card/proof/secrets';
-import type { Card, CardDetails } from '@/card/terms';
 import { useSecret } from '@/card/proof/useSecret';
-import { CardPage } from '@/card/views/CardPage';
+import type { Card, CardDetails } from '@/card/terms';
 import { CardFace, inFours } from '@/card/views/CardFace';
+import { CardPage } from '@/card/views/CardPage';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { PageFoot } from '@/component/page/PageFoot';
+import { copyText } from '@/component/toast/copyText';
 
 interface RowProps {
   title: PlainMessageId;

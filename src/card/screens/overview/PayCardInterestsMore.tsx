@@ -6,8 +6,8 @@ import type { Card } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
-import { InterestTile } from './InterestTile';
 import { columnsFor, useInterests } from './cardInterests';
+import { InterestTile } from './InterestTile';
 
 const edge = 16;
 const gap = 8;

@@ -18,15 +18,15 @@ import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SettingItem } from '@/component/list/SettingItem';
-import { useQuery } from '@/network/query/useQuery';
-import { isManagedBy, kindOf } from '@/card/kinds';
 import { usePendingCounts } from '@/card/approvals/pendingCounts';
+import { isManagedBy, kindOf } from '@/card/kinds';
 import { payCardApi } from '@/card/requests';
+import { MenuItemVerify } from '@/card/screens/approvals/MenuItemVerify';
 import type { Card } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
-import { MenuItemVerify } from '@/card/screens/approvals/MenuItemVerify';
+import { SettingItem } from '@/component/list/SettingItem';
+import { useQuery } from '@/network/query/useQuery';
 import { useStatusSwitch } from './useStatusSwitch';
 
 const Group = ({ title, children }: { title: PlainMessageId; children: ReactNode }) => {

@@ -10,9 +10,9 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { isManagedBy } from '@/card/kinds';
 import type { Card } from '@/card/terms';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useStatusSwitch } from './useStatusSwitch';
 
 interface EntranceProps {

@@ -4,8 +4,8 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Card, CardStatus } from '@/card/terms';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useStatusSwitch } from './useStatusSwitch';
 
 const texts: Partial<Record<CardStatus, PlainMessageId>> = {

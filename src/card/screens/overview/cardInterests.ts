@@ -10,9 +10,9 @@ import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type InterestKey, kindOf } from '@/card/kinds';
 import type { Card } from '@/card/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Face {
   icon: LucideIcon;

@@ -1,10 +1,10 @@
 import { useStr } from '@/base/texts/translate';
-import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
-import { AlertOb } from '@/component/alert/AlertOb';
 import { changeCard } from '@/card/changeCard';
 import { isManagedBy } from '@/card/kinds';
 import type { Card } from '@/card/terms';
+import { useBusy } from '@/change/busy';
+import { tellEnd } from '@/change/tellEnd';
+import { AlertOb } from '@/component/alert/AlertOb';
 
 /** Freezes a card, or lets it pay again: always to the state that its button names. */
 export const useStatusSwitch = (card: Card) => {

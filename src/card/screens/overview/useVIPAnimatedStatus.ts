@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { PAY_CARD_VIP_ANIMATED_STATUS } from '@/card/storedCards';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
-import { PAY_CARD_VIP_ANIMATED_STATUS } from '@/card/storedCards';
 
 /** Whether the user is still to be shown what their VIP card earns. */
 export const useVIPAnimatedStatus = () => {

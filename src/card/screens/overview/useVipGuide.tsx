@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useWindowDimensions, type View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
+import type { Card } from '@/card/terms';
 import { showOverlay } from '@/component/overlay/overlays';
 import { placeInWindow } from '@/platform/placeInWindow';
 import { useReducedMotion } from '@/platform/reducedMotion';
-import type { Card } from '@/card/terms';
 import { useVIPAnimatedStatus } from './useVIPAnimatedStatus';
 import { VipCardGuideMask } from './VipCardGuideMask';
 

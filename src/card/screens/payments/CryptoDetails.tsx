@@ -5,12 +5,12 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { showExplanation } from '@/component/alert/showExplanation';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
 import { type FeeName, feesOf, isVoid, totalOf } from '@/card/payments/paymentSums';
 import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
 
 const fees: Record<FeeName, [title: PlainMessageId, text: PlainMessageId]> = {
   fee_amount: ['card_fee', 'card_fee_text'],

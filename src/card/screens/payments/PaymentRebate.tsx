@@ -7,10 +7,10 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
 import { signOf } from '@/card/issuers';
 import type { CardPayment } from '@/card/terms';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 
 /** What a payment has earned, and the way to all that payments have. */
 export const PaymentRebate = ({ payment }: { payment: CardPayment }) => {

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
+import type { useCardPayment } from '@/card/payments/useCardPayment';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
-import type { useCardPayment } from '@/card/payments/useCardPayment';
 
 /** Stands in for a payment that isn't there yet, or that there is none of. */
 export const PaymentToCome = (asked: Omit<ReturnType<typeof useCardPayment>, 'payment'>) => {

@@ -3,12 +3,12 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { payCardApi } from '@/card/requests';
+import type { Card } from '@/card/terms';
+import { SectionTitle } from '@/component/layout/SectionTitle';
 import { GhostRows } from '@/component/list/GhostRows';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { usePagedList } from '@/component/list/usePagedList';
-import { SectionTitle } from '@/component/layout/SectionTitle';
-import { payCardApi } from '@/card/requests';
-import type { Card } from '@/card/terms';
 import { TransactionRecord } from './TransactionRecord';
 
 const most = 3;

@@ -4,10 +4,10 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { CardPayment } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import type { CardPayment } from '@/card/terms';
 
 /** Why a payment was declined, in the user's language where the issuer speaks it. */
 export const RefusalReason = ({ payment }: { payment: CardPayment }) => {

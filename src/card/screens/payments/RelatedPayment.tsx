@@ -4,16 +4,16 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
-import { LinkRow } from '@/component/list/LinkRow';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useQuery } from '@/network/query/useQuery';
 import { useCardPayment } from '@/card/payments/useCardPayment';
 import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
 import { wayBetween } from '@/card/payments/wayBetween';
 import { payCardApi } from '@/card/requests';
 import type { CardPayment } from '@/card/terms';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { LinkRow } from '@/component/list/LinkRow';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
 
 const open = (record: CardPayment) => () => {
   const { issuer, id } = record;

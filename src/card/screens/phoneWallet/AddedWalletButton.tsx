@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { PhoneWallet } from '@/platform/phoneWallet';
 import type { WalletStatus } from '@/card/phoneWallet/phoneWallets';
+import type { PhoneWallet } from '@/platform/phoneWallet';
 
 const phones = { apple: 'wallet_added_apple', google: 'wallet_added_google' } as const;
 

@@ -4,19 +4,19 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
-import { toast } from '@/component/toast/toast';
-import { PageFoot } from '@/component/page/PageFoot';
-import { useQuery } from '@/network/query/useQuery';
-import { DataReportTool } from '@/network/report/DataReportTool';
-import { getPhoneWallet, type PhoneWallet } from '@/platform/phoneWallet';
 import { addToPhoneWallet, walletStatusOf } from '@/card/phoneWallet/phoneWallets';
 import type { Card } from '@/card/terms';
 import { CardPage } from '@/card/views/CardPage';
 import { CardWords } from '@/card/views/CardWords';
-import { StepProgress } from '@/card/views/StepProgress';
-import { AddedWalletButton } from './AddedWalletButton';
 import { PageLight } from '@/card/views/PageLight';
+import { StepProgress } from '@/card/views/StepProgress';
+import { MainButton } from '@/component/button/MainButton';
+import { PageFoot } from '@/component/page/PageFoot';
+import { toast } from '@/component/toast/toast';
+import { useQuery } from '@/network/query/useQuery';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { getPhoneWallet, type PhoneWallet } from '@/platform/phoneWallet';
+import { AddedWalletButton } from './AddedWalletButton';
 import { PhoneWithCard } from './PhoneWithCard';
 
 /** Where the app can't reach the wallet, the user can: it takes cards by their number. */

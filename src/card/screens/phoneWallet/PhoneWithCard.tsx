@@ -1,8 +1,8 @@
+import Nfc from 'lucide-react-native/icons/nfc';
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Card } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
-import Nfc from 'lucide-react-native/icons/nfc';
 
 const size = { width: 212, height: 236 };
 

@@ -2,9 +2,6 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
-import { FormScroll } from '@/component/page/FormScroll';
-import { PageFoot } from '@/component/page/PageFoot';
 import { changeCard } from '@/card/changeCard';
 import { useActionForm } from '@/card/form/useActionForm';
 import { useInterceptBack } from '@/card/form/useInterceptBack';
@@ -12,6 +9,9 @@ import { type CardFieldKey, type CardFieldValues, checkFields, tidyFields } from
 import { countryOf } from '@/card/physical/countryOf';
 import type { Card, Delivery } from '@/card/terms';
 import { CardFields } from '@/card/views/form/CardFields';
+import { MainButton } from '@/component/button/MainButton';
+import { FormScroll } from '@/component/page/FormScroll';
+import { PageFoot } from '@/component/page/PageFoot';
 
 export const deliveryKeys = [
   'region',

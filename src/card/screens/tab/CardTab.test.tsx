@@ -7,11 +7,11 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { loadTexts } from '@/base/texts/loadTexts';
+import { cleanPayCardMultiLocalStorage } from '@/card/storedCards';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { client } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
-import { cleanPayCardMultiLocalStorage } from '@/card/storedCards';
 import { CardTab } from './CardTab';
 
 const cardOf = (card_id: string, card_type: string, card_number: string, status = 'ACTIVE') => ({

@@ -5,14 +5,14 @@ import { View } from 'react-native';
 import { navigate, type TabParams } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { type CardTabKey, kindOf } from '@/card/kinds';
+import { CardOverview } from '@/card/screens/overview/CardOverview';
+import type { Card } from '@/card/terms';
+import { useCards } from '@/card/useCards';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
-import { type CardTabKey, kindOf } from '@/card/kinds';
-import type { Card } from '@/card/terms';
-import { useCards } from '@/card/useCards';
-import { CardOverview } from '@/card/screens/overview/CardOverview';
 import { CardTabView } from './CardTabView';
 import useInitialCardTab from './useInitialCardTab';
 

@@ -4,10 +4,10 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { TripOrder } from '@/card/terms';
 import { StepProgress } from '@/card/views/StepProgress';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 const doneAt = { PENDING: 1, CONFIRMED: 2, PAID: 3, CANCELLED: 1 };
 

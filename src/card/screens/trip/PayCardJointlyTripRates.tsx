@@ -1,8 +1,8 @@
 import { StyleSheet, Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { gold } from '@/card/views/gold/gold';
 import { BenefitPage } from '@/card/views/gold/BenefitPage';
+import { gold } from '@/card/views/gold/gold';
 import { GradientBorderCard } from '@/card/views/gold/GradientBorderCard';
 import { RebateRules } from './RebateRules';
 

@@ -4,13 +4,13 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { payCardApi } from '@/card/requests';
+import type { TripOrder } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { payCardApi } from '@/card/requests';
-import type { TripOrder } from '@/card/terms';
 import { useTripFace } from './tripFaces';
 
 const Row = ({ order }: { order: TripOrder }) => {

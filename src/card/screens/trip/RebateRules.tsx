@@ -5,9 +5,9 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { gold } from '@/card/views/gold/gold';
 import { GradientBorderCard } from '@/card/views/gold/GradientBorderCard';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 const kinds = ['card_trip_kind_hotel', 'card_trip_kind_package', 'card_trip_kind_flight'] as const;
 

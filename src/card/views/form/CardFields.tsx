@@ -3,9 +3,6 @@ import { View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { FormField, type FormFieldProps } from '@/component/form/FormField';
-import { ErrorText } from '@/component/text/ErrorText';
-import { now } from '@/network/clock/now';
 import type { ActionForm } from '@/card/form/useActionForm';
 import {
   baseValidators,
@@ -15,6 +12,9 @@ import {
   tidyFields,
 } from '@/card/form/validators';
 import type { CardIssuer } from '@/card/terms';
+import { FormField, type FormFieldProps } from '@/component/form/FormField';
+import { ErrorText } from '@/component/text/ErrorText';
+import { now } from '@/network/clock/now';
 import { CountryFormField } from './CountryFormField';
 import { DateFormField } from './DateFormField';
 import { PhoneFormField } from './PhoneFormField';

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { showDayChoice } from '@/component/date/DayChoice';
 import { ChoiceField } from '@/component/form/ChoiceField';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** As issuers write days: "1990/01/31". */
 const dayFormat = 'YYYY/MM/DD';

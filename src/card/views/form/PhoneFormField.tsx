@@ -7,8 +7,8 @@ import { AreaCodeButton } from '@/account/views/AreaCodeButton';
 import { useIpLocation } from '@/base/ip/ipLocation';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { FormField } from '@/component/form/FormField';
 import { usePhoneAreaCode } from '@/card/form/usePhoneAreaCode';
+import { FormField } from '@/component/form/FormField';
 
 interface Props {
   label: string;

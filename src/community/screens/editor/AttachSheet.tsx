@@ -4,15 +4,15 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
-import { CustomInput } from '@/component/form/CustomInput';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { LoadingView } from '@/component/loading/LoadingView';
-import { lazyView } from '@/component/loading/lazyView';
-import { writeAttachment } from '@/community/posts/writeAttachment';
 import { linkHost } from '@/community/posts/openLink';
 import type { Attachment } from '@/community/posts/postContent';
+import { writeAttachment } from '@/community/posts/writeAttachment';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { CustomInput } from '@/component/form/CustomInput';
+import { lazyView } from '@/component/loading/lazyView';
+import { LoadingView } from '@/component/loading/LoadingView';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 
 const fallback = <LoadingView size={24} style={{ paddingVertical: 32 }} />;
 const { View: ChooseBot } = lazyView(

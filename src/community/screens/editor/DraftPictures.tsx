@@ -1,15 +1,15 @@
-import ImagePlus from 'lucide-react-native/icons/image-plus';
 import { Image } from 'expo-image';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useOwnShape } from '@/community/views/post/useOwnShape';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { RemovePicture } from '@/component/picture/RemovePicture';
-import { useOwnShape } from '@/community/views/post/useOwnShape';
 
 interface Props {
   pictures: readonly PickedPicture[];

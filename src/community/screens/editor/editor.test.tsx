@@ -5,9 +5,9 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { askPosts } from '@/community/posts/postRequests';
 import { promisedList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
-import { askPosts } from '@/community/posts/postRequests';
 import ContentPostPage from './ContentPostPage';
 
 const server = exchangeForTests();

@@ -1,10 +1,10 @@
 import { forkJoin } from 'rxjs';
 import type { Named } from '@/bot/published/publishedBot';
 import { sayBelow } from '@/bot/published/sayBelow';
-import type { PickedPicture } from '@/component/picture/pickPictures';
-import { dataOf } from '@/network/answer/fields';
 import { type Attachment, postContent } from '@/community/posts/postContent';
 import { uploadPicture } from '@/community/posts/uploadPicture';
+import type { PickedPicture } from '@/component/picture/pickPictures';
+import { dataOf } from '@/network/answer/fields';
 
 interface Draft {
   title: string;

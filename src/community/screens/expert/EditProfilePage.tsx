@@ -5,16 +5,16 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { AppLangConfig } from '@/base/texts/AppLangConfig';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { VButton, VButtonType } from '@/component/button/VButton';
-import { ChoiceField } from '@/component/form/ChoiceField';
-import { TextArea } from '@/component/form/TextArea';
-import { TextCount } from '@/component/form/TextCount';
-import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { PageToCome } from '@/component/loading/PageToCome';
 import { thingOfExpert } from '@/community/people/expert';
 import { updateKolProfile, useKolProfile } from '@/community/people/profile';
 import { askToLeave } from '@/community/views/askToLeave';
 import { useAskToLeave } from '@/community/views/useAskToLeave';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { TextArea } from '@/component/form/TextArea';
+import { TextCount } from '@/component/form/TextCount';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
 
 const longest = 500;
 

@@ -5,13 +5,13 @@ import { $st, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { type Expert, thingOfExpert } from '@/community/people/expert';
+import { followKol, unFollowKol, useKolNotificationStatus } from '@/community/people/following';
+import { forUsers } from '@/community/views/forUsers';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { type Expert, thingOfExpert } from '@/community/people/expert';
-import { followKol, unFollowKol, useKolNotificationStatus } from '@/community/people/following';
-import { forUsers } from '@/community/views/forUsers';
 
 const askToUnfollow = () =>
   AlertOb({

@@ -4,9 +4,6 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { NamedSwitch } from '@/component/choice/NamedSwitch';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { PageToCome } from '@/component/loading/PageToCome';
 import type { Expert } from '@/community/people/expert';
 import {
   kolNotificationUpdate,
@@ -17,6 +14,9 @@ import {
   useKolNotificationStatus,
 } from '@/community/people/following';
 import { quoted } from '@/community/people/quoted';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** Chooses what a follower is told of. */
 export default function ExpertNotificationSheet({ expert, onDone }: { expert: Expert; onDone: () => void }) {

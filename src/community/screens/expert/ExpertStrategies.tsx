@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
-import { PictureRow } from '@/component/list/PictureRow';
 import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
+import { PictureRow } from '@/component/list/PictureRow';
 
 /** The rules of an expert that others can follow; nothing where there are none. */
 export const ExpertStrategies = ({ id }: { id: string }) => {

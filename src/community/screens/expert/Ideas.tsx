@@ -1,11 +1,11 @@
 import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
-import { PagedRows } from '@/component/list/PagedRows';
-import { HorizontalDivider } from '@/component/layout/lines';
 import { usePostsOf } from '@/community/posts/postRequests';
 import { PostCard } from '@/community/views/post/PostCard';
 import { PostsGhost } from '@/community/views/post/Posts';
+import { HorizontalDivider } from '@/component/layout/lines';
+import { PagedRows } from '@/component/list/PagedRows';
 
 /** What an expert has written, and told of their trades. */
 export const Ideas = ({ id }: { id: string }) => {

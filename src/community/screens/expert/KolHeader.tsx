@@ -4,13 +4,13 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VButton } from '@/component/button/VButton';
 import { type Expert, useKolInfo } from '@/community/people/expert';
 import { quoted } from '@/community/people/quoted';
 import { linkHost, urlClick } from '@/community/posts/openLink';
 import { Face } from '@/community/views/Face';
 import { Words } from '@/community/views/text/Words';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
 import { ExpertFollowControl } from './ExpertFollowControl';
 
 const Links = ({ links }: Pick<Expert, 'links'>) => {

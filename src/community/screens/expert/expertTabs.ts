@@ -1,7 +1,7 @@
 import { type ExpertBotKind, useExpertBots } from '@/bot/published/expertBots';
-import type { Paged } from '@/component/list/usePagedList';
 import type { Expert } from '@/community/people/expert';
 import { usePostsOf } from '@/community/posts/postRequests';
+import type { Paged } from '@/component/list/usePagedList';
 
 export type ExpertTab = 'ideas' | ExpertBotKind;
 

@@ -11,12 +11,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
+import type { ListedBot } from '@/community/feed/feedItem';
+import { useLiveFigures } from '@/community/feed/liveFigures';
 import { FigureText } from '@/component/text/FigureText';
 import { figureOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import type { ListedBot } from '@/community/feed/feedItem';
-import { useLiveFigures } from '@/community/feed/liveFigures';
 
 /** These buy and sell in rounds: what one has brought says less than what a year would. */
 const inRounds: ReadonlySet<string | undefined> = new Set(['auto_cycle', 'auto_cycle_bb']);

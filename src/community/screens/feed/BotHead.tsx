@@ -4,17 +4,17 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Tag } from '@/bot/card/BotFace';
 import { gridTag, leverageTag } from '@/bot/card/faces/futuresGrids';
-import { Tags } from '@/bot/views/Tags';
 import { coinName } from '@/bot/card/figureTexts';
 import { publishedKindName } from '@/bot/published/publishedBot';
-import { LinkCardName } from '@/component/button/LinkCard';
-import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
-import { now } from '@/network/clock/now';
-import { useDateFormatter } from '@/network/date/DateFormatter';
+import { Tags } from '@/bot/views/Tags';
 import type { ListedBot } from '@/community/feed/feedItem';
 import { quoted } from '@/community/people/quoted';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { Face } from '@/community/views/Face';
+import { LinkCardName } from '@/component/button/LinkCard';
+import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** What there is to know of its risk before it is opened. */
 const useTags = ({ type, trend, customType, leverage, isFutures, signalEnd }: ListedBot): Tag[] => {

@@ -9,14 +9,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { actionWithAmount } from '@/bot/published/actionTitle';
-import { LinkCard } from '@/component/button/LinkCard';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
-import { namedEvents } from '@/network/report/namedEvents';
 import type { ListedBot } from '@/community/feed/feedItem';
 import { useLiveFigures } from '@/community/feed/liveFigures';
 import { quoted } from '@/community/people/quoted';
 import { forUsers } from '@/community/views/forUsers';
+import { LinkCard } from '@/component/button/LinkCard';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
+import { namedEvents } from '@/network/report/namedEvents';
 import { CopyBotCardBotDataView } from './BotData';
 import { BotHead, nameOfListed } from './BotHead';
 

@@ -3,12 +3,12 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { PostsGhost } from '@/community/views/post/Posts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Paged } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
-import { PostsGhost } from '@/community/views/post/Posts';
+import { TryAgain } from '@/component/loading/TryAgain';
 
 /** Stands where cards of bots will be. */
 const CardsGhost = () => {

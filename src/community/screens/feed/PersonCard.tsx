@@ -5,11 +5,11 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
 import type { FeedItem } from '@/community/feed/feedItem';
 import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 
 /** An expert whom others may like to follow. */
 export const PersonCard = memo(({ item }: { item: FeedItem<'kol_info'>['data'] }) => {

@@ -5,8 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { forUsers } from '@/community/views/forUsers';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 /** The way to a post of one's own, above what others have written. */
 export const WriteRow = () => {

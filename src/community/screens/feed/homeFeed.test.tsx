@@ -3,12 +3,12 @@ import { delay, type Observable, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
+import { parseOrderFeedDiscoverData } from '@/community/feed/feedItem';
 import { Network } from '@/network/request/Network';
 import type { RequestOptions } from '@/network/request/RequestOptions';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
-import { parseOrderFeedDiscoverData } from '@/community/feed/feedItem';
 import { CopyBotCard, CopyBotCardCopedStatusView } from './CopyBotCard';
 import { inTiles, useHomeFeed } from './useHomeFeed';
 

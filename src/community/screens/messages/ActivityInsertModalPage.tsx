@@ -4,13 +4,13 @@ import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { QuietImage } from '@/component/picture/QuietImage';
 import { type PopUp, rememberPopUp } from '@/community/messages/popUps';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openActivity } from '@/component/link/openActivity';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
+import { QuietImage } from '@/component/picture/QuietImage';
 
 /** The only button, the first of two, and the second: the last one is the way on. */
 type Position = '1_1' | '2_1' | '2_2';

@@ -2,8 +2,8 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageTitle } from '@/component/text/PageTitle';
 import type { MessageSettingType } from '@/community/messages/message';
+import { PageTitle } from '@/component/text/PageTitle';
 import { KindBadge } from './KindBadge';
 
 interface Props {

@@ -6,13 +6,13 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageHeader } from '@/component/page/PageHeader';
 import { type FeedKind, useFeedContentListData } from '@/community/posts/postRequests';
 import { forUsers } from '@/community/views/forUsers';
 import { Posts } from '@/community/views/post/Posts';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageHeader } from '@/component/page/PageHeader';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { NoticeLanguageButton } from './NoticeLanguageButton';
 
 const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) => {

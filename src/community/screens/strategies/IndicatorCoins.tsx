@@ -10,12 +10,6 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { useBusy } from '@/change/busy';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { toast } from '@/component/toast/toast';
-import { getHostConfig } from '@/network/host/HostConfigManager';
-import { report } from '@/network/report/analytics';
 import type { Pair, Strategy } from '@/community/strategies/strategy';
 import {
   isOn,
@@ -26,6 +20,12 @@ import {
   useSubscription,
 } from '@/community/strategies/subscription';
 import { forUsers } from '@/community/views/forUsers';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { toast } from '@/component/toast/toast';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { report } from '@/network/report/analytics';
 
 interface Known {
   strategy: Strategy;

@@ -4,10 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
 import { VButton } from '@/component/button/VButton';
 import { PagedList } from '@/component/list/PagedList';
 import { PageHeader } from '@/component/page/PageHeader';
-import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
 import { StrategyItem } from './StrategyItem';
 
 const points = ['strategy_about_rule', 'strategy_about_alerts', 'strategy_about_copy'] as const;

@@ -6,16 +6,16 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
+import { type Pair, useCopyTradeStrategyInfo } from '@/community/strategies/strategy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { PageFoot } from '@/component/page/PageFoot';
 import { PageHeader } from '@/component/page/PageHeader';
-import { PageToCome } from '@/component/loading/PageToCome';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
-import { type Pair, useCopyTradeStrategyInfo } from '@/community/strategies/strategy';
 import { openSmartCopyForm } from './startSmartCopy';
 
 interface RowProps {

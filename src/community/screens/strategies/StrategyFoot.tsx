@@ -4,13 +4,13 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { VButton, VButtonType } from '@/component/button/VButton';
-import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { PageFoot } from '@/component/page/PageFoot';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Strategy } from '@/community/strategies/strategy';
 import { isRunning, subscribe, thingOfStrategy, useSubscription } from '@/community/strategies/subscription';
 import { forUsers } from '@/community/views/forUsers';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { PageFoot } from '@/component/page/PageFoot';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { startSmartCopy } from './startSmartCopy';
 
 const tellFailure = () => openLazySheet(() => import('./StrategySubFailedSheet'), {}, 260);

@@ -5,14 +5,14 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
-import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
-import { ForwardArrow } from '@/component/icon/arrows';
-import { TagView } from '@/component/text/TagView';
-import { Curve } from '@/component/drawing/Curve';
 import { quoted } from '@/community/people/quoted';
-import { ExpertLink } from '@/community/views/ExpertLink';
 import { gainOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
 import { isRunning, useSubscription } from '@/community/strategies/subscription';
+import { ExpertLink } from '@/community/views/ExpertLink';
+import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
+import { Curve } from '@/component/drawing/Curve';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { TagView } from '@/component/text/TagView';
 
 const days = '30';
 

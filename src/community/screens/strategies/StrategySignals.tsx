@@ -3,18 +3,18 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { coinName, unknown } from '@/bot/card/figureTexts';
 import { signalText } from '@/bot/orders/signalText';
-import { PagedRows } from '@/component/list/PagedRows';
-import { RecordCard } from '@/component/list/RecordCard';
-import { CurrencyText } from '@/component/text/CurrencyText';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import {
   type Strategy,
   type StrategySignal,
   useCopyTradeStrategySignalList,
 } from '@/community/strategies/strategy';
 import { isRunning, useSubscription } from '@/community/strategies/subscription';
+import { PagedRows } from '@/component/list/PagedRows';
+import { RecordCard } from '@/component/list/RecordCard';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { priceFormat } from '@/market/catalogue/priceFormat';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
 const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot: boolean }) => {
   const num = useNum();

@@ -1,11 +1,11 @@
 import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { AlertOb } from '@/component/alert/AlertOb';
-import { toast } from '@/component/toast/toast';
 import { quoted } from '@/community/people/quoted';
 import type { Pair, Strategy } from '@/community/strategies/strategy';
 import { isRunning, type Subscription } from '@/community/strategies/subscription';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { toast } from '@/component/toast/toast';
 
 /** Opens the form of a bot that buys and sells a coin as the strategy says. */
 export const openSmartCopyForm = ({ id, takeProfit, stopLoss, isCompounding }: Strategy, pair: Pair) =>

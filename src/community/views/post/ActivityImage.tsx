@@ -3,10 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { QuietImage } from '@/component/picture/QuietImage';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Activity } from '@/community/posts/readAttachments';
 import { linkHost, openActivity } from '@/community/posts/openLink';
+import type { Activity } from '@/community/posts/readAttachments';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { useOwnShape } from './useOwnShape';
 
 interface Props {

@@ -5,13 +5,13 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
+import { copyDCFMOrderAction } from '@/community/posts/copying';
+import type { DualOffer } from '@/community/posts/readAttachments';
+import { forUsers } from '@/community/views/forUsers';
 import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { DualOffer } from '@/community/posts/readAttachments';
-import { copyDCFMOrderAction } from '@/community/posts/copying';
-import { forUsers } from '@/community/views/forUsers';
 
 /** A dual investment of which somebody tells. What is offered like it now is looked up with a tap. */
 export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {

@@ -6,19 +6,19 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { lazyView } from '@/component/loading/lazyView';
 import { copyDualAutoOrder } from '@/community/posts/copying';
 import { contentTypeOf, type Post } from '@/community/posts/post';
-import { ActivityImage } from './ActivityImage';
-import { AttachedOffer } from './AttachedOffer';
 import { CountButton } from '@/community/views/CountButton';
 import { forUsers } from '@/community/views/forUsers';
 import { LikeButton } from '@/community/views/talk/LikeButton';
 import { Pictures } from '@/community/views/text/Pictures';
+import { WrittenText } from '@/community/views/text/WrittenText';
+import { lazyView } from '@/component/loading/lazyView';
+import { ActivityImage } from './ActivityImage';
+import { AttachedOffer } from './AttachedOffer';
 import { PostPicture } from './PostPicture';
 import { SharedLink } from './SharedLink';
 import { SignalRow } from './SignalRow';
-import { WrittenText } from '@/community/views/text/WrittenText';
 
 /** As high as what will stand there. */
 const BotGhost = () => <View style={useStyle(styles).ghost} />;

@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { useTheme } from '@/base/theme/styles';
-import { QuietImage } from '@/component/picture/QuietImage';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useOwnShape } from './useOwnShape';
 

@@ -3,11 +3,11 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PagedList } from '@/component/list/PagedList';
-import type { Paged } from '@/component/list/usePagedList';
-import { HorizontalDivider } from '@/component/layout/lines';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import type { Post } from '@/community/posts/post';
+import { HorizontalDivider } from '@/component/layout/lines';
+import { PagedList } from '@/component/list/PagedList';
+import type { Paged } from '@/component/list/usePagedList';
 import { PostCard } from './PostCard';
 
 interface Props {

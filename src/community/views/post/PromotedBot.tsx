@@ -9,12 +9,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText } from '@/bot/card/figureTexts';
 import { useHotBotRankData } from '@/bot/published/rankings/rankings';
+import { quoted } from '@/community/people/quoted';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { now } from '@/network/clock/now';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { quoted } from '@/community/people/quoted';
 
 const closedAt = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;
 /** Less reads 0.00%, and recommends nothing. */

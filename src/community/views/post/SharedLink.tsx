@@ -6,9 +6,9 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { SharedLink as Link } from '@/community/posts/readAttachments';
 import { isOurs, linkHost, urlClick } from '@/community/posts/openLink';
+import type { SharedLink as Link } from '@/community/posts/readAttachments';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 const films: ReadonlySet<string> = new Set(['youtube.com', 'm.youtube.com', 'youtu.be']);
 

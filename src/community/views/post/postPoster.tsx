@@ -7,11 +7,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { latestPrice } from '@/bot/latestPrice';
+import { quoted } from '@/community/people/quoted';
+import { type Post, wayOf } from '@/community/posts/post';
 import { DateUtils } from '@/network/date/DateUtils';
 import { inviteLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
-import { quoted } from '@/community/people/quoted';
-import { type Post, wayOf } from '@/community/posts/post';
 
 /** So many letters fill a line, and so many anybody reads on a picture. */
 const [lineLength, longest] = [42, 600];

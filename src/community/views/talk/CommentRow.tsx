@@ -2,12 +2,12 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Comment } from '@/community/reactions/comments';
 import type { Topic } from '@/community/reactions/targets';
+import { WrittenText } from '@/community/views/text/WrittenText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LikeButton } from './LikeButton';
 import { writeOn } from './writeOn';
-import { WrittenText } from '@/community/views/text/WrittenText';
 
 interface Props {
   topic: Topic;

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
-import { PagedRows } from '@/component/list/PagedRows';
 import { useComments } from '@/community/reactions/comments';
 import type { Topic } from '@/community/reactions/targets';
+import { PagedRows } from '@/component/list/PagedRows';
 import { CommentRow } from './CommentRow';
 
 interface Props {

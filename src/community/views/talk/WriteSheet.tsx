@@ -1,12 +1,12 @@
-import type { End } from '@/change/tellEnd';
 import { useRef, useState } from 'react';
 import type { Subscription } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
+import type { End } from '@/change/tellEnd';
+import { askToLeave, sendingText } from '@/community/views/askToLeave';
 import { TextArea } from '@/component/form/TextArea';
 import { TextCount } from '@/component/form/TextCount';
 import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { askToLeave, sendingText } from '@/community/views/askToLeave';
 
 const longest = 500;
 

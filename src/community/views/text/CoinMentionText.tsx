@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { Text, type TextProps } from 'react-native';
+import { mentionsIn, pairsByCoin } from '@/community/posts/coinMentions';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { openPair } from '@/market/views/pair/openPair';
-import { mentionsIn, pairsByCoin } from '@/community/posts/coinMentions';
 
 /** Marks that turn letters and digits round: "1,250" would read "052,1". Languages that are written so need none. */
 const turning = /[\u202D\u202E]/g;

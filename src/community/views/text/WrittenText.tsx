@@ -5,17 +5,17 @@ import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TagView } from '@/component/text/TagView';
 import { useDeleting } from '@/community/moderation';
 import type { Person } from '@/community/people/person';
 import { quoted } from '@/community/people/quoted';
 import type { Target } from '@/community/reactions/targets';
 import { useGoogleTranslate } from '@/community/reactions/useGoogleTranslate';
-import { CoinMentionText } from './CoinMentionText';
 import { Face } from '@/community/views/Face';
-import { openTextMenu } from './openTextMenu';
 import { useAgoText } from '@/community/views/useAgoText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TagView } from '@/component/text/TagView';
+import { CoinMentionText } from './CoinMentionText';
+import { openTextMenu } from './openTextMenu';
 import { Words } from './Words';
 
 interface Props {

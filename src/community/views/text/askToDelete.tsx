@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 import { $st } from '@/base/texts/translate';
-import { AlertOb } from '@/component/alert/AlertOb';
-import { TickOnce } from '@/component/choice/TickOnce';
 import type { Deleting } from '@/community/moderation';
 import { deleteText } from '@/community/reactions/deleteText';
 import type { Target } from '@/community/reactions/targets';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { TickOnce } from '@/component/choice/TickOnce';
 
 /** Deletes a text once that is confirmed. Moderators choose what else happens to its author. */
 export const askToDelete = (target: Target, deleting: Deleting, onDeleted?: () => void) => {

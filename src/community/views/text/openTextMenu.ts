@@ -2,11 +2,11 @@ import Copy from 'lucide-react-native/icons/copy';
 import Languages from 'lucide-react-native/icons/languages';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { $st } from '@/base/texts/translate';
+import type { Deleting } from '@/community/moderation';
+import type { Target } from '@/community/reactions/targets';
 import type { Entry } from '@/component/sheet/ActionsSheet';
 import { showActions } from '@/component/sheet/showActions';
 import { copyText } from '@/component/toast/copyText';
-import type { Deleting } from '@/community/moderation';
-import type { Target } from '@/community/reactions/targets';
 import { askToDelete } from './askToDelete';
 
 interface Menu {

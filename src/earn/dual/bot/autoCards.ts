@@ -1,17 +1,3 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import {
-  getBCApyValue,
-  getBCArbitrageInterest,
-  getBCBaseHolding,
-  getBCBaseVolatile,
-  getBCOrderProfit,
-  getBTDTotalReceived,
-  getCurrentArbitrage,
-  getTotalReceived,
-  isCountedInOther,
-} from './autoFigures';
-import { getOrderCalculatingIndex } from './autoState';
-import type { DualAutoBotOrder } from './autoTerms';
 import {
   type Figure,
   isNumber,
@@ -26,6 +12,20 @@ import {
   yearText,
 } from '@/earn/dual/figures';
 import { DualCoinType } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import {
+  getBCApyValue,
+  getBCArbitrageInterest,
+  getBCBaseHolding,
+  getBCBaseVolatile,
+  getBCOrderProfit,
+  getBTDTotalReceived,
+  getCurrentArbitrage,
+  getTotalReceived,
+  isCountedInOther,
+} from './autoFigures';
+import { getOrderCalculatingIndex } from './autoState';
+import type { DualAutoBotOrder } from './autoTerms';
 
 // What the cards and pages of such bots show, in one record.
 

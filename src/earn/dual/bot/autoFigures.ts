@@ -1,11 +1,3 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkIsFirstBilling, getBCEndTime, getOrderCalculatingIndex, isRedeemed } from './autoState';
-import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
-import {
-  getCurrentRoundRedeemProfit,
-  getRoundArbitrageInterest,
-  transformArbitrageInterestToCurrency,
-} from '@/earn/dual/orders/cycle';
 import {
   type Figure,
   isNumber,
@@ -23,7 +15,15 @@ import {
   yearlyOf,
   yearlyPercent,
 } from '@/earn/dual/figures';
+import {
+  getCurrentRoundRedeemProfit,
+  getRoundArbitrageInterest,
+  transformArbitrageInterestToCurrency,
+} from '@/earn/dual/orders/cycle';
 import { DualCoinType, DualSettlementStatus } from '@/earn/dual/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { checkIsFirstBilling, getBCEndTime, getOrderCalculatingIndex, isRedeemed } from './autoState';
+import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
 
 // The figures of bots that buy and sell in cycles, and of those that end with their first exchange.
 

@@ -1,9 +1,11 @@
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
+import { unknown } from '@/earn/dual/figures';
+import { dualOrderKey } from '@/earn/dual/questions';
+import { DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { dualOrderKey } from '@/earn/dual/questions';
 import { DCAutoApi } from './autoRequests';
 import { IsBilling } from './autoState';
 import {
@@ -12,8 +14,6 @@ import {
   type DualAutoBotOrder,
   TrueDCAutoStrategyState,
 } from './autoTerms';
-import { unknown } from '@/earn/dual/figures';
-import { DualSettlementStatus } from '@/earn/dual/terms';
 
 // What views follow of a bot.
 

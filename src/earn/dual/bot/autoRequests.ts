@@ -1,4 +1,6 @@
 import { map, type Observable } from 'rxjs';
+import { readRedeemed, type RedeemReply } from '@/earn/dual/DCMV2';
+import { bothTokens, earnService } from '@/earn/requests/olderService';
 import {
   count,
   dataOf,
@@ -16,8 +18,6 @@ import {
   word,
 } from '@/network/answer/fields';
 import { askWithBody, createdAs, type Fields, hosts } from '@/network/request/ask';
-import { bothTokens, earnService } from '@/earn/requests/olderService';
-import { readRedeemed, type RedeemReply } from '@/earn/dual/DCMV2';
 import { type DCAutoSubOrderType, type DualAutoConf, readBot, TradeCycleType } from './autoTerms';
 
 const { ask, send: tell } = earnService('dual_auto');

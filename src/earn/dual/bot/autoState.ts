@@ -1,3 +1,5 @@
+import { isNumber } from '@/earn/dual/figures';
+import { DualCoinType, DualSettlementStatus, placing } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import {
   DCAutoOrderSubState,
@@ -7,8 +9,6 @@ import {
   type DualAutoBotOrder,
   TrueDCAutoStrategyState,
 } from './autoTerms';
-import { isNumber } from '@/earn/dual/figures';
-import { DualCoinType, DualSettlementStatus, placing } from '@/earn/dual/terms';
 
 // Where a bot of dual investments stands, and what kind an order is.
 

@@ -1,3 +1,4 @@
+import { DualInvestTag, readOrder, side } from '@/earn/dual/terms';
 import {
   count,
   definePartialRecord,
@@ -13,7 +14,6 @@ import {
   word,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
-import { DualInvestTag, readOrder, side } from '@/earn/dual/terms';
 
 // Bots that put their money into one dual investment after the other.
 

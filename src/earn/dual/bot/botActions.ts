@@ -1,6 +1,6 @@
-import { now } from '@/network/clock/now';
-import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
 import { strategies } from '@/earn/dual/strategies/strategies';
+import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
+import { now } from '@/network/clock/now';
 import { checkOrderCloseable } from './autoState';
 import {
   DCAutoActionType,

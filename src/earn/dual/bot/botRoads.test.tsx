@@ -1,15 +1,15 @@
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import * as asking from '@/component/alert/ask';
-import { queries } from '@/network/query/queries';
-import { noonForTests } from '@/earn/noonForTests';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { dualBots, dualOrders } from '@/earn/dual/dualForTests';
+import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import type { DualEntry } from '@/earn/dual/questions';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import type { DualCoinType, StructuredOrder } from '@/earn/dual/terms';
+import { noonForTests } from '@/earn/noonForTests';
+import { queries } from '@/network/query/queries';
 import { BCBotApi, DCAutoApi } from './autoRequests';
 import { checkOrderCloseable } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';

@@ -2,14 +2,14 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { coinName, gain, money, said, unknown } from '@/bot/card/figureTexts';
+import { type Figure as Sum, isNumber, sideOf } from '@/earn/dual/figures';
+import { DualCoinType, type DualRedemption, DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Figure as Sum, isNumber, sideOf } from '@/earn/dual/figures';
-import { DualCoinType, type DualRedemption, DualSettlementStatus } from '@/earn/dual/terms';
 import { sumsOfOne, sumsOfCycles } from './autoCards';
-import { getBCEndTime, getOrderCalculatingIndex, isSearching } from './autoState';
 import { getBTDTotalReceived, getTotalReceived, leftCycles, leftOne } from './autoFigures';
+import { getBCEndTime, getOrderCalculatingIndex, isSearching } from './autoState';
 import { DCAutoStrategyState, DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
 
 // What the cards of such bots tell, and their own page: one source for all of them. `price` is that of the base coin now.

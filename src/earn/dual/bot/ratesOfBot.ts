@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isNumber, yearlyOf, yearText } from '@/earn/dual/figures';
 import { DualCoinType, DualSettlementStatus } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DualAutoBotOrder } from './autoTerms';
 
 const { UNSETTLED, SETTLING } = DualSettlementStatus;

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
-import { useQuery } from '@/network/query/useQuery';
 import { dualOrderKey } from '@/earn/dual/questions';
+import { useQuery } from '@/network/query/useQuery';
 import { BCBotApi, type DualTrade } from './autoRequests';
 import { TradeCycleType } from './autoTerms';
 

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { bothTokens, earnService, pageSize } from '@/earn/requests/olderService';
 import {
   bound,
   cursorOf,
@@ -15,7 +16,6 @@ import {
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { hosts, question } from '@/network/request/ask';
-import { bothTokens, earnService, pageSize } from '@/earn/requests/olderService';
 
 // Investments that the exchange manages for its users, and what they may use of them.
 

@@ -3,11 +3,11 @@ import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { sendByFigure } from '@/change/sendByFigure';
 import { type End, tellEnd } from '@/change/tellEnd';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { refreshDual } from '@/earn/dual/refreshDual';
 import { hasFallen } from '@/earn/money/asShown';
 import { earnInWork } from '@/earn/money/changeEarn';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
-import { refreshDual } from '@/earn/dual/refreshDual';
 
 const { invest, redeem, entrustInvest, queryProducts, queryEntrustProducts } = DualCoinMgrAPI;
 const ways = {

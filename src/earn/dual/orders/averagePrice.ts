@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isSome } from '@/earn/dual/figures';
 import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { outcomeOf } from './comesBack';
 import { getDualOrderInvestInfo } from './orderInfo';
 

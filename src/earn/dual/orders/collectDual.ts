@@ -1,8 +1,8 @@
 import { EMPTY, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
-import { isLent } from '@/earn/dual/products/annualized';
 import { DCMV2 } from '@/earn/dual/DCMV2';
+import { isLent } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
 import { outcomeOf } from './comesBack';

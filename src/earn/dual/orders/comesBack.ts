@@ -1,4 +1,3 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isNumber, isSome, toDecimalPlaces } from '@/earn/dual/figures';
 import {
   DualCoinType,
@@ -7,6 +6,7 @@ import {
   type DualProductRecord,
   isBeingPlaced,
 } from '@/earn/dual/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { sentAmounts } from './sentAmounts';
 
 // What comes back of a dual investment.

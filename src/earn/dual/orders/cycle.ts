@@ -1,7 +1,7 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Figure, isNumber, sideOf, toDecimalPlaces, unknown } from '@/earn/dual/figures';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { type Figure, isNumber, sideOf, toDecimalPlaces, unknown } from '@/earn/dual/figures';
 import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // The figures of one dual investment: by hand, or a cycle of a bot.
 

@@ -1,14 +1,14 @@
 import { useIsFocused } from '@react-navigation/native';
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { type DayProfit, type SupportProfitDay, readDayProfit } from '@/earn/records/profitLine';
+import { earnService } from '@/earn/requests/olderService';
 import { dataOf, recordsOf } from '@/network/answer/fields';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
-import { type DayProfit, type SupportProfitDay, readDayProfit } from '@/earn/records/profitLine';
-import { earnService } from '@/earn/requests/olderService';
 
 const { ask } = earnService('dual', 'FMHost');
 

@@ -3,13 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { findSent, type Sent } from '@/change/findSent';
 import type { End } from '@/change/tellEnd';
-import { dataOf, textOf } from '@/network/answer/fields';
-import type { Fields } from '@/network/request/ask';
-import { isRecord } from '@/network/values';
-import { isUserFirstActivity } from '@/earn/dual/products/annualized';
 import { type DualActivity, DCMV2 } from '@/earn/dual/DCMV2';
-import { earnInWork } from '@/earn/money/changeEarn';
-import { findMade } from '@/earn/money/findMade';
+import { isUserFirstActivity } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import {
   DualCoinType,
@@ -18,6 +13,11 @@ import {
   type DualPrice,
   type DualProduct,
 } from '@/earn/dual/terms';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { findMade } from '@/earn/money/findMade';
+import { dataOf, textOf } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
+import { isRecord } from '@/network/values';
 import { confirmChangedAnnualized, isPrice } from './requote';
 import { sentAmounts } from './sentAmounts';
 

@@ -1,6 +1,6 @@
+import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import type { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import { investedIn, outcomeOf } from './comesBack';
 
 // What an order was given, and what it has become.

@@ -1,6 +1,6 @@
 import { afterAll, expect, test } from 'vitest';
-import { correctClock } from '@/network/clock/now';
 import type { DualOrderRecord } from '@/earn/dual/terms';
+import { correctClock } from '@/network/clock/now';
 import { backAtPrice } from './atPrice';
 import { averagePriceOf } from './averagePrice';
 import { getDualOrderInvestInfo } from './orderInfo';

@@ -1,12 +1,12 @@
-import { now } from '@/network/clock/now';
+import { isLent } from '@/earn/dual/products/annualized';
 import {
   DualInvestmentStatus,
   type DualOrderRecord,
   DualOrderRedeemState,
   DualSettlementStatus,
 } from '@/earn/dual/terms';
-import { isLent } from '@/earn/dual/products/annualized';
 import { collectableUntil } from '@/earn/dual/trial/trialFund';
+import { now } from '@/network/clock/now';
 import { canCollect } from './collectDual';
 import { isOutcomeToCome, outcomeOf } from './comesBack';
 

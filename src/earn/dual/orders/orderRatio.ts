@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { type DualOrder, type DualOrderRecord, DualCoinType, type StructuredOrder } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** An order with the ratio by which its product's profit was quoted. */
 export const parseDualOrder = (order: DualOrderRecord): DualOrder => {

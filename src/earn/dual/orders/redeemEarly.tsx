@@ -10,19 +10,16 @@ import {
   takeUntil,
   timer,
 } from 'rxjs';
-import { useEachMinute } from '@/bot/card/minuteClock';
 import { $num } from '@/base/texts/numbers';
 import { $st, type Translate, useStr } from '@/base/texts/translate';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { useEachMinute } from '@/bot/card/minuteClock';
 import { useBusy } from '@/change/busy';
 import { change, type Tools } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { useStood } from '@/change/useStood';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { now } from '@/network/clock/now';
-import { useQuery } from '@/network/query/useQuery';
-import { callOff } from '@/order/submit/callOff';
 import { CommitRedeemStatus, DCMV2, type RedeemReply } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import { isLent } from '@/earn/dual/products/annualized';
@@ -36,6 +33,9 @@ import {
   DualSettlementStatus,
   isBeingPlaced,
 } from '@/earn/dual/terms';
+import { now } from '@/network/clock/now';
+import { useQuery } from '@/network/query/useQuery';
+import { callOff } from '@/order/submit/callOff';
 
 const hour = 3_600_000;
 

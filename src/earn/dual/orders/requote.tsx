@@ -4,11 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { isRecord } from '@/network/values';
 import { filterProduct, ratePercent } from '@/earn/dual/products/annualized';
 import { getDualCoinPriceData } from '@/earn/dual/questions';
 import { DualCoinType, type DualPrice, type DualProduct } from '@/earn/dual/terms';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { isRecord } from '@/network/values';
 import { calculateDCFMReturn } from './comesBack';
 import { isRequoted, noPrice } from './investErrors';
 

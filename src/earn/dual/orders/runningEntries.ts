@@ -1,11 +1,11 @@
 import { EMPTY, expand, map, reduce } from 'rxjs';
-import type { Question } from '@/network/query/cache';
-import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { paceOfBot } from '@/earn/dual/bot/autoHooks';
+import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { type DualEntry, dualOrderKey, entriesIn } from '@/earn/dual/questions';
 import { isLent } from '@/earn/dual/products/annualized';
+import { type DualEntry, dualOrderKey, entriesIn } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
+import type { Question } from '@/network/query/cache';
 import { paceOfOrder, phaseOf } from './orderPhase';
 
 const pageAt = (page_token?: string) => DCMV2.queryDaulStructuredRecords({ limit: 100, page_token });

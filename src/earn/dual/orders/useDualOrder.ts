@@ -1,7 +1,7 @@
-import { useQuery } from '@/network/query/useQuery';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualOrderKey } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
+import { useQuery } from '@/network/query/useQuery';
 import { paceOfOrder } from './orderPhase';
 
 interface Named {

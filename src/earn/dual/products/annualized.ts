@@ -1,6 +1,3 @@
-import { now } from '@/network/clock/now';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   type AnnualizedInfo,
   DCMActivityType,
@@ -9,6 +6,9 @@ import {
   type DualProductRecord,
   type RateSource,
 } from '@/earn/dual/terms';
+import { now } from '@/network/clock/now';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const day = 86_400_000;
 

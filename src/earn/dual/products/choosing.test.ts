@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { correctClock } from '@/network/clock/now';
 import { SortMethod } from '@/market/selection/sorting';
+import { correctClock } from '@/network/clock/now';
 import { checkAnswer, shuffle } from './exam';
 import { isMeant, isNear, readSearch } from './findProducts';
 import { isWithin, noFilter, termsOf } from './productFilter';

@@ -1,6 +1,6 @@
-import { useIPLocale } from '@/base/ip/ipLocation';
 import { KycLevel } from '@/account/client/KycLevel';
 import { useKycData } from '@/account/kyc/kycSlice';
+import { useIPLocale } from '@/base/ip/ipLocation';
 import type { DualProduct } from '@/earn/dual/terms';
 
 // The higher rate of a user's first investment, which isn't the same everywhere.

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
-import type { Question } from '@/network/query/cache';
-import { earnService } from '@/earn/requests/olderService';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { DCMV2, promisedProducts } from '@/earn/dual/DCMV2';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { reaches } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
-import { DCMV2, promisedProducts } from '@/earn/dual/DCMV2';
 import { DualCoinType, type DualProduct, type DualProductRecord } from '@/earn/dual/terms';
+import { earnService } from '@/earn/requests/olderService';
+import type { Question } from '@/network/query/cache';
 
 const { ask } = earnService('dual');
 

@@ -1,8 +1,8 @@
 import { catchError, forkJoin, map, of } from 'rxjs';
-import type { Question } from '@/network/query/cache';
 import { DCMV2, type DualPair, type TakeProfitGroup } from '@/earn/dual/DCMV2';
 import { listStateOf } from '@/earn/dual/questions';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
+import type { Question } from '@/network/query/cache';
 
 // What can be chosen from in a pair, whichever of its two coins one has.
 

@@ -1,9 +1,9 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { isPositive } from '@/earn/dual/figures';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { type Candidate, priceAway } from '@/earn/dual/strategies/rules';
 import { DualCoinType } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** How far a product goes beyond what its user aims at; less than nothing where it falls short. */
 const surplusOf = (

@@ -1,11 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { filterProduct } from './annualized';
-import { selectDefaultProducts, selectDefaultTakeProfitProducts } from './chooseProduct';
 import { requestOf } from '@/earn/dual/orders/investDual';
-import { lineSpan } from './priceLine';
-import { calcIndexPriceGapDecimal } from './productRules';
-import { filterAnnualRates, selectTrikeAndDate } from '@/earn/spare/dual';
-import { product, start } from './productForTests';
 import {
   declineText,
   formatExpireTime,
@@ -13,6 +7,12 @@ import {
   isOrderEarlyRedeemable,
 } from '@/earn/dual/orders/redeemEarly';
 import type { DualOrderRecord } from '@/earn/dual/terms';
+import { filterAnnualRates, selectTrikeAndDate } from '@/earn/spare/dual';
+import { filterProduct } from './annualized';
+import { selectDefaultProducts, selectDefaultTakeProfitProducts } from './chooseProduct';
+import { lineSpan } from './priceLine';
+import { product, start } from './productForTests';
+import { calcIndexPriceGapDecimal } from './productRules';
 
 const hour = 3_600_000;
 beforeEach(() => {

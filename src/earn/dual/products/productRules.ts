@@ -1,5 +1,5 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DualProduct } from '@/earn/dual/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** How far the strike price lies from the latest one, in percent. */
 export const calcIndexPriceGapDecimal = ({

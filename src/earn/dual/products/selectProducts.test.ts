@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { normalizeData } from '@/earn/spare/selectProducts';
 import { getRemainingDays } from './annualized';
 import { start } from './productForTests';
 import { filterFixPriceProducts, filterTakeProfiteProducts } from './selectProducts';
-import { normalizeData } from '@/earn/spare/selectProducts';
 
 const hour = 3_600_000;
 beforeEach(() => {

@@ -1,7 +1,7 @@
-import { now } from '@/network/clock/now';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isOpen } from '@/earn/dual/strategies/rules';
 import type { DualProduct } from '@/earn/dual/terms';
+import { now } from '@/network/clock/now';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   ESGOODCOUNT,
   ESLISTCOUNT,

@@ -1,6 +1,6 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
-import type { Question } from '@/network/query/cache';
 import { DCMV2, type DualGroup, isWhole } from '@/earn/dual/DCMV2';
+import type { Question } from '@/network/query/cache';
 
 /** Groups may only tell their order: what is suggested says then which pairs there are. */
 export const askShowGroups = (useV2 = false): Observable<DualGroup[]> =>

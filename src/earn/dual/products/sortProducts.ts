@@ -1,5 +1,5 @@
-import { type Sorting, SortMethod } from '@/market/selection/sorting';
 import type { DualProduct } from '@/earn/dual/terms';
+import { type Sorting, SortMethod } from '@/market/selection/sorting';
 
 export type DualCoinSortKey = 'price' | 'date' | 'annualized';
 

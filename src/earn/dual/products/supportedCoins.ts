@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
-import type { Question } from '@/network/query/cache';
-import { useQuery } from '@/network/query/useQuery';
 import { DCAutoApi, type SupportedPair } from '@/earn/dual/bot/autoRequests';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import type { DualProduct } from '@/earn/dual/terms';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
 
 /** The pairs that bots can be made for, and the coins that can be put into each. */
 export const useDualAutoSupportsCoins = (isV2 = true) =>

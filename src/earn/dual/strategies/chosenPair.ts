@@ -1,9 +1,9 @@
 import { createLiveValue } from '@/base/store/liveValue';
+import type { DualProductRecord } from '@/earn/dual/terms';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import type { DualProductRecord } from '@/earn/dual/terms';
 
 type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency'>;
 

@@ -1,7 +1,7 @@
 import { useLocale, useStr } from '@/base/texts/translate';
+import { type ConfigFile, LocalConfigData, readStrategyConfig } from '@/earn/dual/bot/strategyConfig';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { type ConfigFile, LocalConfigData, readStrategyConfig } from '@/earn/dual/bot/strategyConfig';
 
 /** What the confirmation of a strategy says in the user's language, and the limit that holds in all of them. */
 export const useGetConfirmConfigData = (name: ConfigFile): [Record<string, unknown>, boolean] => {

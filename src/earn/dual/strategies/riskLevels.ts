@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
+import { LineIntervalType } from '@/earn/dual/products/priceLine';
+import { getAppropriateQuote } from '@/earn/dual/products/productRules';
+import type { DualProductRecord } from '@/earn/dual/terms';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { LineIntervalType } from '@/earn/dual/products/priceLine';
-import { getAppropriateQuote } from '@/earn/dual/products/productRules';
-import type { DualProductRecord } from '@/earn/dual/terms';
 import type { Inputs } from './fields';
 
 // Settings for those who would rather say how much they dare than how many percent.

@@ -1,7 +1,7 @@
-import { now } from '@/network/clock/now';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPositive } from '@/earn/dual/figures';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Whether a product is what a user has in mind. Prices and percent are as typed.
 

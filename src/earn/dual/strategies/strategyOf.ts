@@ -1,8 +1,8 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DualAutoConf } from '@/earn/dual/bot/autoTerms';
 import { isNumber } from '@/earn/dual/figures';
 import type { DualCoinType } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Field, Inputs } from './fields';
 import { type Candidate, isOpen } from './rules';
 

@@ -1,11 +1,11 @@
 import { forkJoin, map, of, switchMap } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { named } from '@/network/named';
-import type { Question } from '@/network/query/cache';
-import { useQuery } from '@/network/query/useQuery';
 import { DCMV2, type DualActivity } from '@/earn/dual/DCMV2';
 import { askShowGroups } from '@/earn/dual/products/showGroups';
 import { DualCoinType, type DualOrderRecord, type DualProduct } from '@/earn/dual/terms';
+import { named } from '@/network/named';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
 
 // Money that the exchange lends once, for a first try: the user keeps what it earns.
 

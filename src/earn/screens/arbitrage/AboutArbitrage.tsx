@@ -2,11 +2,11 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useQuery } from '@/network/query/useQuery';
 import { baseOf } from '@/earn/products/attributes';
 import { earnProducts } from '@/earn/products/questions';
-import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import { BulletPointListView } from '@/earn/views/BulletPointListView';
+import { useQuery } from '@/network/query/useQuery';
 import { RateHistory } from './RateHistory';
 
 /** What an arbitrage product lives on, and what to expect of it. */

@@ -1,12 +1,12 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { FigureGrid } from '@/component/list/FigureGrid';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { calcFsaApr } from '@/earn/coupons/ownRate';
-import { percentText } from '@/earn/views/percentText';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import { percentText } from '@/earn/views/percentText';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 
 const fraction = (rate: string | undefined) => rate && new SafeDecimal(rate).div(100);
 

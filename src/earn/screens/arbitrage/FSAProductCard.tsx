@@ -4,20 +4,20 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
+import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
+import { useProductCardAprDisplayMode } from '@/earn/products/earnSettings';
+import { openProduct } from '@/earn/screens/product/productPages';
+import type { CardProps } from '@/earn/screens/tab/ProductList';
+import { arbitragePoster } from '@/earn/share/arbitragePoster';
+import { EarnCard } from '@/earn/views/EarnCard';
+import { percentText } from '@/earn/views/percentText';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/openPoster';
-import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
-import { useProductCardAprDisplayMode } from '@/earn/products/earnSettings';
-import { arbitragePoster } from '@/earn/share/arbitragePoster';
-import { EarnCard } from '@/earn/views/EarnCard';
-import { percentText } from '@/earn/views/percentText';
-import { useHideBalance } from '@/earn/views/useHideBalance';
-import { openProduct } from '@/earn/screens/product/productPages';
-import type { CardProps } from '@/earn/screens/tab/ProductList';
 
 interface FsaCardProps extends CardProps {
   /** Where it is shown outside the list of products. */

@@ -8,13 +8,13 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/loading/PageToCome';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useQuery } from '@/network/query/useQuery';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { rebalancingAt } from '@/earn/products/marketHistory';
 import type { Rebalancing } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
   productId: string;

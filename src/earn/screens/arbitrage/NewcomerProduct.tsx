@@ -1,8 +1,8 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { GhostCard } from '@/component/loading/GhostCard';
 import { useGetRiskArbitrageData } from '@/earn/products/newcomers';
-import { StakingModuleTag } from '@/earn/terms';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';
+import { StakingModuleTag } from '@/earn/terms';
 import { FSAProductCard } from './FSAProductCard';
 
 /** What newcomers alone can earn with, for the home page; nothing where there is none. */

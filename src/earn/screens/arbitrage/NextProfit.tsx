@@ -6,17 +6,17 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { ShareButton } from '@/component/button/ShareButton';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import { now } from '@/network/clock/now';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
-import { openPoster } from '@/share/openPoster';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { calcFsaApr } from '@/earn/coupons/ownRate';
 import { profitTimes } from '@/earn/records/profitTimes';
 import { arbitragePoster } from '@/earn/share/arbitragePoster';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { openPoster } from '@/share/openPoster';
 import { RebalancingLink } from './RebalancingLink';
 
 /** How much of the money earns, and what of that is held back; nothing where the product doesn't say. */

@@ -4,14 +4,14 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { openPoster } from '@/share/openPoster';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { type ProfitPoint, profitPoints } from '@/earn/records/profitPoints';
 import { arbitragePoster } from '@/earn/share/arbitragePoster';
 import type { EarnProduct, EarnRecord } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { openPoster } from '@/share/openPoster';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { NextProfitNote, NextRates } from './NextProfit';
 import { RebalancingLink } from './RebalancingLink';
 

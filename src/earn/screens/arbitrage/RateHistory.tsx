@@ -6,18 +6,18 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { DayChart } from '@/component/drawing/DayChart';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useQuery } from '@/network/query/useQuery';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { pastRates } from '@/earn/products/marketHistory';
 import type { PastRate } from '@/earn/requests/products';
 import { percentText } from '@/earn/views/percentText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
 
 /** Of two weeks, three a day. */
 const count = 42;

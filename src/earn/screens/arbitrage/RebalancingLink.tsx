@@ -2,12 +2,12 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { now } from '@/network/clock/now';
 import {
   isProductAutoRebalancing,
   isProductCompositeAndIncludeStakingRewards,
 } from '@/earn/products/attributes';
 import type { EarnProduct } from '@/earn/terms';
+import { now } from '@/network/clock/now';
 import { openRebalancing } from './openers';
 
 interface Props {

@@ -1,7 +1,7 @@
 import { isProductNewUser } from '@/earn/products/attributes';
-import { Transactions } from '@/earn/screens/records/Transactions';
 import { feeText } from '@/earn/products/leavingFees';
 import type { ProductFace, RecordTab } from '@/earn/screens/product/ProductFace';
+import { Transactions } from '@/earn/screens/records/Transactions';
 import { AboutArbitrage } from './AboutArbitrage';
 import { ArbitrageRates } from './ArbitrageRates';
 import { ProfitHistory } from './ProfitHistory';

@@ -4,13 +4,13 @@ import { expect, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { invest } from '@/earn/money/invest';
+import { noon, noonForTests } from '@/earn/noonForTests';
+import { earnProduct } from '@/earn/products/questions';
+import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import * as posters from '@/share/openPoster';
-import { invest } from '@/earn/money/invest';
-import { earnProduct } from '@/earn/products/questions';
-import { noon, noonForTests } from '@/earn/noonForTests';
-import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { NextProfit } from './NextProfit';
 
 const sandbox = noonForTests();

@@ -2,17 +2,13 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/change/busy';
 import { useUnanswered } from '@/change/unanswered';
-import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FormScroll } from '@/component/page/FormScroll';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { AmountField } from '@/wallet/views/AmountField';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { feeLines } from '@/earn/products/leavingFees';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { SheetFoot } from '@/component/sheet/SheetFoot';
 import {
   adjustedSplit,
   type CompositeInvestEntry,
@@ -22,7 +18,11 @@ import {
 } from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnInWork } from '@/earn/money/changeEarn';
+import { feeLines } from '@/earn/products/leavingFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AmountField } from '@/wallet/views/AmountField';
+import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';

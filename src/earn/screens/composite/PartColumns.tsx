@@ -3,10 +3,10 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { sortedBy, SortMethod, type Sorting } from '@/market/selection/sorting';
-import { SortItemView } from '@/market/views/SortItemView';
 import type { Part } from '@/earn/composite/parts';
 import { DEFAULT_SORT_METHOD, SortKey, sortParts } from '@/earn/composite/sortParts';
+import { sortedBy, SortMethod, type Sorting } from '@/market/selection/sorting';
+import { SortItemView } from '@/market/views/SortItemView';
 import { figureColumn } from './PartRow';
 
 /** A list of parts in the order that the user has chosen. */

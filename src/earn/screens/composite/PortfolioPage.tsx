@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { PageToCome } from '@/component/loading/PageToCome';
-import { useQuery } from '@/network/query/useQuery';
 import type { Part } from '@/earn/composite/parts';
 import { useParts } from '@/earn/composite/useParts';
 import { earnProduct } from '@/earn/products/questions';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { useQuery } from '@/network/query/useQuery';
 
 export interface Portfolio {
   product: EarnProduct;

@@ -4,11 +4,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { toast } from '@/component/toast/toast';
+import { limitsOf, type Part } from '@/earn/composite/parts';
+import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
-import { limitsOf, type Part } from '@/earn/composite/parts';
-import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { useFigures } from './useFigures';
 
 interface Props {

@@ -1,9 +1,9 @@
 import { navigate } from '@/base/route/navigation';
 import { calcFsaApr } from '@/earn/coupons/ownRate';
 import { isProductCompositeAndIncludeStakingRewards } from '@/earn/products/attributes';
-import { percentText } from '@/earn/views/percentText';
 import { arbitrageRecords } from '@/earn/screens/arbitrage/arbitrageFace';
 import type { ProductFace } from '@/earn/screens/product/ProductFace';
+import { percentText } from '@/earn/views/percentText';
 import { FSACompositeProductPage } from './FSACompositeProductPage';
 import { openClaimParts } from './openers';
 

@@ -1,6 +1,6 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { BonusCoupon } from '@/earn/terms';
 import type { Subject } from '@/earn/screens/product/ProductFace';
+import type { BonusCoupon } from '@/earn/terms';
 
 /** Collects the profits of some parts of a composite product, or of all. */
 export const openClaimParts = ({ productId }: Subject) =>

@@ -1,9 +1,9 @@
 import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { queries } from '@/network/query/queries';
 import { noonForTests } from '@/earn/noonForTests';
 import { earnProduct } from '@/earn/products/questions';
+import { queries } from '@/network/query/queries';
 import FSACompositeProductSelectPage from './FSACompositeProductSelectPage';
 
 noonForTests();

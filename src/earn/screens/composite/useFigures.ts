@@ -1,11 +1,11 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { kind, type Part } from '@/earn/composite/parts';
 import { nextRateOf } from '@/earn/products/yearlyRates';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** How lists of parts write their figures. */
 export const useFigures = (coinId: string) => {

@@ -1,11 +1,11 @@
 import TicketPercent from 'lucide-react-native/icons/ticket-percent';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/list/FramedLink';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useQuery } from '@/network/query/useQuery';
 import { couponsToUse } from '@/earn/coupons/couponList';
 import { isFor } from '@/earn/coupons/couponTerms';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
 import { openCouponInUse } from './openCouponInUse';
 import { openCouponChoice } from './openers';
 

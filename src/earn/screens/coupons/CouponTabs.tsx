@@ -4,11 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { useQuery } from '@/network/query/useQuery';
 import { useBonusCouponList } from '@/earn/coupons/couponList';
 import { raisable } from '@/earn/products/earnKinds';
 import { earnProducts } from '@/earn/products/questions';
 import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '@/earn/terms';
+import { useQuery } from '@/network/query/useQuery';
 import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
 
 interface ListProps {

@@ -2,12 +2,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useQuery } from '@/network/query/useQuery';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { isFor } from '@/earn/coupons/couponTerms';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';
@@ -16,10 +13,13 @@ import { applyCoupon } from '@/earn/money/coupon';
 import { isFsaCompositeProduct } from '@/earn/products/attributes';
 import { holdingOf } from '@/earn/products/holdingOf';
 import { earnHoldings, earnProducts } from '@/earn/products/questions';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { openCouponPart } from '@/earn/screens/composite/openers';
 import { PartRow } from '@/earn/screens/composite/PartRow';
 import { useFigures } from '@/earn/screens/composite/useFigures';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
   coupon: BonusCoupon;

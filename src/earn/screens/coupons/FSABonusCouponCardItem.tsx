@@ -8,9 +8,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { Tick } from '@/component/choice/Tick';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { factorText } from '@/earn/coupons/couponTerms';
 import type { BonusCoupon, BonusCouponState } from '@/earn/terms';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 const stages: Record<BonusCouponState, { title: PlainMessageId; time: 'expire_time' | 'maturity_time' }> = {
   unused: { title: 'earn_coupon_use_before', time: 'expire_time' },

@@ -6,12 +6,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { factorText, stillRuns } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {
   tag: StakingModuleTag;

@@ -6,12 +6,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { couponsInUse, couponsToUse } from '@/earn/coupons/couponList';
 import { bonusOf, isFor } from '@/earn/coupons/couponTerms';
 import { earnInWork } from '@/earn/money/changeEarn';
@@ -20,8 +17,11 @@ import { isFsaCompositeProduct } from '@/earn/products/attributes';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
 import { earnHoldings } from '@/earn/products/questions';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { openCouponPart } from '@/earn/screens/composite/openers';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
 
 interface Props {

@@ -1,6 +1,6 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { whenAllowed } from '@/earn/screens/product/gates';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 // The service takes coupons from verified users only, as it does money.
 

@@ -6,8 +6,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
-import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 import { Card } from '@/component/layout/Card';
+import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 
 interface Props {
   coin: string;

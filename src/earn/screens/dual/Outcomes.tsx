@@ -3,8 +3,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinType } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useDualWords } from './useDualWords';
 
 interface Outcome {

@@ -1,13 +1,13 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { parseDualOrderTitle } from '@/earn/dual/orders/orderTitle';
+import { getRemainingDays, ratePercent } from '@/earn/dual/products/annualized';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { DualCoinType, type DualOrderRecord, type DualProductRecord } from '@/earn/dual/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { getRemainingDays, ratePercent } from '@/earn/dual/products/annualized';
-import { parseDualOrderTitle } from '@/earn/dual/orders/orderTitle';
-import { strategies } from '@/earn/dual/strategies/strategies';
-import { DualCoinType, type DualOrderRecord, type DualProductRecord } from '@/earn/dual/terms';
 
 type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
 

@@ -1,5 +1,5 @@
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { useHideBalance } from '@/earn/views/useHideBalance';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { useDualWords } from './useDualWords';
 
 /** Writes amounts of the user's own, unless these are hidden. */

@@ -1,8 +1,8 @@
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { ProductFace } from '@/earn/screens/product/ProductFace';
 import { ProfitDays } from '@/earn/screens/records/ProfitDays';
 import { Transactions } from '@/earn/screens/records/Transactions';
 import { stakingFace } from '@/earn/screens/staking/stakingFace';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
 /** Money that is lent for a term, and comes back with its interest. All else is as with staked coins. */
 export const fixedFace: ProductFace = {

@@ -8,9 +8,9 @@ import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ErrorText } from '@/component/text/ErrorText';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isSettled, loanInWork, operationOf } from '@/earn/lending/changeLoan';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isOverdue, useLoanWords } from './loanWords';
 import { startLoanChange } from './SLendCloseConfirm';
 

@@ -4,10 +4,10 @@ import { inSheet } from '@/component/alert/places';
 import { FormError } from '@/component/form/FormError';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useMovable } from '@/wallet/transfer/movable';
 import { changeLoan, type LoanOperation } from '@/earn/lending/changeLoan';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useMovable } from '@/wallet/transfer/movable';
 import { useLoanWords } from './loanWords';
 
 interface Props {

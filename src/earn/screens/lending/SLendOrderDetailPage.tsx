@@ -5,15 +5,15 @@ import { useParams } from '@/base/route/useParams';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { Card } from '@/component/layout/Card';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { ParamsList } from '@/component/list/ParamsList';
-import { TagView } from '@/component/text/TagView';
-import { Card } from '@/component/layout/Card';
 import { PageToCome } from '@/component/loading/PageToCome';
-import { useQuery } from '@/network/query/useQuery';
+import { TagView } from '@/component/text/TagView';
 import { isSettled } from '@/earn/lending/changeLoan';
 import { loanOrder, loanPace } from '@/earn/lending/loanOrders';
 import type { SLendOrder, SLendTransaction } from '@/earn/lending/StructuredLendApi';
+import { useQuery } from '@/network/query/useQuery';
 import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
 import { TransactionCard } from './TransactionCard';
 

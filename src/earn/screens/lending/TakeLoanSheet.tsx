@@ -5,18 +5,13 @@ import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { useMayBeSent } from '@/change/unanswered';
 import { CheckBox } from '@/component/choice/CheckBox';
+import { FormError } from '@/component/form/FormError';
 import { ParamsList } from '@/component/list/ParamsList';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { PageToCome } from '@/component/loading/PageToCome';
-import { now } from '@/network/clock/now';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useMovable } from '@/wallet/transfer/movable';
-import { FormError } from '@/component/form/FormError';
-import { AmountField } from '@/wallet/views/AmountField';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import {
   askLoanPermission,
   useSLendCoins,
@@ -25,6 +20,11 @@ import {
 } from '@/earn/lending/loanOffers';
 import { loanWishOf, newLoan, takeLoan } from '@/earn/lending/takeLoan';
 import { amountProblem } from '@/earn/money/amountProblem';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useMovable } from '@/wallet/transfer/movable';
+import { AmountField } from '@/wallet/views/AmountField';
+import { readAmount } from '@/wallet/withdrawal/amount';
 import { useLoanWords } from './loanWords';
 
 const day = 86_400_000;

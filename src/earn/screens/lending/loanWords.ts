@@ -1,11 +1,11 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isPaidOut, operationOf, saleOf } from '@/earn/lending/changeLoan';
 import type { SLendInvestStatus, SLendOrder, SLendSettleStatus } from '@/earn/lending/StructuredLendApi';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 type ByState<State extends string> = Record<State, PlainMessageId> & { unknown?: undefined };
 const requested: ByState<SLendInvestStatus> = {

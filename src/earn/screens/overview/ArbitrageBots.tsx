@@ -1,18 +1,18 @@
 import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
-import type { AskedQuestion } from '@/component/loading/PageToCome';
-import { useStr } from '@/base/texts/translate';
 import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { isOrderKind } from '@/bot/read/innerRecords';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { AskedQuestion } from '@/component/loading/PageToCome';
 import { VolatileText } from '@/component/text/VolatileText';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { isOrderKind } from '@/bot/read/innerRecords';
 import { arbitrageFinanceData } from '@/earn/overview/arbitrage';
 import type { FinanceProperty, useFSTotalInvestProfitAndTickers } from '@/earn/overview/property';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
 interface Props {
   property?: FinanceProperty;

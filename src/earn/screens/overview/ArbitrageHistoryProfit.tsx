@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinsPaidTo, useArbitrageHistoryProfit, useArbitrageWallet } from '@/earn/overview/arbitrage';
 import type { ArbitrageOrder } from '@/earn/overview/property';
 import { SupportProfitDay } from '@/earn/records/profitLine';
 import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
 /** What the user's arbitrage bots have brought from day to day, by the coin in which they are paid. */
 export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly ArbitrageOrder[] }) => {

@@ -5,10 +5,8 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VolatileText } from '@/component/text/VolatileText';
 import { GhostCard } from '@/component/loading/GhostCard';
-import type { Numeric } from '@/network/number/SafeDecimal';
-import { useBalancesStale } from '@/wallet/balances/fullBalance';
+import { VolatileText } from '@/component/text/VolatileText';
 import { useStructuredWallet } from '@/earn/overview/dualWallet';
 import { useEarnWorth } from '@/earn/overview/earnWorth';
 import {
@@ -16,8 +14,10 @@ import {
   useFSPropertyData,
   useFSTotalInvestProfitAndTickers,
 } from '@/earn/overview/property';
-import { useHideBalance } from '@/earn/views/useHideBalance';
 import { StructuredOverviewBarGraph } from '@/earn/screens/dual/orders/StructuredOverviewBarGraph';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { ArbitrageBots } from './ArbitrageBots';
 import { ArbitrageHistoryProfit } from './ArbitrageHistoryProfit';
 import { RunningArbitrageBot } from './RunningArbitrageBot';

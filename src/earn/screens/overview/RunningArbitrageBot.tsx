@@ -5,9 +5,9 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { GhostCard } from '@/component/loading/GhostCard';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { useArbitrageInvestment } from '@/earn/overview/arbitrage';
 import { ShareRing } from '@/earn/views/ShareRing';
 

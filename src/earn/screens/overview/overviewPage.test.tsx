@@ -2,8 +2,8 @@ import { screen } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { noonForTests } from '@/earn/noonForTests';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { ArbitrageBots } from './ArbitrageBots';
 import EarnOverviewPage from './EarnOverviewPage';
 

@@ -4,19 +4,19 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { useMayBeSent } from '@/change/unanswered';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { amountProblem } from '@/earn/money/amountProblem';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { useFMForbidOperation } from '@/earn/money/forbiddenHours';
+import { isFull, type Limits } from '@/earn/products/earnKinds';
+import type { EarnProduct } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
-import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { earnInWork } from '@/earn/money/changeEarn';
-import { amountProblem } from '@/earn/money/amountProblem';
-import { useFMForbidOperation } from '@/earn/money/forbiddenHours';
-import { isFull, type Limits } from '@/earn/products/earnKinds';
-import type { EarnProduct } from '@/earn/terms';
 
 interface Props {
   product: Pick<EarnProduct, 'product_id' | 'coin'>;

@@ -4,14 +4,14 @@ import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/list/ParamsList';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/loading/PageToCome';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useQuery } from '@/network/query/useQuery';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { claim } from '@/earn/money/claim';
 import { earnProduct, unclaimedProfits } from '@/earn/products/questions';
 import type { EarnProduct } from '@/earn/terms';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useQuery } from '@/network/query/useQuery';
 import type { Subject } from './ProductFace';
 
 interface Props extends Subject {

@@ -12,18 +12,18 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { PictureRow } from '@/component/list/PictureRow';
 import { Page } from '@/component/page/Page';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
-import { report } from '@/network/report/analytics';
-import { changeSpotPageSymbol } from '@/order/tradePage';
 import { hotProducts } from '@/earn/dual/questions';
 import { DualCoinType } from '@/earn/dual/terms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { earnProduct } from '@/earn/products/questions';
 import { StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { report } from '@/network/report/analytics';
+import { changeSpotPageSymbol } from '@/order/tradePage';
 
 declare module '@/base/route/params' {
   interface RouteParams {

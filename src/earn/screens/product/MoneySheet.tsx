@@ -1,16 +1,16 @@
-import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { PageToCome } from '@/component/loading/PageToCome';
 import { useStr } from '@/base/texts/translate';
-import { useQuery } from '@/network/query/useQuery';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { couponsInUse } from '@/earn/coupons/couponList';
+import { earnKinds, hasStakes } from '@/earn/products/earnKinds';
 import { earnProduct } from '@/earn/products/questions';
-import type { EarnProduct } from '@/earn/terms';
+import { useMine } from '@/earn/products/useMine';
 import { RedeemStakeForm } from '@/earn/screens/staking/RedeemStakeForm';
+import type { EarnProduct } from '@/earn/terms';
+import { useQuery } from '@/network/query/useQuery';
 import { InvestForm } from './InvestForm';
 import type { Subject } from './ProductFace';
 import { RedeemForm } from './RedeemForm';
-import { earnKinds, hasStakes } from '@/earn/products/earnKinds';
-import { useMine } from '@/earn/products/useMine';
 
 interface Props extends Subject {
   way: 'invest' | 'redeem';

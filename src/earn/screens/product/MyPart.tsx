@@ -3,22 +3,22 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { useBusy } from '@/change/busy';
-import { FailedLine } from '@/component/loading/FailedLine';
 import { Card } from '@/component/layout/Card';
+import { FailedLine } from '@/component/loading/FailedLine';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { profitSum } from '@/earn/products/questions';
+import type { useMine } from '@/earn/products/useMine';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { earnInWork } from '@/earn/money/changeEarn';
-import { profitSum } from '@/earn/products/questions';
-import { useHideBalance } from '@/earn/views/useHideBalance';
 import { openClaim } from './openers';
 import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
-import type { useMine } from '@/earn/products/useMine';
 
 interface Props extends ProductProps {
   known: ReturnType<typeof useMine>;

@@ -1,15 +1,15 @@
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { useLostLately } from '@/change/unanswered';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFoot } from '@/component/page/PageFoot';
-import { earnKinds, isSoldOut } from '@/earn/products/earnKinds';
 import { earnInWork } from '@/earn/money/changeEarn';
+import { earnKinds, isSoldOut } from '@/earn/products/earnKinds';
 import { investWhenAllowed, redeemWhenAllowed } from './gates';
 import { openInvest, openRedeem } from './openers';
-import { faceOf } from './productFaces';
 import type { ProductProps } from './ProductFace';
+import { faceOf } from './productFaces';
 
 /** The ways in and out, at the thumb. */
 export const ProductActions = ({ tag, product, mine }: ProductProps) => {

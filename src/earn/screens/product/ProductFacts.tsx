@@ -4,13 +4,13 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ParamsList } from '@/component/list/ParamsList';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { baseOf } from '@/earn/products/attributes';
-import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BonusCoupon } from '@/earn/terms';
 import { RateText } from '@/earn/views/RateText';
 import { termText } from '@/earn/views/termText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
 

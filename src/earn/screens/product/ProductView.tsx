@@ -3,19 +3,19 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { useStr } from '@/base/texts/translate';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { GhostCard } from '@/component/loading/GhostCard';
-import { useQuery } from '@/network/query/useQuery';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';
-import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { useMine } from '@/earn/products/useMine';
 import { CouponEntry } from '@/earn/screens/coupons/CouponEntry';
 import { recordTabs } from '@/earn/screens/records/recordTabs';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { useQuery } from '@/network/query/useQuery';
 import { MyPart } from './MyPart';
 import { ProductActions } from './ProductActions';
-import { ProductFacts } from './ProductFacts';
 import { faceOf } from './productFaces';
-import { useMine } from '@/earn/products/useMine';
+import { ProductFacts } from './ProductFacts';
 
 interface Props {
   tag: StakingModuleTag;

@@ -9,11 +9,11 @@ import { CreateOrderPrepare } from '@/bot/create/identityGate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
-import { queries } from '@/network/query/queries';
-import { report } from '@/network/report/analytics';
 import { isFsaVipProduct } from '@/earn/products/attributes';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { earnProduct } from '@/earn/products/questions';
+import { queries } from '@/network/query/queries';
+import { report } from '@/network/report/analytics';
 import type { Subject } from './ProductFace';
 
 /** Goes on for who may trade. Others see what is missing, and the way there. */

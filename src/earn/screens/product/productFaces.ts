@@ -3,8 +3,8 @@ import { compositeFace } from '@/earn/screens/composite/compositeFace';
 import { fixedFace } from '@/earn/screens/fixed/fixedFace';
 import { stakingFace } from '@/earn/screens/staking/stakingFace';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
-import type { ProductFace } from './ProductFace';
 import { flexibleFace } from './flexibleFace';
+import type { ProductFace } from './ProductFace';
 
 /** What each kind adds to the product page. A forgotten one does not compile. */
 const productFaces: Record<StakingModuleTag | 'composite', ProductFace> = {

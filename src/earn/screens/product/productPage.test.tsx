@@ -5,12 +5,12 @@ import { expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseAnswer } from '@/change/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { correctClock } from '@/network/clock/now';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { noon, noonForTests } from '@/earn/noonForTests';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
 import { StakingModuleTag } from '@/earn/terms';
+import { correctClock } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountForm } from './AmountForm';
 import EarnProductPage from './EarnProductPage';
 

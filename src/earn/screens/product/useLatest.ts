@@ -1,7 +1,7 @@
 import { useStood } from '@/change/useStood';
-import { useQuery } from '@/network/query/useQuery';
 import { earnProduct } from '@/earn/products/questions';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { useQuery } from '@/network/query/useQuery';
 
 /** The product that a sheet was opened with, as it is by now: who is told that it has changed can read how. */
 export const useLatest = (tag: StakingModuleTag, product: EarnProduct): EarnProduct =>

@@ -8,15 +8,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { hoursOfDay } from '@/earn/records/hoursOfDay';
+import { profitDay } from '@/earn/records/profitDays';
+import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
+import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { hoursOfDay } from '@/earn/records/hoursOfDay';
-import { profitDay } from '@/earn/records/profitDays';
-import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
-import { percentText } from '@/earn/views/percentText';
 
 /** An hour: what was paid and at which rate, or that this is still to come. */
 const Hour = ({ record }: { record: EarnRecord }) => {

@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { useQuery } from '@/network/query/useQuery';
 import { lastTransactions } from '@/earn/records/transactions';
 import type { StakingModuleTag } from '@/earn/terms';
 import { RecordRow } from '@/earn/views/RecordRow';
+import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
   tags: readonly StakingModuleTag[];

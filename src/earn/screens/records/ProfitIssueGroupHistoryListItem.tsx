@@ -8,12 +8,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useInterval } from '@/component/hooks/timing';
 import { ForwardArrow } from '@/component/icon/arrows';
+import type { Subject } from '@/earn/screens/product/ProductFace';
+import type { ProfitDay } from '@/earn/terms';
+import { ProfitDayLine } from '@/earn/views/ProfitDayLine';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
-import type { ProfitDay } from '@/earn/terms';
-import { ProfitDayLine } from '@/earn/views/ProfitDayLine';
-import type { Subject } from '@/earn/screens/product/ProductFace';
 
 /** When the next profit comes, and how long that is. */
 const NextProfit = ({ time }: { time: number }) => {

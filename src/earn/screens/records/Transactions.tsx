@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useTransactions } from '@/earn/records/transactions';
-import { RecordRow } from '@/earn/views/RecordRow';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import { RecordRow } from '@/earn/views/RecordRow';
 
 /** The user's money on its way into a product and back. */
 export const Transactions = ({ tag, product }: ProductProps) => {

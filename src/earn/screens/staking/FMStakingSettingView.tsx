@@ -8,14 +8,14 @@ import { VButton } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { updateStake } from '@/earn/money/updateStake';
+import { runningStakes, termAt } from '@/earn/staking/stakes';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { runningStakes, termAt } from '@/earn/staking/stakes';
-import { earnInWork } from '@/earn/money/changeEarn';
-import { updateStake } from '@/earn/money/updateStake';
-import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { termState } from './termState';
 import { termWords } from './termWords';
 

@@ -1,20 +1,20 @@
+import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { View } from 'react-native';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { costOf } from '@/earn/products/leavingFees';
+import { useLatest, useSeen } from '@/earn/screens/product/useLatest';
+import { type Stake, termAt } from '@/earn/staking/stakes';
+import { tellTermBegun } from '@/earn/staking/tellTermBegun';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { costOf } from '@/earn/products/leavingFees';
-import { type Stake, termAt } from '@/earn/staking/stakes';
-import { tellTermBegun } from '@/earn/staking/tellTermBegun';
-import { earnInWork } from '@/earn/money/changeEarn';
-import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { useLatest, useSeen } from '@/earn/screens/product/useLatest';
 import { redeemStake } from './redeemStake';
 
 interface Props {

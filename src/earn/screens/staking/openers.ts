@@ -1,6 +1,6 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { Stake } from '@/earn/staking/stakes';
 import { earnKinds } from '@/earn/products/earnKinds';
+import type { Stake } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 interface Money {

@@ -1,6 +1,6 @@
 import { mayBeDone } from '@/change/tellEnd';
-import type { Stake } from '@/earn/staking/stakes';
 import { redeem } from '@/earn/money/redeem';
+import type { Stake } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { reportStaking } from './reportStaking';
 

@@ -4,8 +4,6 @@ import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseAnswer } from '@/change/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { correctClock } from '@/network/clock/now';
-import { queries } from '@/network/query/queries';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { redemptionWishOf } from '@/earn/money/redeem';
 import { noon, noonForTests } from '@/earn/noonForTests';
@@ -14,6 +12,8 @@ import * as holdings from '@/earn/requests/holdings';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { FMStakingPage } from '@/earn/screens/tab/FMStakingPage';
+import { correctClock } from '@/network/clock/now';
+import { queries } from '@/network/query/queries';
 
 vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 

@@ -1,7 +1,7 @@
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { ProductFace } from '@/earn/screens/product/ProductFace';
 import { ProfitDays } from '@/earn/screens/records/ProfitDays';
 import { Transactions } from '@/earn/screens/records/Transactions';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { StakesCard } from './StakesCard';
 import { termFacts, termRows } from './termRows';
 

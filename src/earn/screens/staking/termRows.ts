@@ -1,9 +1,9 @@
+import { feeText } from '@/earn/products/leavingFees';
+import type { ProductFace } from '@/earn/screens/product/ProductFace';
+import { expectedInterest, extraRateOf } from '@/earn/staking/expectedInterest';
+import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
-import { expectedInterest, extraRateOf } from '@/earn/staking/expectedInterest';
-import { feeText } from '@/earn/products/leavingFees';
-import { percentText } from '@/earn/views/percentText';
-import type { ProductFace } from '@/earn/screens/product/ProductFace';
 
 /** What of products with a term one should know beside their rate. */
 export const termFacts: NonNullable<ProductFace['facts']> = (product, texts) => {

@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
-import { now } from '@/network/clock/now';
 import { type Stake, termAt } from '@/earn/staking/stakes';
+import { now } from '@/network/clock/now';
 
 /** Until when a stake is locked, and whether that is the end of it. */
 export const termState = (

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { report } from '@/network/report/analytics';
 import { StakingModuleTag } from '@/earn/terms';
+import { report } from '@/network/report/analytics';
 import { ProductList } from './ProductList';
 import { UserList } from './UserList';
 

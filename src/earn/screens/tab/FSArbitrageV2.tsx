@@ -6,13 +6,13 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
+import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
+import { earnProducts } from '@/earn/products/questions';
+import { FSAProductCard } from '@/earn/screens/arbitrage/FSAProductCard';
+import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useOwnRate } from '@/earn/coupons/useOwnRate';
-import { earnProducts } from '@/earn/products/questions';
-import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
-import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { FSAProductCard } from '@/earn/screens/arbitrage/FSAProductCard';
 import { ProductList } from './ProductList';
 
 const tag = StakingModuleTag.fsArbitrageV2;

@@ -1,8 +1,8 @@
-import { SortMethod, type Sorting } from '@/market/selection/sorting';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { compareFigures } from '@/earn/products/compareFigures';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { SortMethod, type Sorting } from '@/market/selection/sorting';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What savings can be sorted by: their coin, what they bring, and what the user has in them. */
 export const SortKey = { coin: 'coin', yesterdayApr: 'yesterday_apr', asset: 'asset' } as const;

@@ -5,15 +5,15 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { DemoTag } from '@/futures/screens/pieces/DemoTag';
+import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
+import { OpenGain } from '@/futures/screens/positions/livePrices';
+import { modeText } from '@/futures/share/modeText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import type { FuturesPosition } from '@/futures/account/customAsset';
-import { modeText } from '@/futures/share/modeText';
-import { DemoTag } from '@/futures/screens/pieces/DemoTag';
-import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
-import { OpenGain } from '@/futures/screens/positions/livePrices';
 
 interface Props {
   position: FuturesPosition;

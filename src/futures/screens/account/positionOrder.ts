@@ -1,6 +1,6 @@
+import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { SortMethod } from '@/market/selection/sorting';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesPosition } from '@/futures/account/customAsset';
 
 /** Gains in different coins can't be compared: each coin has its own place, all others come last. */
 const coins = ['USDT', 'BTC', 'ETH'];

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import type { SortMethod } from '@/market/selection/sorting';
-import { useQuery } from '@/network/query/useQuery';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { useCustomAssets } from '@/futures/account/futuresAccount';
 import { getPositionMarginRate } from '@/futures/account/marginRate';
 import { profitTotals, willHiddenTodayPnl } from '@/futures/records/profitTotals';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import type { SortMethod } from '@/market/selection/sorting';
+import { useQuery } from '@/network/query/useQuery';
 import { sortByGain } from './positionOrder';
 
 const next: Record<SortMethod, SortMethod> = { unknown: 'desc', desc: 'asc', asc: 'unknown' };

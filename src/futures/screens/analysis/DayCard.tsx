@@ -4,9 +4,9 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { ProfitDay } from '@/futures/records/profitAnalysis';
 import { DayChart } from '@/component/drawing/DayChart';
+import type { ProfitDay } from '@/futures/records/profitAnalysis';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {
   title: string;

@@ -10,23 +10,23 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DayChoice } from '@/component/date/DayChoice';
 import { FigureGrid } from '@/component/list/FigureGrid';
-import { openSheet } from '@/component/sheet/appSheet';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
-import { now } from '@/network/clock/now';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
-import { openPoster } from '@/share/openPoster';
+import { openSheet } from '@/component/sheet/appSheet';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import {
   type BenchmarkCoin,
   type PeriodChoice,
   type ProfitDay,
   useProfitAnalysis,
 } from '@/futures/records/profitAnalysis';
-import { assetPoster, dayPoster } from '@/futures/share/dayPosters';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
+import { assetPoster, dayPoster } from '@/futures/share/dayPosters';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { openPoster } from '@/share/openPoster';
 import { CoinComparison } from './CoinComparison';
 import { DayCard } from './DayCard';
 

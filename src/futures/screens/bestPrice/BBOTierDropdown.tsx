@@ -11,8 +11,8 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
 import { type BBOTier, isSameTier, PRESET_TIERS } from '@/futures/terms/bboTiers';
-import { useTierText } from './useTierText';
 import { type BBOState, isLevel } from './useBBOState';
+import { useTierText } from './useTierText';
 
 interface TierProps {
   initialTier: BBOTier;

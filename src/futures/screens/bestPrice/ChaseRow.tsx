@@ -10,13 +10,13 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import { FigureText } from '@/component/text/FigureText';
+import { ChoiceRow } from '@/futures/screens/pieces/ChoiceRow';
+import { FootFigures } from '@/futures/screens/pieces/FootFigures';
+import { type BBOTier, getBBOPrice } from '@/futures/terms/bboTiers';
+import { type Chase, farthestOf } from '@/futures/terms/bookLevel';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
-import { type BBOTier, getBBOPrice } from '@/futures/terms/bboTiers';
 import { useLiveBook } from './useBBOState';
-import { FootFigures } from '@/futures/screens/pieces/FootFigures';
-import { ChoiceRow } from '@/futures/screens/pieces/ChoiceRow';
-import { type Chase, farthestOf } from '@/futures/terms/bookLevel';
 
 interface Props {
   symbol: ExchangeSymbol;

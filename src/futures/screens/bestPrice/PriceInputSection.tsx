@@ -7,6 +7,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
+import { getBBOPrice } from '@/futures/terms/bboTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
@@ -14,8 +16,6 @@ import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookP
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { toPadded } from '@/network/number/formatNumber';
 import type { CustomOrderSide } from '@/order/terms';
-import { getBBOPrice } from '@/futures/terms/bboTiers';
-import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
 import { BBOTierDropdown } from './BBOTierDropdown';
 import { type BBOState, useLiveBook } from './useBBOState';
 

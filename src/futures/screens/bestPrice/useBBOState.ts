@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
+import type { BBOTier } from '@/futures/terms/bboTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { OrderBook } from '@/market/depth/OrderBook';
 import { useArePricesLive } from '@/market/quotation/useArePricesLive';
 import { usePairBook } from '@/market/views/orderBook/list/usePairBook';
-import type { BBOTier } from '@/futures/terms/bboTiers';
 
 /** Whether the exchange lets the user take prices from the order book. */
 const useBBOWhiteList = (): { isBBOWhiteListEnabled: boolean } => ({

@@ -1,6 +1,6 @@
 import { useLocale, useStr } from '@/base/texts/translate';
-import { localNumber } from '@/network/number/localNumber';
 import type { BookLevel } from '@/futures/terms/bookLevel';
+import { localNumber } from '@/network/number/localNumber';
 import { useTierText } from './useTierText';
 
 /** What users read before they send an order that has its price from the book. */

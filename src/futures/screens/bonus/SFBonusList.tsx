@@ -10,16 +10,16 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NavigationRight } from '@/component/header/NavigationParts';
-import { toastError } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { toastError } from '@/component/toast/toast';
+import { useCountdown } from '@/futures/trialFund/useCountdown';
 import { type Bonus, canPay, useAllBonusList } from '@/rewards/bonuses/bonuses';
 import { familyOf } from '@/rewards/bonuses/families';
 import { BonusStatus } from '@/rewards/bonuses/terms';
 import { showClaimSheet } from '@/rewards/views/bonusSheets';
 import { TicketCard } from '@/rewards/views/TicketCard';
-import { useCountdown } from '@/futures/trialFund/useCountdown';
 
 interface ItemProps {
   item: Bonus;

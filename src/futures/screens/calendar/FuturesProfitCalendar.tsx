@@ -14,14 +14,14 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MonthGrid } from '@/component/date/MonthGrid';
 import { ParamsList } from '@/component/list/ParamsList';
-import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { LoadingView } from '@/component/loading/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { type ProfitDay, profitDays } from '@/futures/records/profitAnalysis';
+import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { type ProfitDay, profitDays } from '@/futures/records/profitAnalysis';
-import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 
 /** Nothing is known of earlier ones. */
 const firstMonth = dayjs('2023-02-01');

@@ -3,9 +3,9 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
-import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 
 /** What closing has brought, in words; nothing while that isn't known. */
 export const useResultText = () => {

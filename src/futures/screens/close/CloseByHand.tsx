@@ -1,16 +1,16 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { positionInWork } from '@/futures/account/livePosition';
-import { useBrought } from './useBrought';
-import { ClosePartForm } from './ClosePartForm';
 import { closeByHand } from '@/futures/close/closeByHand';
 import { resultByHand } from '@/futures/close/comesBack';
-import { CloseSplitForm } from './CloseSplitForm';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ClosePartForm } from './ClosePartForm';
+import { CloseSplitForm } from './CloseSplitForm';
+import { useBrought } from './useBrought';
 
 const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const st = useStr();

@@ -7,10 +7,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { mayBeDone, type End } from '@/change/tellEnd';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { StaleNotice } from '@/component/list/StaleNotice';
 import { ParamsList } from '@/component/list/ParamsList';
+import { StaleNotice } from '@/component/list/StaleNotice';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
+import type { Closing, ComesBack } from '@/futures/close/comesBack';
+import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
+import { useKnownFeeRate } from '@/futures/pair/feeRates';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -18,11 +23,6 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { refreshAccountDetail } from '@/futures/account/futuresAccount';
-import type { Closing, ComesBack } from '@/futures/close/comesBack';
-import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
-import { useKnownFeeRate } from '@/futures/pair/feeRates';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { BookedEarlier, useResultText } from './BookedEarlier';
 
 /** A share of what is held, cut to the pair's decimals. All of it leaves no crumb. */

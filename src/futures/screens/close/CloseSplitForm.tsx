@@ -12,12 +12,6 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { priceFormat } from '@/market/catalogue/priceFormat';
-import { useTicker } from '@/market/ticker/useTicker';
-import { PriceInput } from '@/market/views/pair/PairInputs';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellOrder } from '@/order/submit/tellOrder';
 import { verifyHeld } from '@/futures/close/closeByHand';
 import { closeRequest } from '@/futures/close/closeRequest';
 import { futuresOrderInWork } from '@/futures/open/createFutureOrder';
@@ -25,8 +19,14 @@ import { batchCreateCustomOrders } from '@/futures/open/gridOrders';
 import { useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { PriceSteps } from '@/futures/pair/gridPrices';
-import type { PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import type { PositionFormProps } from '@/futures/screens/positions/positionSheet';
+import { priceFormat } from '@/market/catalogue/priceFormat';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useTicker } from '@/market/ticker/useTicker';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellOrder } from '@/order/submit/tellOrder';
 import { ClosedSize, useClosedSize } from './ClosePartForm';
 
 interface Props extends PositionFormProps {

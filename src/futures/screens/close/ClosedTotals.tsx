@@ -1,12 +1,12 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ParamsList } from '@/component/list/ParamsList';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import type { Closing, ComesBack } from '@/futures/close/comesBack';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
+import type { Closing, ComesBack } from '@/futures/close/comesBack';
 import { useKnownFeeRates } from '@/futures/pair/feeRates';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { BookedEarlier } from './BookedEarlier';
 
 /** A position that is about to be closed at the market. */

@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
 import { $st } from '@/base/texts/translate';
-import { AlertOb } from '@/component/alert/AlertOb';
 import { change } from '@/change/change';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
+import { positionGone } from '@/futures/account/livePosition';
+import type { ClosedPositions } from '@/futures/close/closeEach';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { tellOrder } from '@/order/submit/tellOrder';
 import type { CustomOrderSide } from '@/order/terms';
-import { positionGone } from '@/futures/account/livePosition';
-import type { ClosedPositions } from '@/futures/close/closeEach';
 
 interface Closing<Position> {
   /** What takes one closing of all at a time. */

@@ -1,15 +1,15 @@
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail, useCustomAssets } from '@/futures/account/futuresAccount';
 import { readAccountAnew } from '@/futures/account/livePosition';
 import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
-import { resultByHand } from '@/futures/close/comesBack';
 import { closeRequest } from '@/futures/close/closeRequest';
+import { resultByHand } from '@/futures/close/comesBack';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { closeAll } from './closeAll';
-import { useBrought } from './useBrought';
 import { ClosedTotals } from './ClosedTotals';
+import { useBrought } from './useBrought';
 
 export const allByHandInWork = 'futures/positions/all';
 

@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
-import { oppositeOf } from '@/order/terms';
 import { closeEach } from '@/futures/close/closeEach';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { resultOfOneClick } from '@/futures/close/comesBack';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { heldBy } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { oppositeOf } from '@/order/terms';
 import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
 

@@ -6,9 +6,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { ErrorText } from '@/component/text/ErrorText';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { decimalsOf, gainOf, isNear, priceProblemOf, problemOf, typedAs } from '@/futures/exits/exit';
 import { ClosedSize, shareOf } from '@/futures/screens/close/ClosePartForm';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExitInput, type ExitProps } from './ExitInput';
 import { useDistanceText } from './useDistanceText';
 

@@ -5,7 +5,6 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import {
   type Exit,
   type ExitMode,
@@ -16,9 +15,10 @@ import {
   problemOf,
 } from '@/futures/exits/exit';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
+import { priceFormat } from '@/market/catalogue/priceFormat';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 
 /** What has become of a change. */
 export interface Sent {

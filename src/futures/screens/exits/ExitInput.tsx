@@ -3,8 +3,6 @@ import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import type { explainedBy } from '@/component/form/explainedBy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import {
   canLock,
   decimalsOf,
@@ -15,6 +13,8 @@ import {
   priceOf,
   typedAs,
 } from '@/futures/exits/exit';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { accessoryOf, ExitAccessory } from './KeyboardAccessory';
 import { useDistanceText } from './useDistanceText';
 

@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { typedAs } from '@/futures/exits/exit';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { typedAs } from '@/futures/exits/exit';
 import type { ExitProps } from './ExitInput';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from './TriggerMenus';
 

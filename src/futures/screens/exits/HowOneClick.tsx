@@ -6,10 +6,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import { usualSlippage } from '@/market/depth/slippage';
-import { openSlippageSheet } from '@/order/views/SlippageSheet';
-import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { type Exit, type Exits, isSet, problemOf } from '@/futures/exits/exit';
+import { usualSlippage } from '@/market/depth/slippage';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
+import { openSlippageSheet } from '@/order/views/SlippageSheet';
 import type { ExitProps } from './ExitInput';
 
 /** Whether a new one begins with a limit, as the last one had. */

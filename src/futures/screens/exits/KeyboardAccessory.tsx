@@ -5,9 +5,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ExitMode, Holding } from '@/futures/exits/exit';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
-import type { ExitMode, Holding } from '@/futures/exits/exit';
 
 /** By these an iPhone knows which bar belongs to a field. */
 export const AccessoryViewID = {

@@ -5,35 +5,35 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
+import { WaitingList } from '@/component/loading/WaitingList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { priceFormat } from '@/market/catalogue/priceFormat';
-import { PriceInput } from '@/market/views/pair/PairInputs';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import type { Numeric } from '@/network/number/SafeDecimal';
-import { tellOrder } from '@/order/submit/tellOrder';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { refreshTriggers, useExitsOfPosition } from '@/futures/orders/liveTriggers';
+import { positionGone, readPosition } from '@/futures/account/livePosition';
 import { toTrackForm, type TrackForm, trackRequestOf } from '@/futures/exits/trackForm';
-import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import {
   type sendTrack,
   TrackSuccessMessage,
   useCreatePositionTrack,
 } from '@/futures/exits/useCreatePositionTrack';
-import { positionGone, readPosition } from '@/futures/account/livePosition';
-import { WaitingList } from '@/component/loading/WaitingList';
+import { refreshTriggers, useExitsOfPosition } from '@/futures/orders/liveTriggers';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
+import { priceFormat } from '@/market/catalogue/priceFormat';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { tellOrder } from '@/order/submit/tellOrder';
 import { cancelExit } from './cancelExit';
 
 interface Props extends PositionFormProps {

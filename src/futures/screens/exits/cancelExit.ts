@@ -2,9 +2,9 @@ import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { tellEnd } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
 /** Cancels an order once its user has said so. */
 export const cancelAsked = async (

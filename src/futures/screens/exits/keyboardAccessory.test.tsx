@@ -1,10 +1,10 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, expect, test, vi } from 'vitest';
+import type { Holding } from '@/futures/exits/exit';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
-import type { Holding } from '@/futures/exits/exit';
 import { ExitInput } from './ExitInput';
 
 vi.mock('react-native', async (load) => {

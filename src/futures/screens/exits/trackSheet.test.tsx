@@ -6,13 +6,13 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { askFutures } from '@/futures/requests';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
 import { sendTrack } from '@/futures/exits/useCreatePositionTrack';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import { askFutures } from '@/futures/requests';
 import { openTrackSheet } from './TrackSheet';
 
 const { turn } = shareExchangeForTests();

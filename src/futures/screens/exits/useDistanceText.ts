@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Exit, type Holding, priceOf } from '@/futures/exits/exit';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Says how far the price has to move until an exit closes; nothing while that isn't known. */
 export const useDistanceText = () => {

@@ -1,8 +1,6 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { tellEnd } from '@/change/tellEnd';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { positionInWork } from '@/futures/account/livePosition';
@@ -10,6 +8,8 @@ import { marginWishByHand, moveMarginByHand, spareMargin } from '@/futures/margi
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { MoveMarginForm } from './MoveMarginForm';
 
 const MarginForm = ({ position, onDone }: PositionFormProps) => {

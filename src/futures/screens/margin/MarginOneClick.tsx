@@ -1,10 +1,5 @@
 import { useStr } from '@/base/texts/translate';
 import { tellEnd } from '@/change/tellEnd';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { dataOf, mostOut, recordsOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
-import { useQuery } from '@/network/query/useQuery';
 import { marginWishOneClick, moveMarginOneClick } from '@/futures/margin/marginOneClick';
 import { heldBy } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
@@ -15,6 +10,11 @@ import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { dataOf, mostOut, recordsOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
 import { MoveMarginForm } from './MoveMarginForm';
 
 /** Of what could be taken back, so much stays: the price moves while the request is on its way. */

@@ -5,9 +5,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ErrorText } from '@/component/text/ErrorText';
-import { useTicker } from '@/market/ticker/useTicker';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { isNearLiquidation, isPropTradingOrder } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useTicker } from '@/market/ticker/useTicker';
 import { openMarginSheet } from './MarginOneClick';
 
 interface Props {

@@ -1,13 +1,13 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
 import { setBusy } from '@/change/busy';
 import { loseAnswer } from '@/change/lostForTests';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
-import { expect, test } from 'vitest';
+import { marginWishByHand } from '@/futures/margin/marginByHand';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
-import { marginWishByHand } from '@/futures/margin/marginByHand';
 import { MoveMarginForm } from './MoveMarginForm';
 
 const nothing = () => {};

@@ -4,12 +4,12 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { scrollFuturesPageTop } from '@/order/tradePage';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { chooseFunding, own } from '@/futures/open/funding';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { scrollFuturesPageTop } from '@/order/tradePage';
 import { useIsOneClick } from './useIsOneClick';
 
 interface Props {

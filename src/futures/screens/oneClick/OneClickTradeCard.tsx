@@ -1,7 +1,6 @@
 import type { ComponentProps } from 'react';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useStr } from '@/base/texts/translate';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import {
   getHistoryPositionAVGPrice,
   isHistoryOrder,
@@ -9,12 +8,13 @@ import {
   isWaitingOpenOrder,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { openPoster } from '@/share/openPoster';
+import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
+import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
+import { TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { oneClickPoster } from '@/futures/share/oneClickPoster';
 import { copyOrderParams, orderPoster } from '@/futures/share/orderPoster';
-import { TradeCard } from '@/futures/screens/pieces/TradeCard';
-import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
-import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { openPoster } from '@/share/openPoster';
 import { useOneClickPair } from './useOneClickPair';
 
 interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' | 'note' | 'onShare'> {

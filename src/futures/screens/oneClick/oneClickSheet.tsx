@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react';
 import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useActiveOrder } from '@/futures/oneClick/orderLists';
-import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import { FollowedPosition } from '@/futures/screens/positions/positionSheet';
 
 export interface OneClickFormProps {

@@ -13,9 +13,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeverageChoice } from '@/component/form/LeverageChoice';
 import { LinkRow } from '@/component/list/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { highLeverage } from '@/futures/pair/leverageTiers';
 import { useFutureLeverageInfo } from '@/futures/pair/useFutureLeverageInfo';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { openTiersSheet } from './TiersSheet';
 
 /** For who doesn't know it yet. */

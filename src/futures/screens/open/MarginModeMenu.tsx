@@ -1,12 +1,12 @@
 import { useStr } from '@/base/texts/translate';
 import { tellEnd } from '@/change/tellEnd';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { TermBox } from './TermBox';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 
 const reports = {
   ISOLATED: 'futures_marginmode_isolated_click',

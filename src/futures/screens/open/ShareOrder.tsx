@@ -1,8 +1,8 @@
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
-import { openPoster } from '@/share/openPoster';
 import { orderPoster, type SharedOrder } from '@/futures/share/orderPoster';
+import { openPoster } from '@/share/openPoster';
 
 /** Stands beside the button that sends an order, for users who let others follow theirs. */
 export const ShareOrder = ({ order }: { order?: SharedOrder }) => (

@@ -1,11 +1,11 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ParamsList } from '@/component/list/ParamsList';
+import { WaitingList } from '@/component/loading/WaitingList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
-import { WaitingList } from '@/component/loading/WaitingList';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** The larger a position, the less leverage it gets. */
 const TiersSheet = ({ symbol, onClose }: { symbol: ExchangeSymbol; onClose: () => void }) => {

@@ -1,8 +1,8 @@
 import type { SignNavigation } from '@/account/state/signNavigation';
-import { isRecord } from '@/network/values';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { checkTraderAccountEnable } from './futuresGate';
+import { isRecord } from '@/network/values';
 import { type Leader, openCopySheet } from './copy/CopySheet';
+import { checkTraderAccountEnable } from './futuresGate';
 
 // Sheets of one-click positions that other areas open.
 

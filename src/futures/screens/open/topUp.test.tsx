@@ -1,12 +1,12 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { pairForTests } from '@/market/catalogue/pairForTests';
-import { queries } from '@/network/query/queries';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 import { openOneClick } from '@/futures/open/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useTopUp } from './useTopUp';
 
 vi.mock('@/wallet/balances/fullBalance', async (load) => {

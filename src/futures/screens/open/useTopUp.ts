@@ -4,11 +4,11 @@ import { navigate } from '@/base/route/navigation';
 import { $st, type PlainMessageId, useLocale } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { useFuturesBalance } from '@/futures/account/futuresAccount';
 import { practiceInWork, useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
 
 export interface TopUp {
   text: PlainMessageId;

@@ -1,15 +1,15 @@
 import { firstValueFrom } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
-import { useStr } from '@/base/texts/translate';
 import { ErrorManager } from '@/base/error/ErrorManager';
+import { useStr } from '@/base/texts/translate';
 import { isBusy } from '@/change/busy';
 import type { End } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { isRecord } from '@/network/values';
 import { accountInWork } from '@/futures/account/futuresAccount';
 import { registerManualAccount } from '@/futures/account/openAccount';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { isRecord } from '@/network/values';
 
 /** The tokens at hand know nothing of the new account: whoever asks next gets others. */
 const renewTokens = async () => {

@@ -4,12 +4,12 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import { useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { openSheet } from '@/component/sheet/appSheet';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { EditOrderForm } from '@/order/views/EditOrderForm';
-import type { Understood } from '@/order/terms';
-import { type CustomFuturesOrder, customOrderNews$ } from '@/futures/orders/customOrders';
 import { orderInWork } from '@/futures/orders/cancelOrder';
+import { type CustomFuturesOrder, customOrderNews$ } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import type { Understood } from '@/order/terms';
+import { EditOrderForm } from '@/order/views/EditOrderForm';
 
 interface Props {
   order: Understood<CustomFuturesOrder>;

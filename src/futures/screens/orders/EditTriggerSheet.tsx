@@ -6,14 +6,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { ErrorText } from '@/component/text/ErrorText';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
-import { EditOrderFrame } from '@/order/views/EditOrderForm';
-import type { Understood } from '@/order/terms';
 import { triggerInWork } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { useEditTriggerOrder } from '@/futures/orders/useEditTriggerOrder';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from '@/futures/screens/exits/TriggerMenus';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
+import type { Understood } from '@/order/terms';
+import { EditOrderFrame } from '@/order/views/EditOrderForm';
 
 interface Props {
   order: Understood<FutureTriggerOrder>;

@@ -3,20 +3,20 @@ import { useStr } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
 import { ListEnd } from '@/component/list/ListEnd';
 import { SteadyRows } from '@/component/list/SteadyRows';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { WaitingList } from '@/component/loading/WaitingList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from '@/order/choices/futuresLists';
-import type { TriggerModeUI } from '@/order/triggerTerms';
+import { allOrdersInWork, cancelAll } from '@/futures/orders/cancelAll';
+import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
 import { refreshTriggers, useOpenTriggers } from '@/futures/orders/liveTriggers';
 import { cancelTrendsOrder, useOpenTrendOrders } from '@/futures/orders/trendOrders';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import { ListBar } from '@/futures/screens/pieces/ListBar';
-import { WaitingList } from '@/component/loading/WaitingList';
-import { allOrdersInWork, cancelAll } from '@/futures/orders/cancelAll';
-import { cancelOrder } from '@/futures/orders/cancelOrder';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
+import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from '@/order/choices/futuresLists';
+import type { TriggerModeUI } from '@/order/triggerTerms';
 import { OrderCard, TrendCard, TriggerCard } from './OrderCards';
 
 interface Shown {

@@ -1,19 +1,14 @@
-import { useNum } from '@/base/texts/numbers';
 import { usePartOfUserValue } from '@/base/store/userValue';
+import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { priceFormat } from '@/market/catalogue/priceFormat';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isUnderstood, type Understood } from '@/order/terms';
-import { openPoster } from '@/share/openPoster';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, usePosition } from '@/futures/account/futuresAccount';
-import { wouldOnlyReduce } from '@/futures/open/orderFigures';
 import { guardKindOf } from '@/futures/exits/TPSLUtils';
+import { wouldOnlyReduce } from '@/futures/open/orderFigures';
+import { cancelOrder, orderInWork } from '@/futures/orders/cancelOrder';
 import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
 import { guardedBy, useTPSLByOrderId } from '@/futures/orders/liveTriggers';
 import {
@@ -24,15 +19,20 @@ import {
 } from '@/futures/orders/trendOrders';
 import { cancelTriggerOrder, triggerInWork } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
-import { orderPoster } from '@/futures/share/orderPoster';
-import { buildTierFromOrder, isBBOChaseOrder } from '@/futures/terms/bboTiers';
+import { useTierText } from '@/futures/screens/bestPrice/useTierText';
 import { cancelAsked, cancelExit } from '@/futures/screens/exits/cancelExit';
 import { openExitSheet, openOrderExitSheet } from '@/futures/screens/exits/openExits';
 import { openTrackSheet } from '@/futures/screens/exits/TrackSheet';
-import { useTierText } from '@/futures/screens/bestPrice/useTierText';
-import { countedExits } from '@/futures/screens/positions/countedExits';
 import { type CardAction, TradeCard } from '@/futures/screens/pieces/TradeCard';
-import { cancelOrder, orderInWork } from '@/futures/orders/cancelOrder';
+import { countedExits } from '@/futures/screens/positions/countedExits';
+import { orderPoster } from '@/futures/share/orderPoster';
+import { buildTierFromOrder, isBBOChaseOrder } from '@/futures/terms/bboTiers';
+import { priceFormat } from '@/market/catalogue/priceFormat';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isUnderstood, type Understood } from '@/order/terms';
+import { openPoster } from '@/share/openPoster';
 import { openEditOrderSheet } from './EditOrderSheet';
 import { openEditTriggerSheet } from './EditTriggerSheet';
 

@@ -2,11 +2,11 @@ import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
+import { cancelTrendsOrder, type FutureTrendOrder } from '@/futures/orders/trendOrders';
+import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
-import { toTriggerOrder } from '@/futures/orders/triggerOrder';
-import { cancelTrendsOrder, type FutureTrendOrder } from '@/futures/orders/trendOrders';
 import { OrderCard, TrendCard, TriggerCard } from './OrderCards';
 
 vi.mock(import('@/futures/orders/trendOrders'), async (load) => ({

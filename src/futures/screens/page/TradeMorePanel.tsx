@@ -5,6 +5,12 @@ import { useBusy } from '@/change/busy';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { accountInWork } from '@/futures/account/futuresAccount';
+import { setPositionMode, usePositionMode } from '@/futures/account/positionMode';
+import { useFeeRate } from '@/futures/pair/feeRates';
+import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -13,12 +19,6 @@ import { tellOrder } from '@/order/submit/tellOrder';
 import { PanelEntry, PanelFigure, PanelNote } from '@/order/views/PanelRows';
 import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/order/views/ShareControlSetting';
-import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { accountInWork } from '@/futures/account/futuresAccount';
-import { setPositionMode, usePositionMode } from '@/futures/account/positionMode';
-import { useFeeRate } from '@/futures/pair/feeRates';
-import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 
 interface Props {
   symbol: ExchangeSymbol;

@@ -1,9 +1,9 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { CoinFact } from '@/market/views/pair/CoinFact';
-import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 
 /** How much a position in a perpetual pair can be leveraged, and what must be left of its margin. */
 export const LeverageFacts = ({ symbol }: { symbol: ExchangeSymbol }) => {

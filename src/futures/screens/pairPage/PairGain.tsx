@@ -3,16 +3,16 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
-import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { useTicker } from '@/market/ticker/useTicker';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '@/futures/account/customAsset';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { positionAt } from '@/futures/account/positionAt';
 import { keptProfitOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { useTicker } from '@/market/ticker/useTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
   symbol: ExchangeSymbol;

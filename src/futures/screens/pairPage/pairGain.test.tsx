@@ -1,9 +1,9 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { pairForTests } from '@/market/catalogue/pairForTests';
-import * as tickers from '@/market/ticker/useTicker';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { Gain } from '@/futures/screens/oneClick/position/livePrices';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import * as tickers from '@/market/ticker/useTicker';
 import { PairGain } from './PairGain';
 
 test('positions in a pair bring together what their cards say: what the user keeps', () => {

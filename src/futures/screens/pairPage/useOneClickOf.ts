@@ -1,6 +1,6 @@
 import { usePageActive } from '@/base/activity/usePageActive';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useActiveOrderList } from '@/futures/oneClick/orderLists';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** The user's one-click positions in a pair, with those that wait to be opened; nothing until they are known. */
 export const useOneClickOf = ({ symbol }: Pick<ExchangeSymbol, 'symbol'>) =>

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { TagView } from '@/component/text/TagView';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** Tells practice from real money where both go by the name of USDT. */
 export const DemoTag = ({ symbol, quoteDisplay }: Pick<ExchangeSymbol, 'symbol' | 'quoteDisplay'>) => {

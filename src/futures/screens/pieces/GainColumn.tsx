@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {

@@ -3,15 +3,15 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ParamsList } from '@/component/list/ParamsList';
 import { PagedRows } from '@/component/list/PagedRows';
+import { ParamsList } from '@/component/list/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { type Cashflow, useMarginTransfers, usePositionCashflow } from '@/futures/records/positionRecords';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 const names = {
   profit: 'record_profit',

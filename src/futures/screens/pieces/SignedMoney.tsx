@@ -1,9 +1,9 @@
 import { useNum } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 
 interface Props {
   amount: string;

@@ -1,8 +1,8 @@
-import type { CustomOrderSide } from '@/order/terms';
-import { useRecommendSlippage } from '@/futures/open/useRecommendSlippage';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useSteady } from '@/component/hooks/useSteady';
+import { useRecommendSlippage } from '@/futures/open/useRecommendSlippage';
+import type { CustomOrderSide } from '@/order/terms';
 import { openSlippageSheet } from '@/order/views/SlippageSheet';
 import { ChoiceRow } from './ChoiceRow';
 

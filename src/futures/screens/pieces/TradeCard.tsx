@@ -10,8 +10,8 @@ import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 import { PairName } from '@/market/views/pair/PairName';
+import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { DemoTag } from './DemoTag';
 

@@ -1,9 +1,9 @@
 import { useNum } from '@/base/texts/numbers';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
+import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useKnownFeeRate } from '@/futures/pair/feeRates';
 
 /** What trading a value costs, never told as less than it is. Nobody knows beforehand whether an order will wait: then it costs less. */
 export const useFeeText = ({ symbol, quote, quoteDisplay }: ExchangeSymbol) => {

@@ -9,10 +9,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { tellEnd } from '@/change/tellEnd';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { changeFuturesPageSymbol } from '@/order/tradePage';
 
 interface Props {
   /** The user is about to trade with money for practice. */

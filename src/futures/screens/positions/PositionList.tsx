@@ -2,15 +2,15 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { ListEnd } from '@/component/list/ListEnd';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { useAppPreferences } from '@/order/choices/appPreferences';
+import { WaitingList } from '@/component/loading/WaitingList';
 import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { usePositionsList } from '@/futures/account/positionsList';
 import { allByHandInWork, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
+import { ListBar } from '@/futures/screens/pieces/ListBar';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
-import { ListBar } from '@/futures/screens/pieces/ListBar';
-import { WaitingList } from '@/component/loading/WaitingList';
 
 /** A crumb of a coin is no money. */
 const dust = 1e-8;

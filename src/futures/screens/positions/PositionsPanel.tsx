@@ -1,20 +1,20 @@
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
-import { useSlice } from '@/base/store/useSlice';
 import { usePartOfUserValue } from '@/base/store/userValue';
+import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { counted } from '@/component/tabs/counted';
-import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LoadingView } from '@/component/loading/LoadingView';
+import { counted } from '@/component/tabs/counted';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { useOrderStateChanged } from '@/futures/orders/useOrderStateChanged';
+import { OpenOrders, useOrderCounts } from '@/futures/screens/orders/OpenOrders';
+import { History } from '@/futures/screens/records/History';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { DELEGATE_LIST_SOURCE_TYPES } from '@/order/choices/futuresLists';
-import { customAssets } from '@/futures/account/futuresAccount';
-import { History } from '@/futures/screens/records/History';
-import { OpenOrders, useOrderCounts } from '@/futures/screens/orders/OpenOrders';
-import { useOrderStateChanged } from '@/futures/orders/useOrderStateChanged';
 import { LiquidationTipsBar } from './LiquidationTipsBar';
 import { PositionList } from './PositionList';
 

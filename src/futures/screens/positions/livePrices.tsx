@@ -5,17 +5,17 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { priceFormat } from '@/market/catalogue/priceFormat';
-import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { useTicker } from '@/market/ticker/useTicker';
-import { isDollar } from '@/network/edition/dollarCoins';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
 import { positionAt } from '@/futures/account/positionAt';
 import { isNearLiquidation } from '@/futures/oneClick/figures';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { GainColumn } from '@/futures/screens/pieces/GainColumn';
+import { priceFormat } from '@/market/catalogue/priceFormat';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { useTicker } from '@/market/ticker/useTicker';
+import { isDollar } from '@/network/edition/dollarCoins';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // What moves with the mark price. Nothing else of a card is drawn again for a new one.
 

@@ -4,13 +4,13 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { usePagedList } from '@/component/list/usePagedList';
+import { sizeOf, type Wanted } from '@/futures/records/recordPages';
 import { askFutures, readPage } from '@/futures/requests';
+import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
+import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
 import { defineRecord, figureText, id, time } from '@/network/answer/fields';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { given } from '@/network/request/ask';
-import { sizeOf, type Wanted } from '@/futures/records/recordPages';
-import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
-import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
 import { Note, Tip } from './RecordNotes';
 
 /** What a position has earned or paid. */

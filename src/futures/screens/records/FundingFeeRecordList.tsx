@@ -3,13 +3,13 @@ import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { usePagedList } from '@/component/list/usePagedList';
-import { defineRecord, figureText, id, time } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
-import type { AccountTradeType } from '@/network/edition/edition';
-import { askFutures, FutureAccountType, readPage } from '@/futures/requests';
 import { sizeOf, type Wanted } from '@/futures/records/recordPages';
+import { askFutures, FutureAccountType, readPage } from '@/futures/requests';
 import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
 import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
+import { defineRecord, figureText, id, time } from '@/network/answer/fields';
+import type { AccountTradeType } from '@/network/edition/edition';
+import { given } from '@/network/request/ask';
 import { Note } from './RecordNotes';
 
 const toFundingFee = defineRecord({

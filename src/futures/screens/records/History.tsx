@@ -5,17 +5,17 @@ import { chooseDate, type DateChoice, spanName } from '@/component/choice/dateCh
 import { PagedRows } from '@/component/list/PagedRows';
 import { only, since } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { FilterBarView } from '@/order/views/filter/FilterBarView';
-import { type FilterOrderState, FilterState, isInState } from '@/order/views/filter/FilterState';
-import { pairOfFilter } from '@/order/views/filter/filterSymbols';
-import { useSelectSymbol } from '@/order/views/filter/useSelectSymbol';
-import { DELEGATE_LIST_SOURCE_TYPES } from '@/order/choices/futuresLists';
-import type { TriggerModeUI } from '@/order/triggerTerms';
 import { useCustomOrderHistory } from '@/futures/orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '@/futures/orders/trendOrders';
 import { useTriggerHistory } from '@/futures/orders/triggerRequests';
 import { usePositionHistory } from '@/futures/records/positionRecords';
 import { OrderCard, TrendCard, TriggerCard } from '@/futures/screens/orders/OrderCards';
+import { DELEGATE_LIST_SOURCE_TYPES } from '@/order/choices/futuresLists';
+import type { TriggerModeUI } from '@/order/triggerTerms';
+import { FilterBarView } from '@/order/views/filter/FilterBarView';
+import { type FilterOrderState, FilterState, isInState } from '@/order/views/filter/FilterState';
+import { pairOfFilter } from '@/order/views/filter/filterSymbols';
+import { useSelectSymbol } from '@/order/views/filter/useSelectSymbol';
 import { EndedPositionRow } from './EndedPositionRow';
 
 interface Asked {

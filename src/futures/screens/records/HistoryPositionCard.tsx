@@ -4,18 +4,18 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/futures/account/pnlPrecision';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { Numeric } from '@/network/number/SafeDecimal';
-import { openPoster } from '@/share/openPoster';
 import { broughtBy, type Cashflow, costOf, type EndedPosition } from '@/futures/records/positionRecords';
-import { endedPoster } from '@/futures/share/endedPoster';
-import { modeText } from '@/futures/share/modeText';
 import { openRecordSheet } from '@/futures/screens/pieces/RecordSheet';
 import { TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
+import { endedPoster } from '@/futures/share/endedPoster';
+import { modeText } from '@/futures/share/modeText';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { openPoster } from '@/share/openPoster';
 
 interface Props {
   data: EndedPosition;

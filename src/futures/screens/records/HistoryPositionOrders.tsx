@@ -8,20 +8,20 @@ import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { priceFormat } from '@/market/catalogue/priceFormat';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { Numeric } from '@/network/number/SafeDecimal';
-import type { ToldSides } from '@/order/terms';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { usePositionMode } from '@/futures/account/positionMode';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
+import { usePositionMode } from '@/futures/account/positionMode';
 import { liquidationOf } from '@/futures/records/liquidation';
 import { type PositionOrder, usePositionOrderList } from '@/futures/records/positionOrders';
 import { type EndedPosition, useEndedPosition } from '@/futures/records/positionRecords';
 import { TradeCard } from '@/futures/screens/pieces/TradeCard';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { priceFormat } from '@/market/catalogue/priceFormat';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { ToldSides } from '@/order/terms';
 
 const sources: Partial<Record<string, PlainMessageId>> = {
   MANUAL: 'position_order_type_manual',

@@ -14,20 +14,20 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/list/ParamsList';
-import { TagView } from '@/component/text/TagView';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { PairName } from '@/market/views/pair/PairName';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { WaitingList } from '@/component/loading/WaitingList';
+import { TagView } from '@/component/text/TagView';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { refreshAccountDetail, useCustomAssets } from '@/futures/account/futuresAccount';
 import { usePositionCashflow } from '@/futures/records/positionRecords';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
-import { DemoTag } from '@/futures/screens/pieces/DemoTag';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
-import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
-import { WaitingList } from '@/component/loading/WaitingList';
+import { DemoTag } from '@/futures/screens/pieces/DemoTag';
 import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
+import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PairName } from '@/market/views/pair/PairName';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const Explanation = () => {
   const st = useStr();

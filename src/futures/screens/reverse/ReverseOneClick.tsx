@@ -1,25 +1,25 @@
-import { accountInfo } from '@/account/state/accountInfo';
 import { Text } from 'react-native';
+import { accountInfo } from '@/account/state/accountInfo';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { leverageText } from '@/futures/account/leverageText';
+import { resultOfOneClick } from '@/futures/close/comesBack';
+import { estimateReturned, givenShareOf, heldBy } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
+import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
+import { useResultText } from '@/futures/screens/close/BookedEarlier';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { leverageText } from '@/futures/account/leverageText';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
-import { resultOfOneClick } from '@/futures/close/comesBack';
-import { estimateReturned, givenShareOf, heldBy } from '@/futures/oneClick/figures';
-import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
-import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
-import { useResultText } from '@/futures/screens/close/BookedEarlier';
-import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
-import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { tellReversed } from './tellReversed';
 
 const ReverseForm = ({ order, onDone }: OneClickFormProps) => {

@@ -8,14 +8,14 @@ import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
 import { PagedRows } from '@/component/list/PagedRows';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { useQuery } from '@/network/query/useQuery';
+import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { isRedeemable, trialCoupons } from '@/futures/trialFund/coupons';
 import { useFuturesTrialBalance, useTrialRecord } from '@/futures/trialFund/trialBalance';
 import {
@@ -28,7 +28,7 @@ import {
 import type { RewardCoupon, TrialRecord } from '@/futures/trialFund/TrialFundAPI';
 import { calculateRequiredAmount, checkKycLevel } from '@/futures/trialFund/trialRules';
 import { useCountdown } from '@/futures/trialFund/useCountdown';
-import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
+import { useQuery } from '@/network/query/useQuery';
 import { TicketCard } from '@/rewards/views/TicketCard';
 import { useRedeem } from './useRedeem';
 

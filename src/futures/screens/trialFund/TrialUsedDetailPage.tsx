@@ -5,17 +5,17 @@ import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PagedList } from '@/component/list/PagedList';
 import { HorizontalDivider } from '@/component/layout/lines';
+import { PagedList } from '@/component/list/PagedList';
 import { getPnlPrecision } from '@/futures/account/pnlPrecision';
-import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
 import { TrialEventType } from '@/futures/terms/funds';
 import {
   convertTrialSymbolToMapKey,
   type TrialEvent,
   useTrialUsedDetails,
 } from '@/futures/trialFund/trialBalance';
-import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 const names: Partial<Record<string, PlainMessageId>> = {
   [TrialEventType.DISTRIBUTION]: 'trial_event_granted',

@@ -8,12 +8,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { RewardCoupon, TrialRecord } from '@/futures/trialFund/TrialFundAPI';
 import { calculateRequiredAmount } from '@/futures/trialFund/trialRules';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Conflict {
   /** What the user has now, and would lose. */

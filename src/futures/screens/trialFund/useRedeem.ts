@@ -1,13 +1,13 @@
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { AlertOb } from '@/component/alert/AlertOb';
 import { type End, tellEnd } from '@/change/tellEnd';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
-import { isRecord } from '@/network/values';
-import type { RewardCoupon } from '@/futures/trialFund/TrialFundAPI';
 import { redeemCoupon } from '@/futures/trialFund/trialChanges';
+import type { RewardCoupon } from '@/futures/trialFund/TrialFundAPI';
 import { calculateRequiredAmount, RedeemErrorCode } from '@/futures/trialFund/trialRules';
+import { isRecord } from '@/network/values';
 import { askForReplacement } from './conflictSheet';
 
 const refusals: Partial<Record<string, PlainMessageId>> = {

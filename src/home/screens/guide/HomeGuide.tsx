@@ -5,8 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { GhostCard } from '@/component/loading/GhostCard';
 import { lazySection } from '@/component/loading/lazyView';
 import { useShowGuideActivity } from '@/home/guide/useShowGuideActivity';
-import { GuideSteps } from './GuideSteps';
 import { OfferCard } from '@/home/screens/offers/OfferCard';
+import { GuideSteps } from './GuideSteps';
 
 /** Without it the guide is still whole. */
 const NewcomerProduct = lazySection(

@@ -3,8 +3,8 @@ import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native'
 import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useInterval } from '@/component/hooks/timing';
-import { LoadFailed } from '@/component/loading/LoadFailed';
 import { lazySection, lazyView } from '@/component/loading/lazyView';
+import { LoadFailed } from '@/component/loading/LoadFailed';
 import { queries } from '@/network/query/queries';
 import { FirstDepositContext, HomePageContext } from './HomePageContext';
 import { HomeTop } from './HomeTop';

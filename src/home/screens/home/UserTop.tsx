@@ -1,7 +1,7 @@
 import { use } from 'react';
 import { BotsLine } from '@/bot/views/BotsLine';
-import { HomeBalance } from '@/wallet/views/HomeBalance';
 import { HomeShortcuts } from '@/home/screens/shortcuts/HomeShortcuts';
+import { HomeBalance } from '@/wallet/views/HomeBalance';
 import { FirstDepositContext } from './HomePageContext';
 
 /** The top of the home page for who is signed in: what they have, and what they do most. */

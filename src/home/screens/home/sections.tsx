@@ -2,8 +2,8 @@ import type { ComponentType } from 'react';
 import { View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { GhostRows } from '@/component/list/GhostRows';
-import { LoadFailed } from '@/component/loading/LoadFailed';
 import { lazySection, lazyView } from '@/component/loading/lazyView';
+import { LoadFailed } from '@/component/loading/LoadFailed';
 import { type FeedReader, readsFeed } from './HomeFeed';
 
 interface HomeUser {

@@ -6,12 +6,12 @@ import { useLocale } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { ourPictures } from '@/community/people/ourPictures';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
-import { ourPictures } from '@/community/people/ourPictures';
-import { useQuery } from '@/network/query/useQuery';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { activityBanners } from '@/home/offers/activityBanner';
+import { useQuery } from '@/network/query/useQuery';
 
 interface Chosen {
   title: string;

@@ -3,10 +3,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
-import { useDateFormatter } from '@/network/date/DateFormatter';
+import { VButton } from '@/component/button/VButton';
 import { collectCoupon, type PropCoupon } from '@/home/offers/propTradingCoupon';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { OfferCard } from './OfferCard';
 
 /** A coupon that is there for the taking. */

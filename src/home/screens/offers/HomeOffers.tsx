@@ -1,8 +1,8 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { lazySection } from '@/component/loading/lazyView';
-import { GhostOffer } from './GhostOffer';
 import { HomeGuide } from '@/home/screens/guide/HomeGuide';
+import { GhostOffer } from './GhostOffer';
 
 /** Guests wait for nothing that has to do with money. */
 const UserOffers = lazySection(

@@ -3,10 +3,10 @@ import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { QuietImage } from '@/component/picture/QuietImage';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ActivityContent } from '@/component/link/activityContent';
 import { openActivity } from '@/component/link/openActivity';
+import { QuietImage } from '@/component/picture/QuietImage';
 
 interface Props {
   /** None while it is on its way. */

@@ -1,7 +1,7 @@
 import { useIsShow } from '@/home/guide/useIsShow';
+import { HomeGuide } from '@/home/screens/guide/HomeGuide';
 import { GhostOffer } from './GhostOffer';
 import { HomeBanner } from './HomeBanner';
-import { HomeGuide } from '@/home/screens/guide/HomeGuide';
 
 /** For one user, as long as they are signed in. */
 export default function UserOffers() {

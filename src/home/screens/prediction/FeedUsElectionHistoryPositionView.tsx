@@ -6,14 +6,14 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { copyText } from '@/component/toast/copyText';
 import { Card } from '@/component/layout/Card';
 import { LoadFailed } from '@/component/loading/LoadFailed';
+import { copyText } from '@/component/toast/copyText';
+import { type PredictMarket, predictOrder } from '@/home/prediction/PredictOnChainAPI';
+import type { OrderStatus } from '@/home/prediction/TPredictOnChain';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { type PredictMarket, predictOrder } from '@/home/prediction/PredictOnChainAPI';
-import type { OrderStatus } from '@/home/prediction/TPredictOnChain';
 import { FeedUsElectionPositionGridView } from './FeedUsElectionPositionGridView';
 
 const statusTexts: Record<OrderStatus, PlainMessageId> = {

@@ -9,12 +9,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { PageFoot } from '@/component/page/PageFoot';
 import { PageHeader } from '@/component/page/PageHeader';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { type PredictMarket, predictMarkets } from '@/home/prediction/PredictOnChainAPI';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { type PredictMarket, predictMarkets } from '@/home/prediction/PredictOnChainAPI';
 import { FeedUsElectionHistoryPositionView } from './FeedUsElectionHistoryPositionView';
 import { MarketCard } from './MarketCard';
 

@@ -5,10 +5,10 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card } from '@/component/layout/Card';
-import { now } from '@/network/clock/now';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { PredictMarket } from '@/home/prediction/PredictOnChainAPI';
 import { TPredictOnChain } from '@/home/prediction/TPredictOnChain';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 const { Yes, No } = TPredictOnChain.TokenOutcome;
 

@@ -13,8 +13,8 @@ import { PageFoot } from '@/component/page/PageFoot';
 import { PageHeader } from '@/component/page/PageHeader';
 import { mostShortcuts, shownShortcuts, usualShortcuts } from '@/home/shortcuts/shortcutKeys';
 import { usePostHomeQuickAccessData } from '@/home/shortcuts/usePostHomeQuickAccessData';
-import { HomeGridItem } from './HomeGridItem';
 import { HomeQuickEdit } from './edit/HomeQuickEdit';
+import { HomeGridItem } from './HomeGridItem';
 import { QuickFeatureGroup } from './QuickFeatureGroup';
 import { useShownShortcuts } from './useShownShortcuts';
 

@@ -5,15 +5,15 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { goBack } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
+import { $st } from '@/base/texts/translate';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { $st } from '@/base/texts/translate';
-import { shortcutGroups } from './shortcutGroups';
 import { HomeShortcuts } from './HomeShortcuts';
+import { shortcutGroups } from './shortcutGroups';
 import ShortcutsPage from './ShortcutsPage';
 import { useHomeQuickFeaturesSource } from './useHomeQuickFeaturesSource';
 

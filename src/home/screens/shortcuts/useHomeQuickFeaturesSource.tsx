@@ -6,8 +6,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/constants';
 import type { QuickFeature } from './QuickFeatureGroup';
-import { ShortcutIcon } from './ShortcutIcon';
 import { type Shortcut, shortcutGroups } from './shortcutGroups';
+import { ShortcutIcon } from './ShortcutIcon';
 
 const openCounted = ({ click, open }: Shortcut) => {
   if (click) report('homepage_more_click', { click_btn: click });

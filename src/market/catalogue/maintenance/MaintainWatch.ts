@@ -1,6 +1,6 @@
 import { figureOf, idOf, recordsOf } from '@/network/answer/fields';
-import { hosts } from '@/network/request/ask';
 import { customReport } from '@/network/report/crashReport';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 
 export type ListListener = (symbols: readonly string[]) => void;

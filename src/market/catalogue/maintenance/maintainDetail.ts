@@ -1,9 +1,9 @@
 import { findText, type Translate } from '@/base/texts/translate';
-import { ExchangeSymbolType } from '@/network/edition/edition';
-import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import type { TagRules } from '@/market/tags/marketMenu';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import type { TagRules } from '@/market/tags/marketMenu';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 import { type BotOnSymbol, enableCloseMarketPreset } from './closedMarketPreset';
 import { maintainWatch } from './MaintainWatch';
 

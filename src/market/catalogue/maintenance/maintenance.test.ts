@@ -1,12 +1,12 @@
 import { type Observable, of, throwError } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { loadTexts } from '../../../../scripts/vitest/loadTexts';
 import { $st } from '@/base/texts/translate';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as crashReport from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { loadTexts } from '../../../../scripts/vitest/loadTexts';
 import type { DetailQuestion } from './maintainDetail';
 import { SymbolMaintainUtils } from './SymbolMaintainUtils';
 

@@ -1,5 +1,5 @@
-import type { LiveCandle } from '@/market/quotation/LiveCandle';
 import type { KlineInterval } from '@/market/chart/klineInterval';
+import type { LiveCandle } from '@/market/quotation/LiveCandle';
 
 export type Candle = LiveCandle;
 

@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
-import type { Candle, KlineData } from './Candle';
 import type { KlineInterval } from '@/market/chart/klineInterval';
+import type { Candle, KlineData } from './Candle';
 
 /** Where the candles of a chart come from that are not the exchange's own. */
 export interface CandleFeed {

@@ -1,10 +1,10 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Interval } from '@/market/chart/Interval';
+import { toKlineInterval } from '@/market/chart/klineInterval';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import type { Candle, KlineData } from './Candle';
-import { Interval } from '@/market/chart/Interval';
 import { KlineDataLoader, type KlineSource } from './KlineDataLoader';
-import { toKlineInterval } from '@/market/chart/klineInterval';
 import { mergeKlineData } from './mergeKlineData';
 import { calcDerivative, processKlineData } from './processKlineData';
 import { secondsOf, tradeFeed } from './tradeFeed';

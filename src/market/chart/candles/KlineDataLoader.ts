@@ -1,11 +1,11 @@
 import { map, type Observable, type Subscription } from 'rxjs';
+import { getMaxTimeRange, getTimeSpan, type KlineInterval } from '@/market/chart/klineInterval';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
 import { toText } from '@/network/values';
 import type { Candle, KlineData } from './Candle';
 import type { CandleFeed } from './CandleFeed';
-import { getMaxTimeRange, getTimeSpan, type KlineInterval } from '@/market/chart/klineInterval';
 import { mergeKlineData } from './mergeKlineData';
 import { processKlineData } from './processKlineData';
 import { QuotationService } from './QuotationService';

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
+import { getTimeSpan, type KlineInterval } from '@/market/chart/klineInterval';
 import { now } from '@/network/clock/now';
 import type { KlineData } from './Candle';
-import { getTimeSpan, type KlineInterval } from '@/market/chart/klineInterval';
 import { requestCandles } from './requestCandles';
 
 export interface KlineRequest {

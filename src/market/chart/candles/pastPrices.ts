@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
-import { now } from '@/network/clock/now';
-import type { Question } from '@/network/query/cache';
-import { getDefaultExchange } from '@/market/quotation/exchanges';
-import type { Candle } from './Candle';
 import { Interval } from '@/market/chart/Interval';
 import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { now } from '@/network/clock/now';
+import type { Question } from '@/network/query/cache';
+import type { Candle } from './Candle';
 import { QuotationService } from './QuotationService';
 
 const day = 86_400_000;

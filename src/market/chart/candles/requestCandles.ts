@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
+import { toCandle } from '@/market/quotation/LiveCandle';
 import { dataOf, recordsOf } from '@/network/answer/fields';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
-import { toCandle } from '@/market/quotation/LiveCandle';
 import type { Candle } from './Candle';
 
 interface CandleQuery {

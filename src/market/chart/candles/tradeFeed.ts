@@ -1,11 +1,11 @@
 import { distinctUntilChanged, map, mergeMap, switchMap, timer } from 'rxjs';
+import { getMaxTimeRange } from '@/market/chart/klineInterval';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import type { PairItem } from '@/market/quotation/PairItem';
 import { type Data, defineRecord, figure, recordsOf, time as timeField } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
-import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
-import type { PairItem } from '@/market/quotation/PairItem';
-import { getMaxTimeRange } from '@/market/chart/klineInterval';
 import type { Candle } from './Candle';
 import type { CandleFeed } from './CandleFeed';
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 import { Interval } from '@/market/chart/Interval';
+import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { requestCandles } from './requestCandles';
 
 const minute = 60;

@@ -1,12 +1,12 @@
+import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
+import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
+import { Interval } from '@/market/chart/Interval';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
-import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { Indicator } from './Indicator';
 import { type CustomIndicator, defaultIndicatorInfo } from './IndicatorConfig';
-import { Interval } from '@/market/chart/Interval';
-import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { updateCustoms } from './updateCustoms';
 
 /** What the user wants to see on candle charts. */

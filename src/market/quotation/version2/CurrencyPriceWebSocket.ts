@@ -1,8 +1,8 @@
 import { filter, map, type Observable, scan } from 'rxjs';
-import { isRecord } from '@/network/values';
 import { PushChannel } from '@/market/quotation/PushChannel';
 import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
+import { isRecord } from '@/network/values';
 
 interface CoinPair {
   base: string;

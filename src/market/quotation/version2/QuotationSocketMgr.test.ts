@@ -2,15 +2,15 @@ import { once } from 'node:events';
 import { type AddressInfo, createServer } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type WebSocket, WebSocketServer } from 'ws';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { State } from '@/network/store/RuntimeStateManager';
 import { CloseCode } from '@/market/quotation/CloseCode';
-import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
 import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
-import { QuotationSocketManager } from '@/market/quotation/version3/QuotationSocketManager';
-import { QuotationSocketMgr } from './QuotationSocketMgr';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
+import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
+import { QuotationSocketManager } from '@/market/quotation/version3/QuotationSocketManager';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { State } from '@/network/store/RuntimeStateManager';
+import { QuotationSocketMgr } from './QuotationSocketMgr';
 
 /** A server that answers nothing by itself. */
 let server: WebSocketServer;

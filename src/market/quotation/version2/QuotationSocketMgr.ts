@@ -1,16 +1,16 @@
-import { hosts } from '@/network/request/ask';
 import { OrderBookV2WebSocket } from '@/market/depth/OrderBookV2WebSocket';
 import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
-import type { TickerWebsocket } from '@/market/ticker/TickerWebsocket';
-import { TickerWebsocketV2 } from '@/market/ticker/TickerWebsocketV2';
-import { CurrencyPriceWebSocket } from './CurrencyPriceWebSocket';
 import { FIndexWebSocket } from '@/market/quotation/FIndexWebSocket';
 import { KlineWebSocket } from '@/market/quotation/KlineWebSocket';
 import { QuotationConnection } from '@/market/quotation/QuotationConnection';
 import { quotationDependency } from '@/market/quotation/quotationDependency';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
 import type { QuotationSocketManager } from '@/market/quotation/version3/QuotationSocketManager';
-import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
+import type { TickerWebsocket } from '@/market/ticker/TickerWebsocket';
+import { TickerWebsocketV2 } from '@/market/ticker/TickerWebsocketV2';
+import { hosts } from '@/network/request/ask';
+import { CurrencyPriceWebSocket } from './CurrencyPriceWebSocket';
 
 const { ticker, orderBook, trade, kline, fIndex, currencyPrice } = SubscribeEventType;
 

@@ -1,6 +1,6 @@
-import { isRecord } from '@/network/values';
 import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
+import { isRecord } from '@/network/values';
 
 /** Asks the version-3 server for a sign of life. Its answer also tells by which name it knows this connection. */
 export class HeartbeatWebSocket {

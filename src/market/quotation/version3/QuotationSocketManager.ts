@@ -1,16 +1,10 @@
 import { catchError, EMPTY, type Observable } from 'rxjs';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { hosts } from '@/network/request/ask';
-import { LogLevel } from '@/network/log/LogLevel';
 import { OrderBookV2WebSocket } from '@/market/depth/OrderBookV2WebSocket';
 import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
-import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
 import { CacheData } from '@/market/quotation/CacheData';
-import { type ConnectionRecord, RECONNECT, recordReceiveTime, recordSendTime } from './channelLatency';
 import type { CloseCode } from '@/market/quotation/CloseCode';
 import type { QuotationSocket } from '@/market/quotation/createSocketSubject';
 import { FIndexWebSocket } from '@/market/quotation/FIndexWebSocket';
-import { HeartbeatWebSocket } from './HeartbeatWebSocket';
 import { isWebPlatform } from '@/market/quotation/isWebPlatform';
 import { type QuotationMessage, QuotationSocketManagerTAG } from '@/market/quotation/jsonDeserializer';
 import { KlineWebSocket } from '@/market/quotation/KlineWebSocket';
@@ -18,6 +12,12 @@ import { AB_TEST_TAG, getABTestConfig } from '@/market/quotation/platform/abTest
 import { PerfReport } from '@/market/quotation/platform/PerfReport';
 import { QuotationConnection } from '@/market/quotation/QuotationConnection';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
+import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { LogLevel } from '@/network/log/LogLevel';
+import { hosts } from '@/network/request/ask';
+import { type ConnectionRecord, RECONNECT, recordReceiveTime, recordSendTime } from './channelLatency';
+import { HeartbeatWebSocket } from './HeartbeatWebSocket';
 
 /** By channel, the latest ones last. */
 export type ConnectionRecordMap = ReadonlyMap<string, readonly ConnectionRecord[]>;

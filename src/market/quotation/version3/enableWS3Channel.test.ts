@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { enableWS3Channel } from './enableWS3Channel';
-import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 
 const { kline, ticker } = SubscribeEventType;
 

@@ -1,5 +1,5 @@
-import { getRemoteSwitch } from '@/network/report/remoteConfig';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
+import { getRemoteSwitch } from '@/network/report/remoteConfig';
 
 const switches: Record<string, string> = {
   [SubscribeEventType.orderBook]: 'app_ws_order_book_use_v3_1220',

@@ -1,5 +1,5 @@
-import { SortMethod } from '@/market/selection/sorting';
 import type { FundingRate } from '@/market/quotation/funding/FundingRatePublish';
+import { SortMethod } from '@/market/selection/sorting';
 
 /** Over which time rates are told for a year. */
 export enum AnnualizedType {

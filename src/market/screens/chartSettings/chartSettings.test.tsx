@@ -2,9 +2,6 @@ import { render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
-import { DataReportTool } from '@/network/report/DataReportTool';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import { Indicator } from '@/market/chart/indicators/Indicator';
 import {
@@ -13,6 +10,9 @@ import {
   useIndicatorData,
 } from '@/market/chart/indicators/indicatorSetting';
 import { Interval } from '@/market/chart/Interval';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
 import { changeKlineInterval, klineInterval } from './intervals/chosenInterval';
 import { placeInterval } from './intervals/placeInterval';
 import { KlineIndicatorSetting } from './sheet/KlineIndicatorSetting';

@@ -4,11 +4,12 @@ import { tellMoved } from '@/component/layout/onScreen';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
+import { openPair } from '@/market/views/pair/openPair';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { PairActivity } from './activity/PairActivity';
-import { WhenListed } from './countdown/WhenListed';
 import { ConfigContext } from './chart/ConfigContext';
 import { FuturesCoinModeChart, ListHeader } from './chart/PairChart';
+import { WhenListed } from './countdown/WhenListed';
 import { DetailSection } from './detail/DetailSection';
 import { MarketSection } from './detail/MarketSection';
 import { ngvBarHeight } from './header/CoinMarketNav';
@@ -21,7 +22,6 @@ import { TradeBar, tradeBarHeight } from './TradeBar';
 import { MarketHoursNotice } from './tradeTime/MarketHoursNotice';
 import { useInteractionReady } from './useInteractionReady';
 import { useMainContainerUI } from './useMainContainerUI';
-import { openPair } from '@/market/views/pair/openPair';
 
 interface Props {
   symbolData: ExchangeSymbol;

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
+import { usePatience } from '@/component/hooks/usePatience';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { CoinGhost } from '@/market/views/waiting/CoinGhost';
-import { usePatience } from '@/component/hooks/usePatience';
 import { UnlistedPairPage } from './countdown/UnlistedPairPage';
 
 /**

@@ -2,8 +2,8 @@ import { StackActions } from '@react-navigation/native';
 import { MainTabRouterName } from '@/base/route/names';
 import { navigationContainerRef } from '@/base/route/navigation';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { selectSymbol } from '@/market/screens/picker/pages/pickSymbol';
+import { marketKindOf } from '@/market/views/pair/marketKinds';
 
 /** Makes a pair the one that is traded, and goes back to the tab where that is done. */
 export const openTrade = (symbol: ExchangeSymbol) => {

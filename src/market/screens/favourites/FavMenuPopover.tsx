@@ -2,7 +2,6 @@ import ArrowUpToLine from 'lucide-react-native/icons/arrow-up-to-line';
 import ListOrdered from 'lucide-react-native/icons/list-ordered';
 import Star from 'lucide-react-native/icons/star';
 import { useWindowDimensions, View } from 'react-native';
-import { Popover, PopoverMode, PopoverPlacement, Rect } from '@/component/overlay/popover';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
@@ -10,13 +9,14 @@ import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Popover, PopoverMode, PopoverPlacement, Rect } from '@/component/overlay/popover';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showErrorToast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { toggleFavourite, useIsFavourite } from './toggleFavourite';
 import type { ListSorting } from '@/market/screens/list/listSorting';
 import type { RowPlace } from '@/market/screens/list/row/TickerItem';
 import { named } from '@/network/named';
+import { toggleFavourite, useIsFavourite } from './toggleFavourite';
 
 /** What a long press on a row offers: keep the pair or let it go, put it first, and arrange all favourites. */
 export const FavMenu = named('changeFav', 'setTop', 'changeRank');

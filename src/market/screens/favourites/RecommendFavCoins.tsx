@@ -13,10 +13,10 @@ import { showErrorToast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { TickerSkeleton } from '@/market/screens/list/row/TickerSkeleton';
-import { PairName } from '@/market/views/pair/PairName';
-import { shownCoins } from '@/market/views/pair/shownCoins';
 import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { hotCandidates, mostTraded } from '@/market/screens/search/hot/hotCoins';
+import { PairName } from '@/market/views/pair/PairName';
+import { shownCoins } from '@/market/views/pair/shownCoins';
 import { Radio } from './edit/Radio';
 
 interface CellProps {

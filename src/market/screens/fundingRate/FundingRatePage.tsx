@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { Page } from '@/component/page/Page';
-import { shownPair } from '@/market/views/pair/shownCoins';
 import { PairOnItsWay } from '@/market/screens/coin/PairOnItsWay';
 import { usePairOfPage } from '@/market/screens/coin/usePairOfPage';
+import { shownPair } from '@/market/views/pair/shownCoins';
 import { FundingRateView } from './FundingRateView';
 
 /** What funding is, and what a perpetual's next one will be. */

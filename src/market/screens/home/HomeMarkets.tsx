@@ -7,14 +7,14 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SectionTitle } from '@/component/layout/SectionTitle';
 import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { SectionTitle } from '@/component/layout/SectionTitle';
+import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
+import { ownOrder } from '@/market/screens/list/listSorting';
 import { dayLines } from '@/market/ticker/dayLines';
 import { useQuery } from '@/network/query/useQuery';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
-import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
-import { ownOrder } from '@/market/screens/list/listSorting';
 import { HomePairRow, rowHeight } from './HomePairRow';
 import { favourites, hot, useFirstPairs, usePairGroups } from './pairGroups';
 

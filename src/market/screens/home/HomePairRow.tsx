@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Curve } from '@/component/drawing/Curve';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { moveColor } from '@/market/views/pair/figures';

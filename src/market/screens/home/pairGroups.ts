@@ -1,15 +1,15 @@
 import type { PlainMessageId } from '@/base/texts/translate';
+import { usePatience } from '@/component/hooks/usePatience';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
-import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
-import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { usePatience } from '@/component/hooks/usePatience';
 import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
 import { type ListSorting, mostTradedFirst, ownOrder } from '@/market/screens/list/listSorting';
 import { useSortedList } from '@/market/screens/list/useSortedList';
 import { hotCandidates } from '@/market/screens/search/hot/hotCoins';
+import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 
 const minute = 60_000;
 

@@ -3,20 +3,20 @@ import { type ReactElement, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
-import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { DynamicTickerTips } from '@/market/screens/listing/warning/DynamicTickerTips';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { type FavMenu, FavMenuPopover } from '@/market/screens/favourites/FavMenuPopover';
+import { DynamicTickerTips } from '@/market/screens/listing/warning/DynamicTickerTips';
+import { openPair } from '@/market/views/pair/openPair';
 import { TickerHeader } from './header/TickerHeader';
 import type { ListSorting } from './listSorting';
 import { type RowPlace, TickerItem } from './row/TickerItem';
 import { TickerSkeleton } from './row/TickerSkeleton';
 import { TickerPageName } from './TickerPageName';
 import { useSortedList } from './useSortedList';
-import { openPair } from '@/market/views/pair/openPair';
 
 export interface TickerListProps {
   /** The list can be seen. */

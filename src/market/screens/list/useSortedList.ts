@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolSortKey } from '@/market/selection/sorting';
 import { isRecent } from '@/network/clock/isRecent';
+import type { ListSorting } from './listSorting';
 import { useSortedPairs } from './useSortedPairs';
 import { useTickerSnapshot } from './useTickerSnapshot';
-import type { ListSorting } from './listSorting';
 
 const readablePeriod = 10_000;
 

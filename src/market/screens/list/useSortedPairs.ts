@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
-import { ExchangeSymbolType } from '@/network/edition/edition';
 import type { Ticker } from '@/market/ticker/Ticker';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 import { getSymbolsCompareFn } from './getSymbolsCompareFn';
 import { useShownFundingRates } from './useShownFundingRates';
 

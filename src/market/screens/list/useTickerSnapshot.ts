@@ -1,9 +1,9 @@
 import { useRef } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { useLiveTickers } from '@/market/ticker/useLiveTickers';
-import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
 
 type Tickers = ReadonlyMap<string, Ticker>;
 

@@ -3,9 +3,9 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotOnSymbol } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 interface Props extends Pick<BotOnSymbol, 'botType' | 'trend'> {
   symbolInfo?: ExchangeSymbol;

@@ -5,14 +5,14 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { pairForTests } from '@/market/catalogue/pairForTests';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolMaintainCardTipsWrapper } from '@/market/screens/spare/SymbolMaintainCardTipsWrapper';
 import { useTradeTimeInfo, useTradeTimeInfoNew } from '@/market/spare/tradeTime';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { SymbolMaintainCardTipsWrapper } from '@/market/screens/spare/SymbolMaintainCardTipsWrapper';
 import { SymbolMaintainTips } from './SymbolMaintainTips';
 
 const pair = pairForTests('DOT/BTC');

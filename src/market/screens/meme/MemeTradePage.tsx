@@ -8,20 +8,20 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FormScroll } from '@/component/page/FormScroll';
-import { LoadFailed } from '@/component/loading/LoadFailed';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadFailed } from '@/component/loading/LoadFailed';
 import { LoadingView } from '@/component/loading/LoadingView';
-import type { CustomOrderSide } from '@/order/terms';
+import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MemeConfigContext } from '@/market/meme/useMemeTradeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
-import { useGotoOnChainGrid } from '@/market/views/pair/useGotoOnChainGrid';
-import { PairName } from '@/market/views/pair/PairName';
-import { MemeChart, MemeChartPlace } from './MemeChart';
-import { FavouriteStar } from './list/MemeRow';
 import { openPair } from '@/market/views/pair/openPair';
+import { PairName } from '@/market/views/pair/PairName';
+import { useGotoOnChainGrid } from '@/market/views/pair/useGotoOnChainGrid';
+import type { CustomOrderSide } from '@/order/terms';
+import { FavouriteStar } from './list/MemeRow';
+import { MemeChart, MemeChartPlace } from './MemeChart';
 
 /** Selling and buying belong to another area. */
 const { View: MemeTrade } = lazyView(

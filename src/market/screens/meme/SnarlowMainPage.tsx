@@ -12,13 +12,13 @@ import { TabView } from '@/component/tabs/tabView';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { MemeConfigContext, useMemeTradeSymbol } from '@/market/meme/useMemeTradeSymbol';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { LineTabBar } from '@/market/screens/tab/LineTabBar';
-import { MemeAssets } from './MemeAssets';
-import { SnarlowPage } from './list/SnarlowPage';
-import type { SnarlowTab } from './routes';
-import { MemeTradePage } from './MemeTradePage';
 import { openPair } from '@/market/views/pair/openPair';
+import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { SnarlowPage } from './list/SnarlowPage';
+import { MemeAssets } from './MemeAssets';
+import { MemeTradePage } from './MemeTradePage';
+import type { SnarlowTab } from './routes';
 
 const tabs: readonly { key: SnarlowTab; title: PlainMessageId }[] = [
   { key: 'MEME_MARKET', title: 'meme_tab_market' },

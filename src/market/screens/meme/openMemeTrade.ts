@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
-import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { CustomOrderSide } from '@/order/terms';
 
 /** Shows the quick trade of a meme coin. */
 export const openMemeTrade = ({ symbol }: ExchangeSymbol, side: CustomOrderSide = 'BUY') =>

@@ -5,10 +5,10 @@ import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
 import type { CoinCap } from '@/market/ranking/coinCapRequests';
-import { CoinRankItem } from './CoinRankItem';
-import { MarketValue } from './MarketValue';
 import useCmcInfo from '@/market/ranking/useCmcInfo';
 import { useCoinCapListData } from '@/market/ranking/useCoinCapListData';
+import { CoinRankItem } from './CoinRankItem';
+import { MarketValue } from './MarketValue';
 
 const limit = 100;
 

@@ -4,10 +4,10 @@ import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { CmcInfo } from '@/market/ranking/coinCapRequests';
+import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
-import type { CmcInfo } from '@/market/ranking/coinCapRequests';
 
 interface Props {
   info?: CmcInfo;

@@ -7,8 +7,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { moveColor } from '@/market/views/pair/figures';
-import { PairName } from '@/market/views/pair/PairName';
 import { openPair } from '@/market/views/pair/openPair';
+import { PairName } from '@/market/views/pair/PairName';
 
 /** A thin bar that is filled as far as a share of 1 goes. */
 export const BalanceCoinPercentProcess = ({ percent }: { percent: number }) => {

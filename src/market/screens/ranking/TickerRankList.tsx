@@ -3,12 +3,12 @@ import { useValueText } from '@/base/currency/shownValue';
 import { useNum } from '@/base/texts/numbers';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { priceFormat } from '@/market/catalogue/priceFormat';
+import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { useTickerRank } from '@/market/ranking/useTickerRank';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useAllTicker } from '@/market/ticker/useAllTicker';
 import { RankRow } from './RankRow';
-import { useTickerRank } from '@/market/ranking/useTickerRank';
 
 /** An order that changes more often can't be read. */
 const readableGap = 2000;

@@ -11,8 +11,8 @@ import { PageToCome } from '@/component/loading/PageToCome';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
-import { ReminderRow } from './ReminderRow';
 import { groupByPair } from '@/market/views/reminders/reminderTypes';
+import { ReminderRow } from './ReminderRow';
 import { SignInFirst } from './SignInFirst';
 import { useReminders } from './useReminders';
 

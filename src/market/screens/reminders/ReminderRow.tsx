@@ -1,6 +1,7 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { Text, View } from 'react-native';
 import { filter, finalize, switchMap, tap } from 'rxjs';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -9,10 +10,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { shownCoins } from '@/market/views/pair/shownCoins';
-import { useNum } from '@/base/texts/numbers';
 import { isPriceType, shownLevel } from '@/market/views/reminders/reminderTypes';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { deleteReminder } from './useReminders';
 
 /** What is waited for, in words: "Price rises to 70,000 USDT". */

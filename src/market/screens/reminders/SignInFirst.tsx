@@ -1,6 +1,6 @@
-import { useStr } from '@/base/texts/translate';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { GotoSignPage } from '@/account/state/signNavigation';
+import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 

@@ -2,10 +2,10 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
-import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
 
 interface Props<Answer> {
   /** What was searched for. */

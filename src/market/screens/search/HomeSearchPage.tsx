@@ -5,20 +5,20 @@ import { goBack, navigate, navigateTo } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { FoundExpert } from '@/community/people/experts';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
+import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
+import { openPair } from '@/market/views/pair/openPair';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
-import { SearchHistory } from './history/SearchHistory';
 import { searchHistory } from './history/keptSearches';
+import { SearchHistory } from './history/SearchHistory';
 import { FavHotSpotCoins } from './hot/FavHotSpotCoins';
 import { SearchAnswers } from './SearchAnswers';
 import { SearchHead } from './SearchHead';
 import type { GridBotType, GridStrategy } from './strategies/aiStrategies';
-import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
-import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { openPair } from '@/market/views/pair/openPair';
 
 /** Tells the creation page that it was not opened from the bot pages. */
 const botCreateSource = 'APP_OTHER';

@@ -1,13 +1,13 @@
 import { map } from 'rxjs';
 import { useLocale, useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { dataOf } from '@/network/answer/fields';
-import { hosts } from '@/network/request/ask';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
-import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { matchSymbols } from './coins/matchSymbols';
 
 /** The full names of all coins, by code: BTC is "Bitcoin". */

@@ -1,8 +1,8 @@
-import { ExchangeSymbolType } from '@/network/edition/edition';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 
 interface SearchList {
   allSymbols: readonly ExchangeSymbol[];

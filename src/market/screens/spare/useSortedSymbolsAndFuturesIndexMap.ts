@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { Sorting, SymbolSortKey } from '@/market/selection/sorting';
-import type { Ticker } from '@/market/ticker/Ticker';
 import { useSortedPairs } from '@/market/screens/list/useSortedPairs';
 import { type PageOptions, type PickerMarket, usePagePairs } from '@/market/screens/picker/list/usePagePairs';
+import type { Sorting, SymbolSortKey } from '@/market/selection/sorting';
+import type { Ticker } from '@/market/ticker/Ticker';
 
 // Spare: the lists of pairs sort themselves.
 

@@ -8,10 +8,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { RecommendFavCoins } from '@/market/screens/favourites/RecommendFavCoins';
-import { useFavouritePairs, useSymbolsFavored } from '@/market/screens/favourites/favouritePairs';
-import { DynamicTickerPageView, type TickerListProps } from '@/market/screens/list/DynamicTickerPageView';
 import { FavMenu } from '@/market/screens/favourites/FavMenuPopover';
+import { useFavouritePairs, useSymbolsFavored } from '@/market/screens/favourites/favouritePairs';
+import { RecommendFavCoins } from '@/market/screens/favourites/RecommendFavCoins';
+import { DynamicTickerPageView, type TickerListProps } from '@/market/screens/list/DynamicTickerPageView';
 import { TickerSkeleton } from '@/market/screens/list/row/TickerSkeleton';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 

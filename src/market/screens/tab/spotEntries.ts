@@ -1,7 +1,4 @@
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
-import type { MarketMenuConfig } from '@/market/tags/marketMenu';
-import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { innovativeSymbolTag } from '@/market/tags/innovativeSymbols';
 import {
   leveragedTokens,
   spotTagConfig,
@@ -11,6 +8,9 @@ import {
 } from '@/market/screens/list/tickerTags';
 import { type MenuEntry, menuEntries } from '@/market/screens/picker/dynamic/menuTabs';
 import { filterSymbolsByTag } from '@/market/screens/picker/list/filterSymbolsByTag';
+import { innovativeSymbolTag } from '@/market/tags/innovativeSymbols';
+import type { MarketMenuConfig } from '@/market/tags/marketMenu';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 
 export const newListings = 'new_listing';
 /** Pairs that are about to be listed stand there too. */

@@ -1,11 +1,11 @@
 import { BehaviorSubject, delay, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { Network } from '@/network/request/Network';
 import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
 import { toTicker } from '@/market/ticker/Ticker';
 import { TickerCache } from '@/market/ticker/TickerCache';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
 import { RequestOpenPrice } from './RequestOpenPrice';
 
 const log = vi.fn();

@@ -10,22 +10,22 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useInterval } from '@/component/hooks/timing';
-import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import type { HandleLine } from '@/market/chart/handleLines';
-import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
-import type { KlineView } from '@/market/chart/candles/KlineDataLoader';
-import { getTimeSpan } from '@/market/chart/klineInterval';
-import { KlineLoading } from './brand/KlineLoading';
-import { WatermarkView } from './brand/BrandMark';
-import type { KlineCanvasHandle } from './canvas/KlineCanvas';
-import type { DrawnTrades, TradeMark } from './canvas/tradeMarks';
-import type { ChartMessage, KlineSetup, SelectedCandle } from './canvas/chartMessages';
-import { KlineItemMaskView } from './KlineItemMaskView';
-import { usePatience } from '@/component/hooks/usePatience';
-import { ErrorText } from '@/component/text/ErrorText';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useInterval } from '@/component/hooks/timing';
+import { usePatience } from '@/component/hooks/usePatience';
+import { ErrorText } from '@/component/text/ErrorText';
+import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
+import type { KlineView } from '@/market/chart/candles/KlineDataLoader';
+import type { HandleLine } from '@/market/chart/handleLines';
+import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
+import { getTimeSpan } from '@/market/chart/klineInterval';
+import { WatermarkView } from './brand/BrandMark';
+import { KlineLoading } from './brand/KlineLoading';
+import type { ChartMessage, KlineSetup, SelectedCandle } from './canvas/chartMessages';
+import type { KlineCanvasHandle } from './canvas/KlineCanvas';
+import type { DrawnTrades, TradeMark } from './canvas/tradeMarks';
+import { KlineItemMaskView } from './KlineItemMaskView';
 
 const problemTexts = { empty: 'kline_empty', failed: 'kline_failed', late: 'market_list_late' } as const;
 

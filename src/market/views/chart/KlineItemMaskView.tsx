@@ -3,11 +3,11 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { Candle } from '@/market/chart/candles/Candle';
+import { priceText } from '@/market/chart/priceText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { NumberFormatter } from '@/network/number/NumberFormatter';
-import type { Candle } from '@/market/chart/candles/Candle';
-import { priceText } from '@/market/chart/priceText';
 import type { TradeMark } from './canvas/tradeMarks';
 import { klineColors } from './klineColors';
 

@@ -2,21 +2,21 @@ import { replaceEqualDeep } from '@tanstack/react-query';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { mostDecimals } from '@/network/number/mostDecimals';
+import { useTheme } from '@/base/theme/styles';
 import type { CandleFeed } from '@/market/chart/candles/CandleFeed';
-import { Interval } from '@/market/chart/Interval';
 import type { OnRequestData } from '@/market/chart/candles/KlineDataLoader';
-import { toKlineInterval } from '@/market/chart/klineInterval';
 import { tradeFeed } from '@/market/chart/candles/tradeFeed';
 import { useKlineDataLoader } from '@/market/chart/candles/useKlineDataLoader';
-import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
-import { type DrawnChart, KlineFrame } from './KlineFrame';
-import type { TradeMark } from './canvas/tradeMarks';
-import { useKlineSetup } from './useKlineSetup';
-import { useTheme } from '@/base/theme/styles';
 import { buildHandleLines, type HandleLine, type PlacedOrder } from '@/market/chart/handleLines';
+import { Interval } from '@/market/chart/Interval';
+import { toKlineInterval } from '@/market/chart/klineInterval';
 import { priceText } from '@/market/chart/priceText';
+import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
+import { mostDecimals } from '@/network/number/mostDecimals';
+import type { TradeMark } from './canvas/tradeMarks';
 import { klineColors } from './klineColors';
+import { type DrawnChart, KlineFrame } from './KlineFrame';
+import { useKlineSetup } from './useKlineSetup';
 
 /** What a chart's owner wants to see at its prices. */
 export interface PriceMarks {

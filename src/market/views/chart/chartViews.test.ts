@@ -1,8 +1,8 @@
 import type { FormatDateParams } from 'klinecharts';
 import { expect, test } from 'vitest';
-import { genFullFormatTemplateMap } from '@/network/date/formats';
 import { Indicator } from '@/market/chart/indicators/Indicator';
 import { defaultIndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
+import { genFullFormatTemplateMap } from '@/network/date/formats';
 import { brandSizeFor } from './brand/brandSize';
 import type { KlineSetup } from './canvas/chartMessages';
 import { chartTexts } from './canvas/chartTexts';

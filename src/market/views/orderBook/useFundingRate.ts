@@ -5,8 +5,8 @@ import { useInterval } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
-import { now } from '@/network/clock/now';
 import { countdownText } from '@/market/views/countdownText';
+import { now } from '@/network/clock/now';
 
 type Pair = Pick<ExchangeSymbol, 'options'>;
 

@@ -2,8 +2,8 @@ import { type ComponentProps, useId } from 'react';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
-import { toPadded } from '@/network/number/formatNumber';
 import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookPriceOnClick';
+import { toPadded } from '@/network/number/formatNumber';
 
 interface Props extends ComponentProps<typeof TradeInputV2> {
   symbol: ExchangeSymbol;

@@ -8,8 +8,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/catalogue/priceFormat';
-import type { Ticker } from '@/market/ticker/Ticker';
 import { StableCoin } from '@/market/ticker/StableCoin';
+import type { Ticker } from '@/market/ticker/Ticker';
 import { shownCoins } from './shownCoins';
 
 interface Props {

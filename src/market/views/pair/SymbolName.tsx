@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { marketKindOf } from './marketKinds';
-import { SymbolTags } from './SymbolTags';
 import { PairName } from './PairName';
 import { shownCoins } from './shownCoins';
+import { SymbolTags } from './SymbolTags';
 
 interface Props {
   symbol: ExchangeSymbol;

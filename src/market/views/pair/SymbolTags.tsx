@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
-import { SymbolTag } from './SymbolTag';
 import { marketKindOf } from './marketKinds';
+import { SymbolTag } from './SymbolTag';
 
 /** What tells a perpetual from the spot pair of the same name. */
 export const SymbolTags = ({ symbolInfo }: { symbolInfo: ExchangeSymbol }) => {

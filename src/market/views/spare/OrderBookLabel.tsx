@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { toFullWidthDigits } from '@/component/spare/texts';
+import type { FormatNumber } from '@/market/views/orderBook/figures/shortFormatValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { getPrecisionQty } from '@/network/spare/figures';
-import type { FormatNumber } from '@/market/views/orderBook/figures/shortFormatValue';
 
 // Spare: a piece of the kit that no page shows today.
 

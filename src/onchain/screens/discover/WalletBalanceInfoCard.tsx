@@ -4,10 +4,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { useWalletAccountInfo, useWalletWorth } from '@/onchain/ownWallet';
 import { Today } from '@/onchain/screens/home/WalletAccountAsset';
 import { moveCoins } from '@/onchain/screens/home/WalletAccountOperationView';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 
 /** What the user's own wallet is worth, and how coins get into it. */
 export const WalletBalanceInfoCard = () => {

@@ -5,10 +5,10 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Constants } from '@/platform/constants';
 import { useFigures } from '@/onchain/amounts';
 import type { GatheredToken } from '@/onchain/records/tokens';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
+import { Constants } from '@/platform/constants';
 import { Section } from './Section';
 
 /** Android's phones have room for so many, two a row. */

@@ -3,12 +3,12 @@ import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { usePagedList } from '@/component/list/usePagedList';
-import { WalletAccountService } from '@/onchain/requests';
 import type { StatisticPeriod } from '@/onchain/records/tokens';
-import { ChartPeriodContext } from '@/onchain/views/trader/WalletDegenCard';
+import { WalletAccountService } from '@/onchain/requests';
 import type { Chosen } from '@/onchain/screens/lists/listFilters';
 import { followedTradeFilters, tradeFilterIn } from '@/onchain/screens/lists/tradeFilters';
 import { WalletList } from '@/onchain/screens/lists/WalletList';
+import { ChartPeriodContext } from '@/onchain/views/trader/WalletDegenCard';
 import { FeedHeader } from './FeedHeader';
 import { followedFeed } from './feeds';
 

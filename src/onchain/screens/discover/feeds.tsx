@@ -1,6 +1,6 @@
 import type { WalletTrade } from '@/onchain/records/traders';
-import { WalletDegenCard } from '@/onchain/views/trader/WalletDegenCard';
 import type { ListKind } from '@/onchain/screens/lists/WalletList';
+import { WalletDegenCard } from '@/onchain/views/trader/WalletDegenCard';
 
 const keyOf = ({ trade_id }: WalletTrade) => trade_id;
 const Row = ({ item }: { item: WalletTrade }) => <WalletDegenCard trade={item} />;

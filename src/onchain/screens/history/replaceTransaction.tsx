@@ -3,9 +3,9 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { isKnown } from '@/onchain/amounts';
 import type { ChosenFees } from '@/onchain/operations/choices';
-import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { type GasFees, GAS_LIMIT_FOR_CANCEL } from '@/onchain/records/operations';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
+import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';
 
 const askForFees = (opType: 'speedUp' | 'cancel', paid: GasFees | undefined, gasLimit: string) =>

@@ -5,8 +5,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { Constants } from '@/platform/constants';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
+import { Constants } from '@/platform/constants';
 
 /** Tells an empty wallet how to be filled. */
 export const FundingHint = () => {

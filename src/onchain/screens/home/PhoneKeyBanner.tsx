@@ -11,8 +11,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { useBrand } from '@/onchain/views/brand';
 import { openWalletBiometricAuthSheet } from '@/onchain/screens/gate/walletGate';
+import { useBrand } from '@/onchain/views/brand';
 
 const bind = () =>
   openWalletBiometricAuthSheet({

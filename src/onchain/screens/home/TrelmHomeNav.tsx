@@ -4,7 +4,6 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountAvatar, useAccountInfoUserId } from '@/account/state/accountHooks';
-import { RoundImageView } from '@/component/picture/RoundImageView';
 import { DebugService } from '@/base/route/DebugService';
 import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { navigate } from '@/base/route/navigation';
@@ -15,6 +14,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useUnreadCount } from '@/community/messages/useUnreadCount';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { FigureText } from '@/component/text/FigureText';
 
 const Unread = () => {

@@ -11,12 +11,12 @@ import { TipButton } from '@/component/form/TipButton';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { VolatileText } from '@/component/text/VolatileText';
 import { copyText } from '@/component/toast/copyText';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
 import { AddressUtils, checksumAddress } from '@/onchain/address';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import { useWalletAccountInfo, useWalletWorth } from '@/onchain/ownWallet';
 import { shareWallet, walletLink } from '@/onchain/share/shareWallet';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
 
 /** Long figures and large letters are set smaller, so that they stay on one line. */
 const sizeOf = (text: string, width: number) =>

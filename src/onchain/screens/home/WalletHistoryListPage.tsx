@@ -4,10 +4,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { WalletAccountService } from '@/onchain/requests';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
-import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
+import { WalletAccountService } from '@/onchain/requests';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
+import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
 import { useHomeList } from './useHomeList';
 
 /** With its day above it, where that begins. */

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
-import type { TradeFilter } from '@/onchain/requests';
 import type { DegenTag } from '@/onchain/records/traders';
+import type { TradeFilter } from '@/onchain/requests';
 import { all, type Chosen, chosenIn, type ListFilter } from './listFilters';
 
 /** Whose trades are listed. */

@@ -19,11 +19,11 @@ import { isKnown, useFigures } from '@/onchain/amounts';
 import type { Choices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
 import { shortFee } from '@/onchain/operations/chosenFees';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
-import { WalletAccountService } from '@/onchain/requests';
 import { GAS_COIN } from '@/onchain/records/operations';
+import { WalletAccountService } from '@/onchain/requests';
+import { CopyButton } from '@/onchain/screens/trader/CopyButton';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { WholeAddress } from '@/onchain/views/WholeAddress';
-import { CopyButton } from '@/onchain/screens/trader/CopyButton';
 import { MovedAlone, MovedRow } from './MovedToken';
 import { isWhole, operationFaces } from './operationFaces';
 

@@ -8,10 +8,10 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import type { ChosenFees, Choices } from '@/onchain/operations/choices';
-import { runOperation } from './runOperation';
 import { toRouteQuote } from '@/onchain/records/operations';
 import { toHistoryRecord } from '@/onchain/records/ownWallet';
 import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
+import { runOperation } from './runOperation';
 
 const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, price: '2500' });
 const usdc = toToken({ token_address: `0x${'1'.repeat(40)}`, symbol: 'USDC', decimals: 6, price: '1' });

@@ -3,24 +3,24 @@ import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
 import { askForProof } from '@/account/verification/askForProof';
 import { $st } from '@/base/texts/translate';
-import { ask as askUser } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
 import { begunWith, keepBeginning } from '@/change/begunWith';
 import { CalledOff, change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
+import { ask as askUser } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { type Data, dataOf, textOf } from '@/network/answer/fields';
 import { type Fields, hosts } from '@/network/request/ask';
-import { unreadableReply } from '@/network/request/reply';
 import { acquireKeyResolver, contentOf } from '@/network/request/keyResolver';
+import { unreadableReply } from '@/network/request/reply';
 import { codeOf, WalletParseErrorUtils } from '@/onchain/errors';
-import { refreshWallet } from '@/onchain/refreshWallet';
-import { PRICE_OVER } from '@/onchain/swap/swapQuote';
 import type { Choices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
 import { operationInWork, operationKinds, type Taken } from '@/onchain/operations/operationKinds';
 import { keepSent } from '@/onchain/operations/sentTransactions';
+import { refreshWallet } from '@/onchain/refreshWallet';
+import { PRICE_OVER } from '@/onchain/swap/swapQuote';
 
 interface Running {
   /** Stand above the confirm button. */

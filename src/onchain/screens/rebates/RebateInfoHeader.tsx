@@ -4,8 +4,8 @@ import Svg, { Path } from 'react-native-svg';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { LeftToRight } from '@/component/layout/LeftToRight';
 import { GradientFill } from '@/component/drawing/GradientFill';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useBrand } from '@/onchain/views/brand';
 
 /** What is swapped, and what comes back for it. Places are parts of the chart's width and height. */

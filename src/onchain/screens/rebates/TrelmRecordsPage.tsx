@@ -8,10 +8,10 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isKnown, useFigures } from '@/onchain/amounts';
-import { TrelmRebateService } from '@/onchain/requests';
 import type { RebateClaim, RebateRecord } from '@/onchain/records/rebates';
-import { TokenName } from '@/onchain/views/token/TokenName';
+import { TrelmRebateService } from '@/onchain/requests';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
+import { TokenName } from '@/onchain/views/token/TokenName';
 
 interface RowProps {
   record: RebateClaim | RebateRecord;

@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { FigureText } from '@/component/text/FigureText';
 import { PageFoot } from '@/component/page/PageFoot';
+import { FigureText } from '@/component/text/FigureText';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 

@@ -4,10 +4,10 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { IdentityFirst } from '@/wallet/views/IdentityFirst';
 import { useDepositKycIntercept } from '@/wallet/views/useDepositKycIntercept';
-import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { exchangeCoinOf } from './exchangeCoins';
 import { WalletWithdrawSelectCoinView } from './WalletWithdrawSelectCoinView';
 

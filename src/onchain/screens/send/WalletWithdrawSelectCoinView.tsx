@@ -5,15 +5,15 @@ import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { only, usePagedList } from '@/component/list/usePagedList';
 import { SortMethod } from '@/market/selection/sorting';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { useFigures } from '@/onchain/amounts';
+import type { WalletBalance } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
 import { keptWords } from '@/onchain/search/keptWords';
 import { isFoundBy } from '@/onchain/search/tokenSearch';
-import type { WalletBalance } from '@/onchain/records/ownWallet';
 import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 
 interface Props {
   onSelectCoin: (token: WalletBalance) => void;

@@ -1,6 +1,6 @@
-import type { WalletCoin } from '@/wallet/terms';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
+import type { WalletCoin } from '@/wallet/terms';
 
 /** What the exchange takes of a token: nothing where it knows another contract, whatever that is called. */
 export const exchangeCoinOf = (

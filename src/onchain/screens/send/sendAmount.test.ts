@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
-import { loadTexts } from '../../../../scripts/vitest/loadTexts';
 import { $st } from '@/base/texts/translate';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
+import { loadTexts } from '../../../../scripts/vitest/loadTexts';
 import { checkSendAmount, mostToSend } from './sendAmount';
 
 beforeAll(() => loadTexts());

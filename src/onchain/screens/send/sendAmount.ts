@@ -1,8 +1,8 @@
 import type { Translate } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { amountText, readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS, MIN_DISPLAY_DECIMALS, type WalletToken } from '@/onchain/records/tokens';
+import { amountText, readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
 /** How many decimals an amount of the token can have. */
 export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): number =>

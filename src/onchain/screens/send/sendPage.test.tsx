@@ -7,10 +7,10 @@ import { setBusy } from '@/change/busy';
 import { loseAnswer } from '@/change/lostForTests';
 import { Network } from '@/network/request/Network';
 import { operationInWork, sendWishOf } from '@/onchain/operations/operationKinds';
-import * as operations from '@/onchain/screens/operations/runOperation';
 import { toBalance } from '@/onchain/records/ownWallet';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { refreshWallet } from '@/onchain/refreshWallet';
+import * as operations from '@/onchain/screens/operations/runOperation';
 import WalletWithdrawPage from './WalletWithdrawPage';
 
 const own = `0x${'1'.repeat(40)}`;

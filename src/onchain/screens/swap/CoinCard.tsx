@@ -7,8 +7,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { isKnown, useFigures } from '@/onchain/amounts';
-import type { SwapAmountButtonType } from '@/onchain/swap/swapAmounts';
 import type { WalletToken } from '@/onchain/records/tokens';
+import type { SwapAmountButtonType } from '@/onchain/swap/swapAmounts';
 import { useBrand } from '@/onchain/views/brand';
 import { CoinSelector } from './CoinSelector';
 

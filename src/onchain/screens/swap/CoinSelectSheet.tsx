@@ -6,20 +6,20 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { SearchField } from '@/component/form/SearchField';
 import { GhostRows } from '@/component/list/GhostRows';
 import { useAllPages, usePagedList } from '@/component/list/usePagedList';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { SheetTitle } from '@/component/sheet/SheetTitle';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { TryAgain } from '@/component/loading/TryAgain';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SheetTitle } from '@/component/sheet/SheetTitle';
 import { SortMethod } from '@/market/selection/sorting';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { useFigures } from '@/onchain/amounts';
-import { WalletAccountService } from '@/onchain/requests';
-import { isFoundBy, useTokenSearch } from '@/onchain/search/tokenSearch';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
+import { isFoundBy, useTokenSearch } from '@/onchain/search/tokenSearch';
 import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { Direction } from './CoinCard';
 
 interface ItemProps {

@@ -5,8 +5,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AddressUtils } from '@/onchain/address';
-import { isEth } from '@/onchain/swap/swapFacts';
 import type { WalletToken } from '@/onchain/records/tokens';
+import { isEth } from '@/onchain/swap/swapFacts';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 
 interface Props {

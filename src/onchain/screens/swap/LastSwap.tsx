@@ -3,11 +3,11 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
 import { useQuery } from '@/network/query/useQuery';
+import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
 import { refreshWallet } from '@/onchain/refreshWallet';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
 import { tokenWithResult } from '@/onchain/swap/swapFacts';
-import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
 import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
 
 /** Milliseconds between two looks at a swap that waits for the network. */

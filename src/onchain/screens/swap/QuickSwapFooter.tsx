@@ -13,16 +13,16 @@ import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { getUserTurn } from '@/network/user/userChange';
 import { WalletParseErrorUtils } from '@/onchain/errors';
-import { WalletAccountService } from '@/onchain/requests';
-import { keepQuickSetting, type QuickSwapSetting, useQuickSetting } from '@/onchain/swap/quickSetting';
-import { recallQuickSwap } from './quickSwap';
-import { type SwapSettings, usualSettings } from '@/onchain/swap/settings';
-import { eth } from '@/onchain/swap/useSwapTokens';
 import { GAS_COIN } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
+import { useAskToConfirm } from '@/onchain/screens/gate/walletGate';
+import { keepQuickSetting, type QuickSwapSetting, useQuickSetting } from '@/onchain/swap/quickSetting';
+import { type SwapSettings, usualSettings } from '@/onchain/swap/settings';
+import { eth } from '@/onchain/swap/useSwapTokens';
 import { useBlockPace } from '@/onchain/token/useBlockPace';
 import { forWalletUsers } from '@/onchain/views/forWalletUsers';
-import { useAskToConfirm } from '@/onchain/screens/gate/walletGate';
+import { recallQuickSwap } from './quickSwap';
 
 /** How one tap trades. */
 interface Chosen {

@@ -6,10 +6,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { FloatingLabelProps } from '@/component/form/FloatingLabel';
 import { NumberInput } from '@/component/form/NumberInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { isQuickSettingSound, type QuickSwapSetting } from '@/onchain/swap/quickSetting';
-import type { SwapSettings } from '@/onchain/swap/settings';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { MIN_DISPLAY_DECIMALS } from '@/onchain/records/tokens';
+import { isQuickSettingSound, type QuickSwapSetting } from '@/onchain/swap/quickSetting';
+import type { SwapSettings } from '@/onchain/swap/settings';
 import { areSettingsSound, SettingFields } from './SettingFields';
 
 interface Props {

@@ -1,19 +1,19 @@
 import { useNavigation } from '@react-navigation/native';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import type { End } from '@/change/tellEnd';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFoot } from '@/component/page/PageFoot';
 import { getUserTurn } from '@/network/user/userChange';
 import { operationInWork } from '@/onchain/operations/operationKinds';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
-import { allowSwap } from './allowSwap';
-import { renewSwap } from './quickSwap';
 import type { SwapSettings } from '@/onchain/swap/settings';
 import { swapChoice } from '@/onchain/swap/swapFacts';
 import type { useSwap } from '@/onchain/swap/useSwap';
 import { warningsOf } from '@/onchain/swap/warnings';
+import { allowSwap } from './allowSwap';
+import { renewSwap } from './quickSwap';
 
 interface Props {
   swap: ReturnType<typeof useSwap>;

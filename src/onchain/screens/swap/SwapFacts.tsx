@@ -1,17 +1,17 @@
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { navigate } from '@/base/route/navigation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import { shortFee } from '@/onchain/operations/chosenFees';
-import { countFindings, isPartlyUnknown } from '@/onchain/swap/tokenRisks';
-import { boughtOf, judgedToken, type SwapFacts as Facts, worthOf } from '@/onchain/swap/swapFacts';
 import { GAS_COIN } from '@/onchain/records/operations';
+import { boughtOf, judgedToken, type SwapFacts as Facts, worthOf } from '@/onchain/swap/swapFacts';
+import { countFindings, isPartlyUnknown } from '@/onchain/swap/tokenRisks';
 
 interface RowProps {
   title: string;

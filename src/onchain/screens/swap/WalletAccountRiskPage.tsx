@@ -1,3 +1,4 @@
+import type { LucideIcon } from 'lucide-react-native';
 import Ban from 'lucide-react-native/icons/ban';
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
@@ -9,7 +10,6 @@ import Droplets from 'lucide-react-native/icons/droplets';
 import History from 'lucide-react-native/icons/history';
 import Info from 'lucide-react-native/icons/info';
 import KeyRound from 'lucide-react-native/icons/key-round';
-import type { LucideIcon } from 'lucide-react-native';
 import Lock from 'lucide-react-native/icons/lock';
 import Percent from 'lucide-react-native/icons/percent';
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
@@ -24,11 +24,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Page } from '@/component/page/Page';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { Page } from '@/component/page/Page';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { useFigures } from '@/onchain/amounts';
+import type { TokenSecurity } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import {
   countFindings,
@@ -38,7 +39,6 @@ import {
   tokenChecks,
   type TokenRiskLevel,
 } from '@/onchain/swap/tokenRisks';
-import type { TokenSecurity } from '@/onchain/records/tokens';
 import { UnknownAddressPage } from '@/onchain/views/UnknownAddressPage';
 
 const faces = {

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { convertEthToWei } from '@/onchain/amounts';
 import type { ChosenFees } from '@/onchain/operations/choices';
+import { runOperation } from '@/onchain/screens/operations/runOperation';
 import type { SwapFacts } from '@/onchain/swap/swapFacts';
 import { warningsOf } from '@/onchain/swap/warnings';
-import { runOperation } from '@/onchain/screens/operations/runOperation';
 
 /** Lets the router take what this swap pays, and no more. */
 export const allowSwap = async (facts: SwapFacts, fees: ChosenFees | undefined) => {

@@ -6,11 +6,10 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { feesOf } from '@/onchain/operations/chosenFees';
-import { runOperation } from '@/onchain/screens/operations/runOperation';
-import { WalletAccountService } from '@/onchain/requests';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
+import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { approvalGas } from '@/onchain/swap/approvalGas';
-import { allowSwap } from './allowSwap';
 import { approveStatus } from '@/onchain/swap/approveStatus';
 import type { QuickSwapSetting } from '@/onchain/swap/quickSetting';
 import type { SwapSettings } from '@/onchain/swap/settings';
@@ -25,6 +24,7 @@ import {
 } from '@/onchain/swap/swapFacts';
 import { askedFor, swapQuote } from '@/onchain/swap/swapQuote';
 import { warningsOf } from '@/onchain/swap/warnings';
+import { allowSwap } from './allowSwap';
 
 interface WantedSwap {
   fromCoin: WalletToken;

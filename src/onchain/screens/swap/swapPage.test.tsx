@@ -3,13 +3,13 @@ import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lostForTests';
 import { dispatch } from '@/base/store/store';
+import { loseAnswer } from '@/change/lostForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { operationInWork, swapWishOf } from '@/onchain/operations/operationKinds';
-import * as operations from '@/onchain/screens/operations/runOperation';
 import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
+import * as operations from '@/onchain/screens/operations/runOperation';
 import { QuickSwapFooter } from './QuickSwapFooter';
 import WalletAccountSwapPage from './WalletAccountSwapPage';
 

@@ -4,10 +4,10 @@ import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { toToken, WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { QuickSwapFooter } from './QuickSwapFooter';
 import WalletAccountSwapPage from './WalletAccountSwapPage';
 

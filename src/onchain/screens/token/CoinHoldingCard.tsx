@@ -1,14 +1,14 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
-import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useQuery } from '@/network/query/useQuery';
 import { useFigures } from '@/onchain/amounts';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
+import type { TokenDetail } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
-import type { TokenDetail } from '@/onchain/records/tokens';
 import { useResults } from '@/onchain/token/useResults';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { ProfitCard } from './ProfitCard';
 
 interface Props {

@@ -12,8 +12,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PageFoot } from '@/component/page/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
-import { WalletAccountService } from '@/onchain/requests';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
 import { convertCoinDetailItemToWalletAccountBalanceItem } from '@/onchain/token/tokenFacts';
 import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 

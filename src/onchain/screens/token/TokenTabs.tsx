@@ -8,9 +8,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { TokenDetail } from '@/onchain/records/tokens';
+import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
 import { type SocialPlace, socialLinksOf } from '@/onchain/token/tokenLinks';
 import { XIcon } from '@/onchain/views/XIcon';
-import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
 
 const tabs = [
   { key: 'coinInfoPage', title: 'onchain_token_about' },

@@ -6,8 +6,8 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import WalletCoinDetailPage from './WalletCoinDetailPage';
 import WalletDegenDetailPage from './trader/WalletDegenDetailPage';
+import WalletCoinDetailPage from './WalletCoinDetailPage';
 
 const link = '0x5cdbf79e44c92e26b28196a07125f9f4227bbcd2';
 const honey = '0x84e83a1504a76ae78c10e889cc9e927452d6d6c5';

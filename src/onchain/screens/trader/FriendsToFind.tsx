@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
-import { showErrorToast, toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { showErrorToast, toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { getUserTurn } from '@/network/user/userChange';
 import { TwitterService } from '@/onchain/requests';

@@ -5,13 +5,13 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
+import { DayChart } from '@/component/drawing/DayChart';
 import { TipButton } from '@/component/form/TipButton';
 import { VolatileText } from '@/component/text/VolatileText';
-import { DayChart } from '@/component/drawing/DayChart';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isKnown, useFigures } from '@/onchain/amounts';
-import { useOnShareClickForInviteLink } from '@/onchain/share/useOnShareClickForInviteLink';
 import type { WalletUser } from '@/onchain/records/traders';
+import { useOnShareClickForInviteLink } from '@/onchain/share/useOnShareClickForInviteLink';
 
 /** What each day has brought; a finger on one of them tells how much. */
 const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_profits'>) => {

@@ -7,12 +7,13 @@ import { MainButton } from '@/component/button/MainButton';
 import type { ShownList } from '@/component/list/useLookOn';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useWholeList } from '@/component/list/useWholeList';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { PageFoot } from '@/component/page/PageFoot';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { codeOf } from '@/onchain/errors';
+import type { Trader } from '@/onchain/records/traders';
 import { TwitterService, WalletAccountService } from '@/onchain/requests';
 import type { FollowListKind } from '@/onchain/routes';
-import type { Trader } from '@/onchain/records/traders';
+import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { followWallets, useFollows, useIsFollowing } from '@/onchain/trader/follows';
 import {
   type SocialPermission,
@@ -21,7 +22,6 @@ import {
   useSocialPermission,
 } from '@/onchain/trader/socialPermission';
 import { WalletFollowCard } from '@/onchain/views/trader/WalletFollowCard';
-import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { FriendsToFind } from './FriendsToFind';
 
 const choices = [

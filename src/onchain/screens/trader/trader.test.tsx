@@ -8,9 +8,9 @@ import { letOutsideIn } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
+import TrelmRebatePage from '@/onchain/screens/rebates/TrelmRebatePage';
 import { shareText } from '@/platform/shareText';
 import { followAppLink } from '@/share/appLink';
-import TrelmRebatePage from '@/onchain/screens/rebates/TrelmRebatePage';
 import WalletUserFollowListPage from './WalletUserFollowListPage';
 import WalletUserMainPage from './WalletUserMainPage';
 

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { Picture } from '@/platform/picture';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { isSafePicture } from '@/onchain/token/safePicture';
+import { Picture } from '@/platform/picture';
 
 interface Props {
   token: Pick<WalletToken, 'token_address' | 'symbol' | 'logo'>;

@@ -2,13 +2,13 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useIsRowSeen } from '@/component/list/seenRows';
 import { Curve } from '@/component/drawing/Curve';
+import { useIsRowSeen } from '@/component/list/seenRows';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { useQuery } from '@/network/query/useQuery';
-import { WalletAccountService } from '@/onchain/requests';
 import type { StatisticPeriod } from '@/onchain/records/tokens';
 import type { WalletTrade } from '@/onchain/records/traders';
+import { WalletAccountService } from '@/onchain/requests';
 
 const height = 46;
 

@@ -1,5 +1,5 @@
-import { avatarAddress } from '@/network/host/avatarAddress';
 import { Face } from '@/community/views/Face';
+import { avatarAddress } from '@/network/host/avatarAddress';
 import { DegenTag, type WalletPerson } from '@/onchain/records/traders';
 
 interface Props {

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { FlatList } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { SearchField } from '@/component/form/SearchField';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import {
   ALL_FUTURE_SYMBOL_DATA,

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { LoadingView } from '@/component/loading/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Props {
   title: string;

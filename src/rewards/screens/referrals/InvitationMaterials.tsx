@@ -12,9 +12,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { GlobalHairLineWidth } from '@/component/layout/lines';
 import { copyText } from '@/component/toast/copyText';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { GlobalHairLineWidth } from '@/component/layout/lines';
 import { useReferralLink } from '@/share/links';
 
 /** Where people tell others of the exchange, each with words that fit there. */

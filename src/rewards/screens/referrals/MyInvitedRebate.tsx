@@ -7,8 +7,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Card } from '@/component/layout/Card';
-import { useReferralLink } from '@/share/links';
 import { type LevelInfo, useShareCodeList } from '@/rewards/referrals/rebates';
+import { useReferralLink } from '@/share/links';
 import { CopyRow } from './CopyRow';
 import { SplitBars } from './SplitBars';
 

@@ -5,14 +5,14 @@ import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RedDot, SettingItem, SettingItemRight } from '@/component/list/SettingItem';
-import { toastError } from '@/component/toast/toast';
 import { PageHeader } from '@/component/page/PageHeader';
+import { toastError } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
-import { AppMark } from '@/share/views/AppMark';
 import { canUpdate, openUpdate } from '@/settings/version/openUpdate';
 import { getAppVersionInfo, nameOfVersion } from '@/settings/version/versionFile';
 import { manualFile, useCloudStats } from '@/settings/version/versionHooks';
+import { AppMark } from '@/share/views/AppMark';
 import { showBuildSheet } from './showBuildSheet';
 
 const openDocument = (name: string, title: string) =>

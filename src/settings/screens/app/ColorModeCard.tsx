@@ -1,8 +1,8 @@
 import { Pressable, Text, useWindowDimensions } from 'react-native';
-import type { Theme } from '@/base/theme/theme';
-import type { ColorMode } from '@/base/theme/tickerColors';
 import { corner } from '@/base/theme/corner';
 import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import type { ColorMode } from '@/base/theme/tickerColors';
 import { KLinePreview } from './KLinePreview';
 
 interface Props {

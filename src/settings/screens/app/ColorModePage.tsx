@@ -1,10 +1,10 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { canReverse, changeColorMode, isUsuallyReversed, readReversed } from '@/base/theme/themeSlice';
 import { ColorMode } from '@/base/theme/tickerColors';
-import { useStr } from '@/base/texts/translate';
 import { Page } from '@/component/page/Page';
 import { ColorModeCard } from './ColorModeCard';
 import { SwitchSettingItem } from './SwitchSettingItem';

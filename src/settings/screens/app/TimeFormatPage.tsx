@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { CheckItemView } from '@/component/sheet/CheckItemSheet';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { Page } from '@/component/page/Page';
+import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { DateUtils } from '@/network/date/DateUtils';
 import { TimeFormatSetting } from '@/network/date/TimeFormatSetting';
 import { storedTimeFormat } from '@/settings/preferences/timeFormat';

@@ -1,15 +1,15 @@
 import { getStringAsync } from 'expo-clipboard';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { downLangSource } from '@/base/texts/downLangSource';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CustomInput } from '@/component/form/CustomInput';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast, toastError } from '@/component/toast/toast';
-import { CustomInput } from '@/component/form/CustomInput';
 
 interface Props {
   onCancelPress: () => void;

@@ -1,8 +1,8 @@
 import Rocket from 'lucide-react-native/icons/rocket';
 import { Text, View } from 'react-native';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useLocale, useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { toastError } from '@/component/toast/toast';

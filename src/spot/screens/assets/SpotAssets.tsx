@@ -18,8 +18,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
-import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/journal/costPrices';
 import type { CoinDisplayRow } from '@/wallet/balances/sections';
+import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/journal/costPrices';
 import { coinPoster } from '@/wallet/share/coinPoster';
 import { useSpotAssets } from './useSpotAssets';
 

@@ -1,16 +1,16 @@
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { openSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPurchase } from '@/spot/orders/isPurchase';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { useQuery } from '@/network/query/useQuery';
 import { EditOrderForm } from '@/order/views/EditOrderForm';
+import { editSpotOrder } from '@/spot/orders/editSpotOrder';
+import { isPurchase } from '@/spot/orders/isPurchase';
+import { oneSpotOrder, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
+import { useSpotFeeRate } from '@/spot/screens/page/SpotEstimate';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { useSpotFeeRate } from '@/spot/screens/page/SpotEstimate';
-import { editSpotOrder } from '@/spot/orders/editSpotOrder';
-import { oneSpotOrder, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
 
 interface Props {
   order: ExchangeOrder;

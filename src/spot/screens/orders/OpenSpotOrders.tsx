@@ -15,10 +15,10 @@ import {
   type SpotLiteOrder,
   useSpotLiteActiveOrders,
 } from '@/spot/oneClick/spotLiteOrders';
-import { isPurchase } from '@/spot/orders/isPurchase';
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
-import { openEditSpotOrderSheet } from './EditSpotOrderSheet';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import { openSpotOrders, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
+import { openEditSpotOrderSheet } from './EditSpotOrderSheet';
 import { SpotLiteOrderCard } from './SpotLiteOrderCard';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';

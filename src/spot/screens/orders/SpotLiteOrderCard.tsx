@@ -3,10 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { usualSlippage } from '@/market/depth/slippage';
-import { cancelSpotLiteOrder, editSlippage, spotLiteOrderInWork } from '@/spot/oneClick/changeSpotLiteOrder';
-import { useRecommendSlippage } from '@/spot/oneClick/spotSlippage';
-import { readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
 import { openSlippageSheet } from '@/order/views/SlippageSheet';
+import { cancelSpotLiteOrder, editSlippage, spotLiteOrderInWork } from '@/spot/oneClick/changeSpotLiteOrder';
+import { readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
+import { useRecommendSlippage } from '@/spot/oneClick/spotSlippage';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 

@@ -24,8 +24,8 @@ import {
   useSpotLiteHistoryOrders,
 } from '@/spot/oneClick/spotLiteOrders';
 import { isPurchase } from '@/spot/orders/isPurchase';
-import { isFilledStop, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { useEndedSpotOrders } from '@/spot/orders/liveSpotOrders';
+import { isFilledStop, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { SpotOrderRow } from './SpotOrderRow';
 import { StopLimitOrder } from './StopLimitOrders';
 import { useSpotChangeInfo } from './useSpotChangeInfo';

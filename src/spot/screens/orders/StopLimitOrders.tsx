@@ -9,8 +9,8 @@ import { defineRecord, figure } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { isPurchase } from '@/spot/orders/isPurchase';
-import { isFilledStop, sendCancelStopLimit, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { spotOrderInWork } from '@/spot/orders/liveSpotOrders';
+import { isFilledStop, sendCancelStopLimit, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 

@@ -5,13 +5,13 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { costDecimals } from '@/order/submit/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { countOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
+import { costDecimals } from '@/order/submit/TradeValidator';
 import { feeDecimals, mostToBuy, type Sized, sizeAt } from './sizeAt';
 
 /** The share of its value that an order costs the user: one that waits first, and one that trades at once. Nothing until it is known. */

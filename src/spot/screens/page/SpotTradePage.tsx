@@ -13,10 +13,10 @@ import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { openPair } from '@/market/views/pair/openPair';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import type { TradeTabPages } from '@/order/tradePage';
-import { MaintenanceLocation } from '@/wallet/notices/maintenance';
-import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { openSpotTradingSettings } from '@/spot/screens/settings/SpotTradingSettings';
+import { MaintenanceLocation } from '@/wallet/notices/maintenance';
+import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { SpotOrderForm } from './SpotOrderForm';
 import { SpotPairPage } from './SpotPairPage';
 

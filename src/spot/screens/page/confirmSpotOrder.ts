@@ -1,15 +1,15 @@
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { costDecimals } from '@/order/submit/TradeValidator';
-import type { TriggerType } from '@/order/triggerTerms';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { localNumber } from '@/network/number/localNumber';
 import { ratioText } from '@/network/number/ratioText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
+import { costDecimals } from '@/order/submit/TradeValidator';
+import type { TriggerType } from '@/order/triggerTerms';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import { yesTexts } from '@/order/views/yesTexts';
+import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { feeDecimals, sizeAt } from './sizeAt';
 
 interface Terms {

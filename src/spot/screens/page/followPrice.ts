@@ -2,9 +2,9 @@ import { map, type Observable } from 'rxjs';
 import { Outdated } from '@/change/checks';
 import { isFarPrice } from '@/change/priceMoves';
 import { priceNow } from '@/change/priceNow';
-import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
+import type { CustomOrderSide } from '@/order/terms';
 
 interface Order {
   symbol: Pick<ExchangeSymbol, 'base' | 'quote'>;

@@ -1,7 +1,7 @@
-import { costDecimals } from '@/order/submit/TradeValidator';
-import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide } from '@/order/terms';
 import { priceWithFee } from '@/spot/orders/fees';
 
 export interface Sized {

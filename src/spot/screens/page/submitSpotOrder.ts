@@ -2,16 +2,26 @@ import { defer, map, type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { botUrl } from '@/bot/kinds/botPaths';
+import { findBotByRequest } from '@/bot/list/listRequests';
 import { CalledOff } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { priceNow } from '@/change/priceNow';
-import type { TriggerType } from '@/order/triggerTerms';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
+import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { createdAs, given, sendChange } from '@/network/request/ask';
+import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { submitOrder } from '@/order/submit/submitOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
+import type { TriggerType } from '@/order/triggerTerms';
+import { checkLimitPrice } from '@/spot/orders/checkLimitPrice';
+import { priceWithFee } from '@/spot/orders/fees';
+import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import {
   botRequestOf,
   createSpotOrder,
@@ -21,17 +31,7 @@ import {
   type SpotUIOrder,
 } from '@/spot/orders/spotOrder';
 import { isFilledStop } from '@/spot/orders/stopLimitPro';
-import { findBotByRequest } from '@/bot/list/listRequests';
-import { botUrl } from '@/bot/kinds/botPaths';
-import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
-import { priceWithFee } from '@/spot/orders/fees';
-import { queryCurrentPrice } from '@/market/ticker/askTickers';
-import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { submitOrder } from '@/order/submit/submitOrder';
-import { tellOrder } from '@/order/submit/tellOrder';
-import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { tellSpotOrder } from '@/spot/orders/tellSpotOrder';
-import { checkLimitPrice } from '@/spot/orders/checkLimitPrice';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { followPrice } from './followPrice';
 import { tradeInParts } from './tradeInParts';

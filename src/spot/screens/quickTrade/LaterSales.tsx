@@ -1,6 +1,6 @@
+import X from 'lucide-react-native/icons/x';
 import { useEffect } from 'react';
 import { ActivityIndicator, View } from 'react-native';
-import X from 'lucide-react-native/icons/x';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';

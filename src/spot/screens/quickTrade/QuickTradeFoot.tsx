@@ -5,17 +5,17 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TipButton } from '@/component/form/TipButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
 import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
 import { useTradeTerms } from './tradeTerms';
+import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
 
 interface Props {
   trade: Omit<QuickTrade, 'isDoubleSell'>;

@@ -15,9 +15,9 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { tellOrder } from '@/order/submit/tellOrder';
+import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
-import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 
 /** Where the sale that follows a purchase has come to. */
 export interface LaterSale {

@@ -1,7 +1,10 @@
 import { type Observable, switchMap, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { submitOrder } from '@/order/submit/submitOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
+import type { CustomOrderSide } from '@/order/terms';
+import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import {
   createSpotOrder,
   findSpotOrder,
@@ -9,9 +12,6 @@ import {
   spotSizeOf,
   type SpotUIOrder,
 } from '@/spot/orders/spotOrder';
-import { submitOrder } from '@/order/submit/submitOrder';
-import { tellOrder } from '@/order/submit/tellOrder';
-import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { tellSpotOrder } from '@/spot/orders/tellSpotOrder';
 import { followPrice } from '@/spot/screens/page/followPrice';
 import { checkForm, checkMarketOrder, wishOf } from '@/spot/screens/page/submitSpotOrder';

@@ -10,9 +10,9 @@ import { inSheet } from '@/component/alert/places';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
+import type { CustomOrderSide } from '@/order/terms';
 import { confirmOrder } from '@/order/views/confirmOrder';
 
 interface ConfirmRow {

@@ -5,10 +5,10 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import * as addressBook from '@/wallet/addressBook/AddressBookUtils';
 import * as others from '@/wallet/addressBook/getUserDepositAddress';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import AddressAddPage from './AddressAddPage';
 
 let sandbox: Sandbox;

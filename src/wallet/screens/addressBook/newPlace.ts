@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { Observable } from 'rxjs';
-import type { WalletCoin } from '@/wallet/terms';
 import type { SavedAddress } from '@/wallet/addressBook/AddressBookUtils';
+import type { WalletCoin } from '@/wallet/terms';
 
 /** What is wrong with the place, or with what the user calls it. */
 export interface WrongPlace {

@@ -6,11 +6,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
-import type { WalletCoin } from '@/wallet/terms';
 import { plainLabel } from '@/wallet/addressBook/labels';
-import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import { chooseChain } from '@/wallet/screens/withdrawal/ChainChoice';
 import { scanAddress } from '@/wallet/screens/withdrawal/scanAddress';
+import type { WalletCoin } from '@/wallet/terms';
+import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import type { NewPlace, WrongPlace } from './newPlace';
 import { TagNameInput } from './TagNameInput';
 

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
-import type { WalletCoin } from '@/wallet/terms';
 import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
 import { formatInternalAccountTag } from '@/wallet/addressBook/labels';
+import type { WalletCoin } from '@/wallet/terms';
 import type { NewPlace, WrongPlace } from './newPlace';
 
 /** Another user of the exchange: any chain that is open will do. */

@@ -1,7 +1,7 @@
 import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import ArrowUpFromLine from 'lucide-react-native/icons/arrow-up-from-line';
 import CreditCard from 'lucide-react-native/icons/credit-card';
-import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import History from 'lucide-react-native/icons/history';
 import Send from 'lucide-react-native/icons/send';
 import { navigate } from '@/base/route/navigation';

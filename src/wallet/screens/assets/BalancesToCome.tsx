@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { GhostRows } from '@/component/list/GhostRows';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { useBalancesProblem } from '@/wallet/balances/fullBalance';
 
 interface Props {

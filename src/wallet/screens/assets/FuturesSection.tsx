@@ -5,10 +5,10 @@ import History from 'lucide-react-native/icons/history';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
+import { ActionRow } from '@/component/button/ActionRow';
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { ActionRow } from '@/component/button/ActionRow';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 const { View: FuturesAccount } = lazyView(

@@ -16,9 +16,9 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { AssetProfit } from '@/wallet/balances/assetProfit';
+import { botGroups, cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { heldParts } from '@/wallet/balances/heldParts';
 import { holdingName } from '@/wallet/balances/holdingNames';
-import { botGroups, cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import {
   type CoinDisplayRow,
   type DisplayRow,

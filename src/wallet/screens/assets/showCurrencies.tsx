@@ -1,8 +1,8 @@
+import { signOf } from '@/base/currency/currencySigns';
 import { useStr } from '@/base/texts/translate';
+import { SheetRadioGroup } from '@/component/choice/ChoiceList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { SheetRadioGroup } from '@/component/choice/ChoiceList';
-import { signOf } from '@/base/currency/currencySigns';
 import { useOfferedCurrencies, useSyncCurrency } from '@/wallet/balances/accountCurrency';
 
 const titleOf = (currency: string) =>

@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native';
 import { useEffect } from 'react';
-import { navigationContainerRef } from '@/base/route/navigation';
 import type { MainRouterName } from '@/base/route/names';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { PageGhost } from '@/component/list/PageGhost';
 
 /** Takes the place of a page that was opened without what it is about, as after a reload. */

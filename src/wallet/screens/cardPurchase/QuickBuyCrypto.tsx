@@ -26,8 +26,8 @@ import {
 } from '@/wallet/cardPurchase/purchaseAmount';
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
-import { readAmount } from '@/wallet/withdrawal/amount';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
+import { readAmount } from '@/wallet/withdrawal/amount';
 import { AmountEntry } from './AmountEntry';
 import { Keypad } from './Keypad';
 import { useAmountLimitNotice } from './notices';

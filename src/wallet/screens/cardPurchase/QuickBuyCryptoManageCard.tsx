@@ -1,9 +1,9 @@
 import { of } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { $st, useStr } from '@/base/texts/translate';
-import { VButton, VButtonType } from '@/component/button/VButton';
-import { AlertOb } from '@/component/alert/AlertOb';
 import { change } from '@/change/change';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { queries } from '@/network/query/queries';
 import { type BankCard, cards, deleteCard } from '@/wallet/cardPurchase/cardService';

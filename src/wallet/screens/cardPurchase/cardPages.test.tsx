@@ -1,5 +1,4 @@
 import { act, screen } from '@testing-library/react';
-
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { refreshKycData } from '@/account/kyc/kycSlice';
 import { signInForTests } from '@/account/state/signInForTests';

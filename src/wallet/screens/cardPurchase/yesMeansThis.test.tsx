@@ -4,10 +4,10 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { Outdated } from '@/change/checks';
 import { PricesStopped } from '@/change/priceNow';
 import { queries } from '@/network/query/queries';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { startSandbox } from '../../../../sandbox/startSandbox';
 import * as service from '@/wallet/cardPurchase/cardService';
 import { cardBind, cards, getCardOrders, getCardPrice } from '@/wallet/cardPurchase/cardService';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../../sandbox/startSandbox';
 import { payForCoins } from './payForCoins';
 
 const bindCard = async () => {

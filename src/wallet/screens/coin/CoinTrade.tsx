@@ -13,12 +13,12 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
+import { openPair } from '@/market/views/pair/openPair';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { useQuery } from '@/network/query/useQuery';
 import { changeSpotPageSymbol } from '@/order/tradePage';
 import { holdingName } from '@/wallet/balances/holdingNames';
 import { leverageConvert } from '@/wallet/balances/sections';
-import { openPair } from '@/market/views/pair/openPair';
 
 /** The kinds of bot that trade a single coin. */
 const botKinds = ['grid_v5', 'martingale', 'aip', 'twap'];

@@ -15,8 +15,6 @@ import { PageToCome } from '@/component/loading/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { spotRowsOf } from '@/wallet/balances/spotRows';
-import { findCoin } from '@/wallet/balances/sections';
 import { frozenEntries, strategyBalances } from '@/wallet/balances/frozen';
 import {
   RefreshBalancesFull,
@@ -24,6 +22,8 @@ import {
   useBalancesProblem,
   useBalancesStale,
 } from '@/wallet/balances/fullBalance';
+import { findCoin } from '@/wallet/balances/sections';
+import { spotRowsOf } from '@/wallet/balances/spotRows';
 
 const Entries = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);

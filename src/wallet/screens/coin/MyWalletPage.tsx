@@ -5,20 +5,21 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { firstValueFrom } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { formatValue } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { pullToRefresh } from '@/component/list/RefreshControl';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { FigureText } from '@/component/text/FigureText';
 import { toastError } from '@/component/toast/toast';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { formatValue } from '@/base/currency/shownValue';
 import { rateOf, useAmountTexts, useSyncCurrency } from '@/wallet/balances/accountCurrency';
-import { sharesOf } from '@/wallet/balances/coinShares';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { sharesOf } from '@/wallet/balances/coinShares';
 import {
   RefreshBalancesFull,
   RefreshBalancesFullObservable,
@@ -33,17 +34,16 @@ import {
   isCoinDisplayRow,
   useBalancesFullSectionList,
 } from '@/wallet/balances/sections';
-import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { AccountMainHeader } from '@/wallet/screens/assets/AccountMainHeader';
 import { BalancesToCome } from '@/wallet/screens/assets/BalancesToCome';
 import { ColumnTitles } from '@/wallet/screens/assets/ColumnTitles';
 import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '@/wallet/screens/assets/holdings';
 import { SmallBalanceSwapButton } from '@/wallet/screens/assets/SmallBalanceSwapButton';
+import { showDepositSheet } from '@/wallet/views/walletSheets';
 import { BorrowedCoins } from './BorrowedCoins';
 import { CoinListHeader } from './CoinListHeader';
 import { CoinRing } from './CoinRing';
-import { showDepositSheet } from '@/wallet/views/walletSheets';
 
 interface Part {
   rows: DisplayRow[];

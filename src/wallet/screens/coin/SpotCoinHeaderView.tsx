@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { usePriceText } from '@/base/currency/shownValue';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -9,7 +10,6 @@ import { ShareIcon } from '@/component/icon/ShareIcon';
 import { FigureText } from '@/component/text/FigureText';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { usePriceText } from '@/base/currency/shownValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAccountRate, useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { PriceRecord } from '@/wallet/balances/balanceRecords';

@@ -7,13 +7,13 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import {
   type BalanceSectionList,
   leverageConvert,
   spotRowOf,
   useBalancesFullSectionList,
 } from '@/wallet/balances/sections';
-import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { CoinCost } from './CoinCost';
 import { CoinHandleView } from './CoinHandleView';

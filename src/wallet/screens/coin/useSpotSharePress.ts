@@ -1,8 +1,8 @@
 import { usePriceText } from '@/base/currency/shownValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
-import { coinPoster } from '@/wallet/share/coinPoster';
 import { useCoinOverViewData, useSpotProfitInfo } from '@/wallet/journal/costPrices';
+import { coinPoster } from '@/wallet/share/coinPoster';
 
 /**
  * Tells others how a coin has done since it was bought, never how much of it there is; nothing while there is nothing to

@@ -4,14 +4,14 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { copyText } from '@/component/toast/copyText';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { QrPicture } from '@/component/drawing/QrPicture';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { copyText } from '@/component/toast/copyText';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import type { WalletCoin } from '@/wallet/terms';
 import { chainCoins } from '@/wallet/coins/chainCoins';
 import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
+import type { WalletCoin } from '@/wallet/terms';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 import { DWFreezeReasonView } from '@/wallet/views/DWFreezeReasonView';
 

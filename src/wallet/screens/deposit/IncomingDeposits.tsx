@@ -8,10 +8,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import type { WalletCoin, WalletTransaction } from '@/wallet/terms';
-import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
 import { isUnderWay, useAllDWCoinsHistories } from '@/wallet/history/records';
+import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
 import { stepCount, stepOf } from '@/wallet/history/stepOf';
+import type { WalletCoin, WalletTransaction } from '@/wallet/terms';
 
 /** How far it is, in words, and how much of the way: as far as the history draws it. What has stopped is on no way. */
 const useProgressOf = () => {

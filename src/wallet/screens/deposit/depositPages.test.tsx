@@ -1,5 +1,4 @@
 import { act, screen, waitFor } from '@testing-library/react';
-
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';

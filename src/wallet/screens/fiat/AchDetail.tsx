@@ -6,14 +6,14 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { StepBar } from '@/component/progress/StepBar';
 import { useQuery } from '@/network/query/useQuery';
 import { achApplication } from '@/wallet/fiat/achApplication';
 import { AddressForm } from './AddressForm';
-import { BankDetailRows } from './BankDetailRows';
 import { AnswerToCome } from './AnswerToCome';
+import { BankDetailRows } from './BankDetailRows';
 import { forSignedIn } from './forSignedIn';
 import { Section } from './Section';
-import { StepBar } from '@/component/progress/StepBar';
 
 const Ach = () => {
   const st = useStr();

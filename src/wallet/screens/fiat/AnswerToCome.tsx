@@ -1,5 +1,5 @@
-import { TryAgain } from '@/component/loading/TryAgain';
 import { LoadingView } from '@/component/loading/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
 
 interface Props {
   error: unknown;

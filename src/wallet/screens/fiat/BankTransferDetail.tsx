@@ -2,22 +2,23 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { withoutSent } from '@/change/withoutSent';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
 import {
   type BankDeposit,
   bankDeposits,
@@ -27,11 +28,10 @@ import {
   PaymentCompany,
   useBankChannel,
 } from '@/wallet/fiat/bankTransfers';
-import { fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { announceTransfer, announcingTransfer } from './announceTransfer';
-import { BankDetailRows } from './BankDetailRows';
 import { AnswerToCome } from './AnswerToCome';
+import { BankDetailRows } from './BankDetailRows';
 import { forSignedIn } from './forSignedIn';
 import { Section } from './Section';
 

@@ -17,8 +17,8 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { bankChannels, bankInformation } from '@/wallet/fiat/bankTransfers';
 import { gateOf } from '@/wallet/fiat/depositGates';
-import { ach, ChannelSelector, closedText } from './ChannelSelector';
 import { AnswerToCome } from './AnswerToCome';
+import { ach, ChannelSelector, closedText } from './ChannelSelector';
 import { forSignedIn } from './forSignedIn';
 
 const enterAddress = () => navigate('FiatAddressPage', { owner: 'bank' });

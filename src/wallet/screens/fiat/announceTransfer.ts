@@ -1,11 +1,11 @@
+import { throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { AlertOb } from '@/component/alert/AlertOb';
-import { showExplanation } from '@/component/alert/showExplanation';
 import { change } from '@/change/change';
 import { tellEnd } from '@/change/tellEnd';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { throwError } from 'rxjs';
 import { type Announcement, bankDeposits, createOrder, findOrder } from '@/wallet/fiat/bankTransfers';
 import { amountText } from '@/wallet/withdrawal/amount';
 

@@ -1,5 +1,5 @@
-import BookUser from 'lucide-react-native/icons/book-user';
 import type { LucideIcon } from 'lucide-react-native';
+import BookUser from 'lucide-react-native/icons/book-user';
 import Send from 'lucide-react-native/icons/send';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';

@@ -14,7 +14,6 @@ import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/terms';
 import { DWOrderUtils } from '@/wallet/history/cancelWithdrawal';
 import {
   getDepositEndDesc,
@@ -24,6 +23,7 @@ import {
   wayOf,
 } from '@/wallet/history/recordTexts';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
+import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/terms';
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './RecordDetails';
 

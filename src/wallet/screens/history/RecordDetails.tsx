@@ -1,10 +1,10 @@
 import Copy from 'lucide-react-native/icons/copy';
+import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { Text } from 'react-native';
 import { thenAll } from '@/component/alert/ask';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButtonType } from '@/component/button/VButton';
@@ -13,10 +13,10 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { DWRecordStatus, WalletCoin } from '@/wallet/terms';
 import { lookupTxIdWithCoin } from '@/wallet/history/lookupTxIdWithCoin';
 import { getDWRecordStatusDesc, wayOf } from '@/wallet/history/recordTexts';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
+import type { DWRecordStatus, WalletCoin } from '@/wallet/terms';
 import { AddressBookSheet } from './AddressBookSheet';
 
 interface Props {

@@ -1,5 +1,4 @@
 import { screen, waitFor } from '@testing-library/react';
-
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';

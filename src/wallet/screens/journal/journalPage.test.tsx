@@ -5,9 +5,9 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
+import { changeCoinCostPrice } from '@/wallet/journal/journalRequests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { changeCoinCostPrice } from '@/wallet/journal/journalRequests';
 import SpotCoinJournalPage from './SpotCoinJournalPage';
 import SpotCoinPriceChangePage from './SpotCoinPriceChangePage';
 

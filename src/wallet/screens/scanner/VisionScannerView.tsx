@@ -13,10 +13,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { extractAddress } from '@/component/link/extractAddress';
-import { pickPictures } from '@/component/picture/pickPictures';
-import { toast, toastError } from '@/component/toast/toast';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { PageHeader } from '@/component/page/PageHeader';
+import { pickPictures } from '@/component/picture/pickPictures';
+import { toast, toastError } from '@/component/toast/toast';
 import { QrCamera, readQrPicture, useCameraAccess } from '@/platform/qrScanner';
 import { useReducedMotion } from '@/platform/reducedMotion';
 

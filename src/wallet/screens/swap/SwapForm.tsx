@@ -6,15 +6,15 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
 import { useMayBeSent } from '@/change/unanswered';
 import { withoutSent } from '@/change/withoutSent';
-import { appSheet } from '@/component/sheet/appSheet';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { Card, CardItem } from '@/component/layout/Card';
+import { appSheet } from '@/component/sheet/appSheet';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
@@ -27,14 +27,6 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { changeSpotPageSymbol } from '@/order/tradePage';
-import { useMovable } from '@/wallet/transfer/movable';
-import { AmountField } from '@/wallet/views/AmountField';
-import { LostNotice } from '@/wallet/views/LostNotice';
-import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { showSwapSheet } from '@/wallet/views/showSwapSheet';
-import { useMoneyAction } from '@/wallet/views/useMoneyAction';
-import { useSwapSymbolLimit } from '@/wallet/swap/useSwapSymbolLimit';
-import { readAmount } from '@/wallet/withdrawal/amount';
 import {
   conversionInWork,
   conversionWishOf,
@@ -43,6 +35,14 @@ import {
 } from '@/wallet/swap/conversion';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { swapRangeOf, swapRangeProblem } from '@/wallet/swap/swapLimits';
+import { useSwapSymbolLimit } from '@/wallet/swap/useSwapSymbolLimit';
+import { useMovable } from '@/wallet/transfer/movable';
+import { AmountField } from '@/wallet/views/AmountField';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
+import { LostNotice } from '@/wallet/views/LostNotice';
+import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+import { useMoneyAction } from '@/wallet/views/useMoneyAction';
+import { readAmount } from '@/wallet/withdrawal/amount';
 
 /** Turns one coin of a pair into the other one, at the price of the moment. */
 export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {

@@ -3,15 +3,15 @@ import CreditCard from 'lucide-react-native/icons/credit-card';
 import Headset from 'lucide-react-native/icons/headset';
 import Landmark from 'lucide-react-native/icons/landmark';
 import { Text, View } from 'react-native';
-import { thenAll } from '@/component/alert/ask';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { thenAll } from '@/component/alert/ask';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import { PictureRow } from '@/component/list/PictureRow';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { GradientFill } from '@/component/drawing/GradientFill';
 import { report } from '@/network/report/analytics';
 import { useWalletTags } from '@/wallet/transfer/useWalletTags';
 

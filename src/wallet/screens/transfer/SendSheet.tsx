@@ -6,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { thenAll } from '@/component/alert/ask';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PictureRow } from '@/component/list/PictureRow';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const ways = [
   [UserRound, 'internal_account_tab', 'send_to_user_text', () => navigate('withdraw', { isToUser: true })],

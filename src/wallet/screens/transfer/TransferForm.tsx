@@ -3,21 +3,22 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { $st, useStr } from '@/base/texts/translate';
 import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VButton, VButtonType } from '@/component/button/VButton';
-import { TextsAreFor } from '@/component/form/keptTexts';
 import { useBusy } from '@/change/busy';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
 import { useMayBeSent } from '@/change/unanswered';
-import { toast } from '@/component/toast/toast';
-import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { withoutSent } from '@/change/withoutSent';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { TextsAreFor } from '@/component/form/keptTexts';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { toast } from '@/component/toast/toast';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { switchAccountTab } from '@/wallet/balances/accountTab';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { movableCoins, useMovable } from '@/wallet/transfer/movable';
 import {
@@ -28,11 +29,10 @@ import {
   transferInWork,
 } from '@/wallet/transfer/transfer';
 import { AmountField } from '@/wallet/views/AmountField';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { switchAccountTab } from '@/wallet/balances/accountTab';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { LostNotice } from '@/wallet/views/LostNotice';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
+import { refusalText } from '@/wallet/withdrawal/refusalText';
 
 const accountNames = {
   BOT_ACCOUNT: 'transfer_bot_account',

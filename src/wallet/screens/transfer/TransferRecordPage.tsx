@@ -15,8 +15,8 @@ import {
 } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { toListPage } from '@/wallet/history/tokenPage';
-import { transferRecords, transfersKey } from '@/wallet/transfer/transfer';
 import { RecordRow } from '@/wallet/screens/history/RecordRow';
+import { transferRecords, transfersKey } from '@/wallet/transfer/transfer';
 
 const toRecord = defineRecord({
   id: idField('transfer_id'),

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { TransferFormProps } from '@/wallet/transfer/transfer';
 import { TransferForm } from './TransferForm';
 

@@ -4,9 +4,9 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseAnswer } from '@/change/lostForTests';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import { SwapForm } from '@/wallet/screens/swap/SwapForm';
 import { conversionInWork, conversionWishOf } from '@/wallet/swap/conversion';
 import { transferInWork } from '@/wallet/transfer/transfer';
-import { SwapForm } from '@/wallet/screens/swap/SwapForm';
 import { TransferForm } from './TransferForm';
 import TransferRecordPage from './TransferRecordPage';
 

@@ -3,9 +3,9 @@ import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import TransferRecordPage from './TransferRecordPage';
 
 let sandbox: Sandbox;

@@ -7,10 +7,10 @@ import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import { Radio } from '@/component/choice/ChoiceList';
 import { FormField } from '@/component/form/FormField';
+import { PageLoading } from '@/component/loading/PageLoading';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { TryAgain } from '@/component/loading/TryAgain';
-import { PageLoading } from '@/component/loading/PageLoading';
 import { useQuery } from '@/network/query/useQuery';
 import { type Answers, askForRelease, questionnaireOf } from '@/wallet/unfreeze/frozenRecords';
 

@@ -3,13 +3,13 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-import type { WalletCoin } from '@/wallet/terms';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { oneRowPerCoin } from '@/wallet/coins/chainCoins';
-import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 import { dataLetterSort } from '@/wallet/coins/letterSections';
-import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
 import { CoinRow } from '@/wallet/screens/deposit/CoinRow';
+import type { WalletCoin } from '@/wallet/terms';
+import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
+import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 
 interface Props {
   rows: readonly WalletCoin[];

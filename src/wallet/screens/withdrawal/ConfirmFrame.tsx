@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { ParamsList } from '@/component/list/ParamsList';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
 interface Props {

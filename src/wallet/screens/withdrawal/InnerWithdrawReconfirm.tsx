@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
-import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { ConfirmFrame } from './ConfirmFrame';
 
 interface Props {

@@ -1,9 +1,9 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { quoted } from '@/community/people/quoted';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { avatarOrDefault, DEFAULT_AVATAR } from '@/network/host/avatarAddress';
 import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 

@@ -10,11 +10,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { ErrorText, spokenError, useAnnounced } from '@/component/text/ErrorText';
 import type { WalletCoin } from '@/wallet/terms';
-import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 import { AmountField } from '@/wallet/views/AmountField';
+import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 import { InternalAccountBadge } from './InternalAccountBadge';
-import { ToWallet } from './ToWallet';
 import { ReceiverField } from './ReceiverField';
+import { ToWallet } from './ToWallet';
 import type { WithdrawForm } from './useWithdrawForm';
 
 interface Props {

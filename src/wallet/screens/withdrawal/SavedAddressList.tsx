@@ -3,14 +3,14 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { LoadingView } from '@/component/loading/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
-import { LoadingView } from '@/component/loading/LoadingView';
 import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
 import { parseInternalAccountTag } from '@/wallet/addressBook/labels';
-import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { AddressTexts } from '@/wallet/screens/addressBook/AddressTexts';
 import type { Destination } from './useWithdrawForm';
 

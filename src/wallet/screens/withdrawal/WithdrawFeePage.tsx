@@ -5,12 +5,12 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { LoadingView } from '@/component/loading/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { PageHeader } from '@/component/page/PageHeader';
 import { queries } from '@/network/query/queries';
-import type { WalletCoin } from '@/wallet/terms';
 import { chainCoins, useDWCoins } from '@/wallet/coins/chainCoins';
+import type { WalletCoin } from '@/wallet/terms';
 
 const rowHeight = 60;
 

@@ -6,9 +6,9 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
-import { LoadingView } from '@/component/loading/LoadingView';
 import { recordsOf } from '@/network/answer/fields';
 import { useQuotaRules, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
 

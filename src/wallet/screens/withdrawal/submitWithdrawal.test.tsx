@@ -8,8 +8,8 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { resolveDWCoins } from '@/wallet/terms';
 import { chainCoins } from '@/wallet/coins/chainCoins';
+import { resolveDWCoins } from '@/wallet/terms';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { submitWithdrawal } from './submitWithdrawal';
 

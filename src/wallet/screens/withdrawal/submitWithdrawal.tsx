@@ -1,22 +1,22 @@
 import { throwError } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
-import { ask as askUser, tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import type { End } from '@/change/tellEnd';
+import { ask as askUser, tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { avatarOrDefault } from '@/network/host/avatarAddress';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
+import { chainCoins } from '@/wallet/coins/chainCoins';
+import { getWithdrawEndDesc } from '@/wallet/history/recordTexts';
 import type { WalletCoin } from '@/wallet/terms';
 import {
   TravelRuleBeneficiarySheet,
   type TravelRuleReceiver,
 } from '@/wallet/views/travelRule/TravelRuleBeneficiarySheet';
-import { chainCoins } from '@/wallet/coins/chainCoins';
-import { getWithdrawEndDesc } from '@/wallet/history/recordTexts';
 import {
   amountText,
   checkQuantityValid,

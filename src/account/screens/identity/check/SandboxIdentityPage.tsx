@@ -2,13 +2,13 @@ import ScanFace from 'lucide-react-native/icons/scan-face';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { centredText, centredTitle } from '@/account/views/centredTexts';
+import { RoundPicture } from '@/account/views/RoundPicture';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast } from '@/component/toast/toast';
 import { onBackButton } from '@/platform/backButton';
-import { centredText, centredTitle } from '@/account/views/centredTexts';
-import { RoundPicture } from '@/account/views/RoundPicture';
 import { tellSandbox } from './tellSandbox';
 
 export interface IdentityResult {

@@ -4,11 +4,11 @@ import type { ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { AccountService } from '@/account/client/AccountService';
-import { confirmStep } from '@/account/verification/transactions/confirmStep';
-import { useFaceCheck } from './useFaceCheck';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { confirmStep } from '@/account/verification/transactions/confirmStep';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { useFaceCheck } from './useFaceCheck';
 
 const edges = { top: 0, bottom: 0, left: 0, right: 0 };
 const SafeArea = ({ children }: { children: ReactNode }) => (

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { firstValueFrom } from 'rxjs';
+import { launchSNSMobileSDK } from '@/account/screens/identity/check/launchSNSMobileSDK';
+import type { StepTransaction } from '@/account/verification/StepRequest';
 import { useLocale } from '@/base/texts/translate';
 import { showErrorToast } from '@/component/toast/toast';
 import { Log } from '@/network/log/Log';
-import type { StepTransaction } from '@/account/verification/StepRequest';
-import { launchSNSMobileSDK } from '@/account/screens/identity/check/launchSNSMobileSDK';
 import { requestFaceParams, VerifyFaceResult, verifyFaceResult } from './faceRequests';
 
 /** Runs the face check of a transaction, and hands the step back once the server has seen it passed. */

@@ -1,14 +1,14 @@
 import { useState } from 'react';
+import { KycLevel } from '@/account/client/KycLevel';
+import { canApplyForLevelOne } from '@/account/kyc/kycState';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { KycLevel } from '@/account/client/KycLevel';
-import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
 import { KycWaiting } from './KycWaiting';
 import { LevelOneForm } from './LevelOneForm';
 import { SignUpGreeting } from './SignUpGreeting';
-import { canApplyForLevelOne } from '@/account/kyc/kycState';
 import { useKycPageData } from './useKycPageData';
 
 /** Where a user applies for level 1. Who has it already, or must begin with level 2, is shown the way from there. */

@@ -3,14 +3,14 @@ import IdCard from 'lucide-react-native/icons/id-card';
 import ScanFace from 'lucide-react-native/icons/scan-face';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
+import { KycLevel } from '@/account/client/KycLevel';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { HorizontalDivider } from '@/component/layout/lines';
 import { recordsOf } from '@/network/answer/fields';
 import { useQuotaRules, useQuotaText } from '@/wallet/withdrawal/quotas';
-import { KycLevel } from '@/account/client/KycLevel';
-import { HorizontalDivider } from '@/component/layout/lines';
 import { KycLevelStateItem } from './KycLevelStateItem';
 
 /** What the identity levels ask for and give. */

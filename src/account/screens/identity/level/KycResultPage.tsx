@@ -1,5 +1,5 @@
-import { useStr } from '@/base/texts/translate';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { useStr } from '@/base/texts/translate';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
 import { KycWaiting } from './KycWaiting';

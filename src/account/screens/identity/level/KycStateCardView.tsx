@@ -5,15 +5,15 @@ import IdCard from 'lucide-react-native/icons/id-card';
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
+import type { KycData } from '@/account/kyc/KycData';
+import { canApplyForLevelOne, KycState, kycStateNames, kycStateOf } from '@/account/kyc/kycState';
+import { RoundPicture } from '@/account/views/RoundPicture';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { KycData } from '@/account/kyc/KycData';
-import { RoundPicture } from '@/account/views/RoundPicture';
-import { canApplyForLevelOne, KycState, kycStateNames, kycStateOf } from '@/account/kyc/kycState';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
 

@@ -4,9 +4,9 @@ import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Subscription } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
 import type * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
-import { AccountAction } from '@/account/state/accountInfo';
 import { LevelOneForm } from './LevelOneForm';
 import { submitLevelOne } from './submitLevelOne';
 

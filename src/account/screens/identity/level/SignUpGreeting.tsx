@@ -1,10 +1,10 @@
+import { BrandMark } from '@/account/screens/sign/pieces/BrandMark';
+import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
 import { goBack } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
 import { MainButton } from '@/component/button/MainButton';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { BrandMark } from '@/account/screens/sign/pieces/BrandMark';
-import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
 
 /** Welcomes a new user before anything is asked of them. */
 export const SignUpGreeting = ({ onGoOn }: { onGoOn: () => void }) => {

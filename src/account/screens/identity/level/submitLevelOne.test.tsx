@@ -1,8 +1,8 @@
 import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { refreshKycData } from '@/account/kyc/kycSlice';
 import { saveKYCLevel1 } from '@/account/kyc/requests';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { submitLevelOne } from './submitLevelOne';
 
 vi.mock('@/account/kyc/requests', () => ({ saveKYCLevel1: vi.fn<typeof saveKYCLevel1>() }));

@@ -1,4 +1,8 @@
 import type { Subscription } from 'rxjs';
+import { refreshKycData } from '@/account/kyc/kycSlice';
+import { saveKYCLevel1 } from '@/account/kyc/requests';
+import { isLostRequest } from '@/account/protocol/retryableFailures';
+import { regionLimitOf, type USRegionLimitType } from '@/account/screens/identity/region/USRegionLimitType';
 import { $st } from '@/base/texts/translate';
 import { formatterToString } from '@/component/link/formatterToString';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -6,10 +10,6 @@ import { toast } from '@/component/toast/toast';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { isRecord } from '@/network/values';
-import { refreshKycData } from '@/account/kyc/kycSlice';
-import { saveKYCLevel1 } from '@/account/kyc/requests';
-import { isLostRequest } from '@/account/protocol/retryableFailures';
-import { regionLimitOf, type USRegionLimitType } from '@/account/screens/identity/region/USRegionLimitType';
 
 interface Page {
   /** When the page was opened. */

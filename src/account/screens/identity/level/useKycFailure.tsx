@@ -1,13 +1,13 @@
+import { accountErrors } from '@/account/errors/accountErrors';
+import type { KycData } from '@/account/kyc/KycData';
+import { resetKYC2 } from '@/account/kyc/requests';
+import { useKYCFinalFailedInfo } from '@/account/kyc/useKYCFinalFailedInfo';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { showErrorToast } from '@/component/toast/toast';
-import { accountErrors } from '@/account/errors/accountErrors';
-import type { KycData } from '@/account/kyc/KycData';
-import { useKYCFinalFailedInfo } from '@/account/kyc/useKYCFinalFailedInfo';
-import { resetKYC2 } from '@/account/kyc/requests';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
 
 /** Why the identity check was not passed, and the sheet that explains what can be done. */
 export const useKycFailure = (kycData: KycData, startLevelTwo: () => void) => {

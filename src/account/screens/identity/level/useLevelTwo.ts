@@ -1,7 +1,7 @@
-import { useLocale, useStr } from '@/base/texts/translate';
 import type { KycData } from '@/account/kyc/KycData';
 import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useLocale, useStr } from '@/base/texts/translate';
 
 /** Begins level 2; `kyc2From` names the page for the reports. */
 export const useLevelTwo = (kycData: KycData | undefined, kyc2From?: string) => {

@@ -2,6 +2,10 @@ import ImagePlus from 'lucide-react-native/icons/image-plus';
 import MailCheck from 'lucide-react-native/icons/mail-check';
 import { useState } from 'react';
 import { Image, Text, View } from 'react-native';
+import { AccountType } from '@/account/client/AccountType';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { centredTitle } from '@/account/views/centredTexts';
+import { RoundPicture } from '@/account/views/RoundPicture';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -15,10 +19,6 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { AccountType } from '@/account/client/AccountType';
-import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { centredTitle } from '@/account/views/centredTexts';
-import { RoundPicture } from '@/account/views/RoundPicture';
 import { SamplePhoto } from './SamplePhoto';
 
 /** Asks support to take an address off the account, with a photo that shows who asks. */

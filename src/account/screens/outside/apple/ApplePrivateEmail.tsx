@@ -1,12 +1,12 @@
 import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
 import { lastValueFrom } from 'rxjs';
+import type { SignTools } from '@/account/screens/sign/useSignTools';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
-import type { SignTools } from '@/account/screens/sign/useSignTools';
 
 /** Which of the two choices to take in Apple's dialog. Drawn, so that it follows the language and the theme. */
 const ShareEmailPicture = () => {

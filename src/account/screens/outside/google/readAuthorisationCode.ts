@@ -1,5 +1,5 @@
-import { $st } from '@/base/texts/translate';
 import { isAddressOf } from '@/account/views/isAddressOf';
+import { $st } from '@/base/texts/translate';
 
 /**
  * The code that Google sends back; nothing when the user would not sign in. A redirect that does not belong to this

@@ -1,8 +1,8 @@
+import type { OutsideProof } from '@/account/screens/outside/OutsideProof';
+import { openAuthPage } from '@/account/views/openAuthPage';
 import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { httpClient } from '@/platform/httpClient';
-import { openAuthPage } from '@/account/views/openAuthPage';
-import type { OutsideProof } from '@/account/screens/outside/OutsideProof';
 import { randomId } from '@/platform/randomId';
 import { getGoogleAuthData } from './getGoogleAuthData';
 import { readAuthorisationCode } from './readAuthorisationCode';

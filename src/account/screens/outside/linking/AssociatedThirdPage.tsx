@@ -1,6 +1,12 @@
 import ExternalLink from 'lucide-react-native/icons/external-link';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { PasswordField } from '@/account/screens/password/PasswordField';
+import { usePasswordField } from '@/account/screens/password/usePasswordField';
+import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
+import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
+import { openAgreement, RegisterTextBottomType } from '@/account/views/agreement';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -11,12 +17,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { PasswordField } from '@/account/screens/password/PasswordField';
-import { usePasswordField } from '@/account/screens/password/usePasswordField';
-import { openAgreement, RegisterTextBottomType } from '@/account/views/agreement';
-import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
-import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import { forgetLinking, type LinkingAttempt, useLinkingAttempt } from './linkingAttempt';
 import { useLinking } from './useLinking';
 

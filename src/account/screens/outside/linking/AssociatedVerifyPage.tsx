@@ -1,10 +1,10 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { goBack } from '@/base/route/navigation';
-import type { StepRequest } from '@/account/verification/StepRequest';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { CodesForm } from '@/account/screens/verify/CodesForm';
 import { shownStepOf } from '@/account/screens/verify/step/shownStep';
 import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import type { StepRequest } from '@/account/verification/StepRequest';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { goBack } from '@/base/route/navigation';
 
 /** The codes that show that the existing account is the user's. The page stays until the account service goes on. */
 export default function AssociatedVerifyPage() {

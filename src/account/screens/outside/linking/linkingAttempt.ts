@@ -1,8 +1,8 @@
+import type { OutsideAccount } from '@/account/screens/outside/ThirdAccountSession';
+import { readStepData, type StepAccount } from '@/account/verification/StepRequest';
 import { navigateTo } from '@/base/route/navigation';
 import { createLiveValue } from '@/base/store/liveValue';
 import { isRecord } from '@/network/values';
-import { readStepData, type StepAccount } from '@/account/verification/StepRequest';
-import type { OutsideAccount } from '@/account/screens/outside/ThirdAccountSession';
 
 /** An outside account that waits to be joined to an account that exists already. */
 export interface LinkingAttempt extends OutsideAccount {

@@ -1,14 +1,14 @@
 import { useRef, useState } from 'react';
-import { goBack, navigateTo } from '@/base/route/navigation';
-import { useEffectOnce } from '@/component/hooks/timing';
 import { wrongPassword } from '@/account/errors/accountFailure';
+import { ThirdAccountSession } from '@/account/screens/outside/ThirdAccountSession';
+import { tellThirdFailure } from '@/account/screens/outside/thirdFailure';
 import { enterAccount } from '@/account/screens/sign/enterAccount';
-import { topRouteName } from '@/account/state/signPages';
 import { sessionLoans } from '@/account/screens/sign/sessionLoans';
 import { tellSignInFailure } from '@/account/screens/sign/signInFailure';
 import { useSignTools } from '@/account/screens/sign/useSignTools';
-import { ThirdAccountSession } from '@/account/screens/outside/ThirdAccountSession';
-import { tellThirdFailure } from '@/account/screens/outside/thirdFailure';
+import { topRouteName } from '@/account/state/signPages';
+import { goBack, navigateTo } from '@/base/route/navigation';
+import { useEffectOnce } from '@/component/hooks/timing';
 import type { LinkingAttempt } from './linkingAttempt';
 
 const codePage = 'AssociatedVerifyPage';

@@ -1,5 +1,5 @@
-import { isRecord } from '@/network/values';
 import { isAddressOf } from '@/account/views/isAddressOf';
+import { isRecord } from '@/network/values';
 
 const result = /[#?&]tgAuthResult=([\w\-=]*)$/;
 

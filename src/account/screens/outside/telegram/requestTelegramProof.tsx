@@ -1,6 +1,6 @@
+import type { OutsideProof } from '@/account/screens/outside/OutsideProof';
 import { appSheet } from '@/component/sheet/appSheet';
 import { WebViewPage } from '@/component/web/WebViewPage';
-import type { OutsideProof } from '@/account/screens/outside/OutsideProof';
 import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
 

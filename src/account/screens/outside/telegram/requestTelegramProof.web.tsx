@@ -1,6 +1,6 @@
-import { $st } from '@/base/texts/translate';
-import { openAuthPage } from '@/account/views/openAuthPage';
 import type { OutsideProof } from '@/account/screens/outside/OutsideProof';
+import { openAuthPage } from '@/account/views/openAuthPage';
+import { $st } from '@/base/texts/translate';
 import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
 

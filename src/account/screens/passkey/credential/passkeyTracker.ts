@@ -1,6 +1,6 @@
+import { AccountService } from '@/account/client/AccountService';
 import { customReport } from '@/network/report/crashReport';
 import { isRecord } from '@/network/values';
-import { AccountService } from '@/account/client/AccountService';
 
 interface PasskeyFailure {
   err: unknown;

@@ -1,9 +1,9 @@
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { $st, findText } from '@/base/texts/translate';
-import * as reports from '@/network/report/crashReport';
 import { AccountService } from '@/account/client/AccountService';
 import { getDisplayDateFromUtc } from '@/account/screens/passkey/manage/PasskeyCredential';
+import { $st, findText } from '@/base/texts/translate';
+import * as reports from '@/network/report/crashReport';
 import { decodeFromBase64Url, encodeToBase64Url } from './encodeCredential';
 import { parsePasskeyError } from './passkeyErrors';
 import { passkeyTracker } from './passkeyTracker';

@@ -1,4 +1,9 @@
 import { Text, View } from 'react-native';
+import { ProofLayout } from '@/account/screens/passkey/ProofLayout';
+import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
+import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
+import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -7,11 +12,6 @@ import { VButton } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
-import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
-import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
-import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
-import { ProofLayout } from '@/account/screens/passkey/ProofLayout';
 import { useLinkStep } from './useLinkStep';
 
 const statusOf = (state: State, isOver: boolean) => {

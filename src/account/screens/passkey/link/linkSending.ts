@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
-import { now } from '@/network/clock/now';
-import { State } from '@/network/store/RuntimeStateManager';
-import { Constants } from '@/platform/constants';
 import { AccountService } from '@/account/client/AccountService';
 import type { StepTransaction } from '@/account/verification/StepRequest';
 import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
+import { now } from '@/network/clock/now';
+import { State } from '@/network/store/RuntimeStateManager';
+import { Constants } from '@/platform/constants';
 
 export type LinkChannel = typeof VerifyCodeType.email | typeof VerifyCodeType.sms;
 

@@ -1,6 +1,9 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
+import { parseErrorTips } from '@/account/errors/parseErrorTips';
+import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
+import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { useIPLocale } from '@/base/ip/ipLocation';
 import { goBack } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
@@ -14,9 +17,6 @@ import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { toast } from '@/component/toast/toast';
 import { State } from '@/network/store/RuntimeStateManager';
 import { onBackButton } from '@/platform/backButton';
-import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
-import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import {
   beginSending,
   countdownOf,

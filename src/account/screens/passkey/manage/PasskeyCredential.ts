@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
+import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { type Data, defineRecord, flag, id, knownWord, text, timeOf } from '@/network/answer/fields';
 import { DATE_FORMAT, type DateFormat } from '@/network/date/formats';
-import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 
 /** A time of the passkey service, which is UTC without saying so, in the user's own time and format. */
 export const getDisplayDateFromUtc = (

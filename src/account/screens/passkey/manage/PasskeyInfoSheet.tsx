@@ -1,11 +1,11 @@
 import Pencil from 'lucide-react-native/icons/pencil';
+import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
+import { DetailSheet } from '@/account/views/DetailSheet';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { DateFormatter } from '@/network/date/DateFormatter';
-import { DetailSheet } from '@/account/views/DetailSheet';
-import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 import { CredentialName } from './CredentialName';
 import { getDisplayDateFromUtc, type PasskeyCredential } from './PasskeyCredential';
 import { RenameSheet } from './RenameSheet';

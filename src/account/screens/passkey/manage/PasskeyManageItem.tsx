@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { Text } from 'react-native';
+import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
+import { CardRow } from '@/account/views/CardRow';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { DateFormatter } from '@/network/date/DateFormatter';
-import { CardRow } from '@/account/views/CardRow';
-import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 import { CredentialName } from './CredentialName';
 import { getDisplayDateFromUtc, type PasskeyCredential } from './PasskeyCredential';
 import { openPasskeyInfo } from './PasskeyInfoSheet';

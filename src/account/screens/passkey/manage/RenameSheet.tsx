@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
+import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormField } from '@/component/form/FormField';
@@ -8,7 +9,6 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import type { PasskeyCredential } from './PasskeyCredential';
 
 /** Gives a passkey or a phone's key the name by which the user knows it. */

@@ -1,8 +1,4 @@
 import { finalize, type Observable } from 'rxjs';
-import { useStr } from '@/base/texts/translate';
-import { appSheet } from '@/component/sheet/appSheet';
-import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { toast } from '@/component/toast/toast';
 import { askForProof } from '@/account/verification/askForProof';
 import {
   BiometricsUnbindSession,
@@ -10,8 +6,12 @@ import {
   PasskeyDeleteSession,
 } from '@/account/verification/transactions/keySessions';
 import { useProof } from '@/account/verification/useProof';
-import { tellFailure } from './tellFailure';
+import { useStr } from '@/base/texts/translate';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { toast } from '@/component/toast/toast';
 import type { PasskeyCredential } from './PasskeyCredential';
+import { tellFailure } from './tellFailure';
 
 /** Adds passkeys to the account, and takes them off. The user confirms either. */
 export const usePasskeyChanges = (onChanged: () => void) => {

@@ -1,13 +1,13 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { Text, View } from 'react-native';
+import type { AccountInfo } from '@/account/state/accountInfo';
+import { openFactorBinding } from '@/account/views/openFactorBinding';
+import { securityItemsOf } from '@/account/views/securityItems';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import type { AccountInfo } from '@/account/state/accountInfo';
-import { openFactorBinding } from '@/account/views/openFactorBinding';
-import { securityItemsOf } from '@/account/views/securityItems';
 
 const names = {
   email: 'bind_email_radio_title',

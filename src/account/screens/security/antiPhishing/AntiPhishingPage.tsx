@@ -1,6 +1,12 @@
 import Mail from 'lucide-react-native/icons/mail';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { parseErrorTips } from '@/account/errors/parseErrorTips';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { askForProof } from '@/account/verification/askForProof';
+import { AntiPhishingSession } from '@/account/verification/transactions/withdrawSessions';
+import { useProof } from '@/account/verification/useProof';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { wayBack } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
@@ -13,12 +19,6 @@ import { FormField } from '@/component/form/FormField';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
-import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { askForProof } from '@/account/verification/askForProof';
-import { AntiPhishingSession } from '@/account/verification/transactions/withdrawSessions';
-import { useProof } from '@/account/verification/useProof';
-import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { antiPhishing, useAntiPhishing } from './useAntiPhishing';
 
 /** Long enough not to be guessed, short enough to be seen at a glance. */

@@ -1,8 +1,8 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { AccountService } from '@/account/client/AccountService';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { useAntiPhishing } from './useAntiPhishing';
 
 test('the word is asked for whenever the page needs it, and forgotten when it cannot be read', async () => {

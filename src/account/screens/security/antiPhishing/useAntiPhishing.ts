@@ -1,5 +1,5 @@
-import { useQuery } from '@/network/query/useQuery';
 import { AccountService } from '@/account/client/AccountService';
+import { useQuery } from '@/network/query/useQuery';
 
 export const antiPhishing = {
   key: ['antiPhishing'],

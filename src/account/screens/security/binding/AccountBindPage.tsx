@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { useParams } from '@/base/route/useParams';
 import { AccountType } from '@/account/client/AccountType';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { findAccount } from '@/account/state/displayAccount';
+import { useParams } from '@/base/route/useParams';
 import { BindForm } from './BindForm';
 import { BoundAccount } from './BoundAccount';
 

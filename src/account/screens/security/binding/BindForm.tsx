@@ -1,6 +1,16 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { AccountType } from '@/account/client/AccountType';
+import { accountErrors } from '@/account/errors/accountErrors';
+import { AccountCode } from '@/account/errors/inputChecks';
+import { ModuleScene } from '@/account/regions/getCountryList';
+import { readAccountEntry } from '@/account/screens/sign/accountEntry';
+import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { useSession } from '@/account/verification/useSession';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { AreaCodeButton } from '@/account/views/AreaCodeButton';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -9,16 +19,6 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { ErrorText } from '@/component/text/ErrorText';
-import { AccountType } from '@/account/client/AccountType';
-import { accountErrors } from '@/account/errors/accountErrors';
-import { AccountCode } from '@/account/errors/inputChecks';
-import { AccountManager } from '@/account/signedIn/AccountManager';
-import { ModuleScene } from '@/account/regions/getCountryList';
-import { useSession } from '@/account/verification/useSession';
-import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { AreaCodeButton } from '@/account/views/AreaCodeButton';
-import { readAccountEntry } from '@/account/screens/sign/accountEntry';
-import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
 import { bindAccount } from './bindAccount';
 
 interface Props {

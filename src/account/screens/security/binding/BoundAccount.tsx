@@ -3,13 +3,6 @@ import Mail from 'lucide-react-native/icons/mail';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { goBack, navigate } from '@/base/route/navigation';
-import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VButton } from '@/component/button/VButton';
-import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AccountType } from '@/account/client/AccountType';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { Desensitized } from '@/account/state/Desensitized';
@@ -17,6 +10,13 @@ import { useSession } from '@/account/verification/useSession';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { centredText, centredTitle } from '@/account/views/centredTexts';
 import { RoundPicture } from '@/account/views/RoundPicture';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { ProgressHud } from '@/component/progress/ProgressHud';
 import { unbindAccount } from './unbindAccount';
 
 interface Props {

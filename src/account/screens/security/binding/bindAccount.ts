@@ -1,8 +1,8 @@
 import { AccountType } from '@/account/client/AccountType';
-import { BindAccountSession } from '@/account/verification/accountSessions';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { type AccountEntry, areaCodeOf } from '@/account/screens/sign/accountEntry';
 import { codeSession } from '@/account/screens/verify/session/codeSession';
+import { BindAccountSession } from '@/account/verification/accountSessions';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 
 interface Binding {
   entry: AccountEntry;

@@ -2,13 +2,13 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { AccountType } from '@/account/client/AccountType';
+import type { SessionAnswer } from '@/account/protocol/SessionStep';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ProgressHost } from '@/component/progress/ProgressHost';
 import { toast } from '@/component/toast/toast';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import type { AccountType } from '@/account/client/AccountType';
-import { AccountManager } from '@/account/signedIn/AccountManager';
-import type { SessionAnswer } from '@/account/protocol/SessionStep';
 import { unbindAccount } from './unbindAccount';
 
 vi.mock('@/component/toast/toast', () => ({ toast: vi.fn<typeof toast>() }));

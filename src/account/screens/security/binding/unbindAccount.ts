@@ -1,11 +1,11 @@
-import { $st } from '@/base/texts/translate';
-import { toast } from '@/component/toast/toast';
 import { AccountType } from '@/account/client/AccountType';
 import { accountErrors } from '@/account/errors/accountErrors';
-import { AccountUnBindSession } from '@/account/verification/accountSessions';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { codeSession } from '@/account/screens/verify/session/codeSession';
 import { VerifyPageFrom } from '@/account/screens/verify/VerifyPageFrom';
+import { AccountUnBindSession } from '@/account/verification/accountSessions';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
 
 interface Unbinding {
   bindType: AccountType;

@@ -2,10 +2,10 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { Card, CardItem } from '@/component/layout/Card';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useNumberFormatter } from '@/component/text/numberTexts';
-import { Card, CardItem } from '@/component/layout/Card';
 import type { HeldBalance } from './queryHeldBalances';
 
 const names = {

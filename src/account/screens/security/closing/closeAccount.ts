@@ -1,13 +1,13 @@
-import { navigate } from '@/base/route/navigation';
-import { $st } from '@/base/texts/translate';
-import { toast } from '@/component/toast/toast';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
+import { codeSession } from '@/account/screens/verify/session/codeSession';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { displayAccount, findAccount } from '@/account/state/displayAccount';
 import { AccountCloseSession } from '@/account/verification/accountSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { codeSession } from '@/account/screens/verify/session/codeSession';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
 
 /** The account is gone on the server: the phone forgets it as well. */
 const leave = () => {

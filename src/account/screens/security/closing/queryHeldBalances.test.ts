@@ -1,9 +1,9 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test } from 'vitest';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { readBalances } from '@/wallet/balances/readBalances';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { queryHeldBalances, readHeldBalances } from './queryHeldBalances';
 
 const spot = (fields: object) => ({

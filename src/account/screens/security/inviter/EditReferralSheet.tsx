@@ -1,12 +1,12 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { getReferralCode } from '@/account/referral/pendingReferralCode';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useEffectOnce } from '@/component/hooks/timing';
 import { FormField } from '@/component/form/FormField';
-import { getReferralCode } from '@/account/referral/pendingReferralCode';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { ReferralPage } from './ReferralPage';
 import type { ReferralsSheetParams } from './ReferralsSheetRouterName';
 

@@ -1,10 +1,10 @@
 import Gift from 'lucide-react-native/icons/gift';
 import { useRef } from 'react';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { getJsonConfig } from '@/network/report/remoteConfig';
-import { AccountManager } from '@/account/signedIn/AccountManager';
-import { useAccountInfo } from '@/account/state/accountHooks';
 import { type ReferralSheet, ReferralSheetView } from './ReferralSheetView';
 
 interface Props {

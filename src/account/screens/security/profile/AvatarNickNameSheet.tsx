@@ -1,17 +1,17 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { parseErrorTips } from '@/account/errors/parseErrorTips';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { plainText } from '@/community/people/quoted';
+import { FormField } from '@/component/form/FormField';
+import { LinkButton } from '@/component/form/LinkButton';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
-import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { useAccountInfo } from '@/account/state/accountHooks';
-import { FormField } from '@/component/form/FormField';
-import { LinkButton } from '@/component/form/LinkButton';
 import { changeAvatar } from './changeAvatar';
-import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useChangeNickName } from './useChangeNickName';
 
 /** Changes how others see the user. */

@@ -1,14 +1,14 @@
 import Pencil from 'lucide-react-native/icons/pencil';
 import { Text, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { displayAccount, displayNickname } from '@/account/state/displayAccount';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
-import { useAccountInfo } from '@/account/state/accountHooks';
-import { displayAccount, displayNickname } from '@/account/state/displayAccount';
-import { RoundImageView } from '@/component/picture/RoundImageView';
 
 const open = () =>
   appSheet.push({ snapPoints: [420], content: lazySheet(() => import('./AvatarNickNameSheet'), {}) });

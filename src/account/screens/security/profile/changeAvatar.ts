@@ -1,10 +1,10 @@
 import { EMPTY, finalize, switchMap, tap } from 'rxjs';
+import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
+import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { AccountAction } from '@/account/state/accountInfo';
-import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
 import { sendAvatar } from './profileRequests';
 
 const side = 512;

@@ -1,15 +1,15 @@
 import { act, render, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, toArray } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { dispatch } from '@/base/store/store';
-import { $st } from '@/base/texts/translate';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { dispatch } from '@/base/store/store';
+import { $st } from '@/base/texts/translate';
 import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
 import { pickPictures } from '@/component/picture/pickPictures';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useChangeNickName } from './useChangeNickName';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
 
 vi.mock('@/component/picture/pickPictures', () => ({ pickPictures: vi.fn() }));
 // The real one looks for a development server.

@@ -1,9 +1,9 @@
 import { defer, map } from 'rxjs';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import { AccountManager } from '@/account/signedIn/AccountManager';
-import { AccountAction } from '@/account/state/accountInfo';
 import { sendNickname } from './profileRequests';
 
 interface Outcome {

@@ -1,16 +1,16 @@
 import { useNavigation } from '@react-navigation/native';
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
-import { navigate } from '@/base/route/navigation';
-import { useStr } from '@/base/texts/translate';
-import { FormField } from '@/component/form/FormField';
 import { AccountCode } from '@/account/errors/inputChecks';
 import { countryName } from '@/account/regions/countryName';
 import { ModuleScene } from '@/account/regions/getCountryList';
-import { AreaCodeButton } from '@/account/views/AreaCodeButton';
 import { type AccountEntry, readAccountEntry } from '@/account/screens/sign/accountEntry';
 import type { SignParams } from '@/account/screens/sign/routes';
 import { SignType, type StartEntry } from '@/account/screens/sign/startEntry';
+import { AreaCodeButton } from '@/account/views/AreaCodeButton';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { FormField } from '@/component/form/FormField';
 
 export interface AccountInputHandle {
   /** The address; when it can't be one, that is told beside its field. */

@@ -1,6 +1,6 @@
+import { AccountCode } from '@/account/errors/inputChecks';
 import { useStr } from '@/base/texts/translate';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
-import { AccountCode } from '@/account/errors/inputChecks';
 
 interface Props {
   accountCode: AccountCode;

@@ -2,15 +2,15 @@ import type { LucideIcon } from 'lucide-react-native';
 import Mail from 'lucide-react-native/icons/mail';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { Text } from 'react-native';
+import { AccountCode } from '@/account/errors/inputChecks';
+import { isOffered } from '@/account/screens/outside/requestProof';
+import { ThirdSignButtonComponent } from '@/account/screens/outside/ThirdSignButtonComponent';
+import { lastWay, SignInSignUpItemType } from '@/account/screens/sign/startEntry';
+import { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { AccountCode } from '@/account/errors/inputChecks';
-import { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
-import { isOffered } from '@/account/screens/outside/requestProof';
-import { ThirdSignButtonComponent } from '@/account/screens/outside/ThirdSignButtonComponent';
 import { EntranceButton } from './EntranceButton';
-import { lastWay, SignInSignUpItemType } from '@/account/screens/sign/startEntry';
 
 /** The ways in through outside accounts, as far as the build has the settings for them. */
 const OutsideEntrances = ({ isSignUp }: { isSignUp: boolean }) =>

@@ -2,11 +2,11 @@ import Headphones from 'lucide-react-native/icons/headphones';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { BackArrow } from '@/component/icon/arrows';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { BackArrow } from '@/component/icon/arrows';
 import { FormPage } from '@/component/page/FormPage';
 import { useAppStyle } from './useAppStyle';
 

@@ -1,8 +1,8 @@
+import { linkPlace, TextWithLinks } from '@/account/screens/sign/pieces/TextWithLinks';
+import { agreementTitles, openAgreement, RegisterTextBottomType } from '@/account/views/agreement';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { agreementTitles, openAgreement, RegisterTextBottomType } from '@/account/views/agreement';
-import { linkPlace, TextWithLinks } from '@/account/screens/sign/pieces/TextWithLinks';
 
 /** What a new user agrees to, with the way to each document. */
 export const AgreementText = () => {

@@ -1,12 +1,12 @@
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import { Text } from 'react-native';
+import { linkPlace, TextWithLinks } from '@/account/screens/sign/pieces/TextWithLinks';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { copyInstitutionEmail, downloadInstitutionForms, institutionEmail } from './institution';
-import { linkPlace, TextWithLinks } from '@/account/screens/sign/pieces/TextWithLinks';
 
 export default function InstitutionSheet({ onClose }: { onClose: () => void }) {
   const st = useStr();

@@ -1,14 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
-import { useParams } from '@/base/route/useParams';
-import { useStr } from '@/base/texts/translate';
-import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
-import { AgreementText } from './AgreementText';
 import { BrandMark } from '@/account/screens/sign/pieces/BrandMark';
-import { InstitutionEntry } from './InstitutionEntry';
 import { SignEntrances } from '@/account/screens/sign/pieces/SignEntrances';
 import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
 import { SignSwitchLine } from '@/account/screens/sign/pieces/SignSwitchLine';
 import { useUKServiceCheck } from '@/account/screens/sign/useUKServiceCheck';
+import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { AgreementText } from './AgreementText';
+import { InstitutionEntry } from './InstitutionEntry';
 
 /** The first page for new users. */
 export default function PreSignUpPage() {

@@ -1,21 +1,21 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
+import { AccountType } from '@/account/client/AccountType';
+import { AccountCode } from '@/account/errors/inputChecks';
+import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/pieces/AccountInput';
+import { AccountKindTabs } from '@/account/screens/sign/pieces/AccountKindTabs';
+import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
+import { SignSwitchLine } from '@/account/screens/sign/pieces/SignSwitchLine';
+import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
+import { GotoSignPage } from '@/account/state/signNavigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
-import { AccountType } from '@/account/client/AccountType';
-import { AccountCode } from '@/account/errors/inputChecks';
-import { GotoSignPage } from '@/account/state/signNavigation';
-import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/pieces/AccountInput';
-import { AccountKindTabs } from '@/account/screens/sign/pieces/AccountKindTabs';
 import { AgreementText } from './AgreementText';
 import { InstitutionEntry } from './InstitutionEntry';
-import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
-import { SignSwitchLine } from '@/account/screens/sign/pieces/SignSwitchLine';
 import { SignUpStatistics } from './SignUpStatistics';
-import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
 import { useSignUp } from './useSignUp';
 
 /** Opens an account for an e-mail address or a phone number. A code and the password follow on pages of their own. */

@@ -1,8 +1,8 @@
-import type { Translate } from '@/base/texts/translate';
-import { AlertOb } from '@/component/alert/AlertOb';
 import { personDoubted, readFailure } from '@/account/errors/accountFailure';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
+import type { Translate } from '@/base/texts/translate';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { SignUpLogParams } from './SignUpStatistics';
 
 interface Telling {

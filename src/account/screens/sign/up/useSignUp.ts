@@ -1,36 +1,36 @@
 import { useRef, useState } from 'react';
-import { useEffectOnce } from '@/component/hooks/timing';
-import { toast } from '@/component/toast/toast';
-import { report } from '@/network/report/analytics';
-import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { isTimeOutError, readFailure, unknownAccount } from '@/account/errors/accountFailure';
 import { AccountCode } from '@/account/errors/inputChecks';
 import { parseChanceError } from '@/account/errors/parseChanceError';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { parseInviteError } from '@/account/errors/parseInviteError';
-import { AccountManager } from '@/account/signedIn/AccountManager';
 import { resetLocalReferralCode } from '@/account/referral/pendingReferralCode';
-import { GotoSignPage } from '@/account/state/signNavigation';
-import type { AccountSession } from '@/account/verification/AccountSession';
-import { SignInSession, SignUpSession } from '@/account/verification/accountSessions';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import {
   askNewPassword,
   closeNewPassword,
   type NewPassword,
 } from '@/account/screens/password/newPasswordStep';
-import { withCodePage } from '@/account/screens/verify/session/codePage';
-import { tellIfOver } from '@/account/screens/verify/session/tellIfOver';
-import { VerifyPageFrom } from '@/account/screens/verify/VerifyPageFrom';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from '@/account/screens/sign/accountEntry';
 import { enterAccount } from '@/account/screens/sign/enterAccount';
 import type { SignParams } from '@/account/screens/sign/routes';
 import { sessionLoans } from '@/account/screens/sign/sessionLoans';
-import { accountExists, tellSignUpFailure } from './signUpFailure';
-import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
 import { SignInSignUpItemType } from '@/account/screens/sign/startEntry';
 import { useSignTools } from '@/account/screens/sign/useSignTools';
+import { withCodePage } from '@/account/screens/verify/session/codePage';
+import { tellIfOver } from '@/account/screens/verify/session/tellIfOver';
+import { VerifyPageFrom } from '@/account/screens/verify/VerifyPageFrom';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { GotoSignPage } from '@/account/state/signNavigation';
+import type { AccountSession } from '@/account/verification/AccountSession';
+import { SignInSession, SignUpSession } from '@/account/verification/accountSessions';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { toast } from '@/component/toast/toast';
+import { report } from '@/network/report/analytics';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { accountExists, tellSignUpFailure } from './signUpFailure';
+import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
 
 /** What an attempt has come to, for what is done and reported at its end. */
 interface Attempt {

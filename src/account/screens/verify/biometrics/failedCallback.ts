@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native';
-import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 import { walletActions } from './biometricPayload';
 
 interface Failure {

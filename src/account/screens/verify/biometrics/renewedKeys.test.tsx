@@ -1,20 +1,20 @@
 import { createRequire } from 'node:module';
 import { screen } from '@testing-library/react';
 import { afterAll, expect, test, vi } from 'vitest';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import { getKeysMd5 } from '@/account/deviceKeys/getKeysMd5';
+import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { ensureDeviceKey } from '@/account/screens/biometrics/deviceKey';
+import SignPageWrapper from '@/account/screens/sign/SignPageWrapper';
+import TwoStepVerifyPage from '@/account/screens/verify/TwoStepVerifyPage';
+import { accountDependency } from '@/account/signedIn/accountDependency';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
 import { Constants } from '@/platform/constants';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { demoSignIn } from '../../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
-import { accountServersForTests } from '@/account/state/accountServersForTests';
-import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { getKeysMd5 } from '@/account/deviceKeys/getKeysMd5';
-import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
-import { accountDependency } from '@/account/signedIn/accountDependency';
-import { AccountManager } from '@/account/signedIn/AccountManager';
-import { openPageForTests } from '@/account/views/openPageForTests';
-import { ensureDeviceKey } from '@/account/screens/biometrics/deviceKey';
-import SignPageWrapper from '@/account/screens/sign/SignPageWrapper';
-import TwoStepVerifyPage from '@/account/screens/verify/TwoStepVerifyPage';
 
 // The copy that is bundled for views looks for the random numbers of Node, and has been left without them.
 vi.mock('node-forge', () => ({ default: createRequire(import.meta.url)('node-forge') }));

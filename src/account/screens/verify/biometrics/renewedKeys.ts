@@ -1,4 +1,8 @@
 import { defaultIfEmpty, switchMap } from 'rxjs';
+import { AccountService } from '@/account/client/AccountService';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -6,10 +10,6 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { BASIC } from '@/network/request/riskData';
 import { Constants } from '@/platform/constants';
-import { AccountService } from '@/account/client/AccountService';
-import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { AccountManager } from '@/account/signedIn/AccountManager';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 
 const signs = [
   'Key permanently invalidated',

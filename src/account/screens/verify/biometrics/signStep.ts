@@ -1,10 +1,10 @@
 import { defer, type Observable } from 'rxjs';
-import { $st } from '@/base/texts/translate';
-import { Constants } from '@/platform/constants';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import type { StepAnswer } from '@/account/verification/StepRequest';
 import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
+import { $st } from '@/base/texts/translate';
+import { Constants } from '@/platform/constants';
 
 const biometricKinds = new Set<VerifyType>([
   VerifyType.verify_FaceId,

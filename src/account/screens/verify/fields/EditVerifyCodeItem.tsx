@@ -1,11 +1,11 @@
-import { $st, useLocale } from '@/base/texts/translate';
-import { useEffectOnce } from '@/component/hooks/timing';
-import { named } from '@/network/named';
-import { State } from '@/network/store/RuntimeStateManager';
 import { AccountService } from '@/account/client/AccountService';
 import { readFailure } from '@/account/errors/accountFailure';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
+import { $st, useLocale } from '@/base/texts/translate';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { named } from '@/network/named';
+import { State } from '@/network/store/RuntimeStateManager';
 import type { CodeInputProps } from './CodeInput';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type CodeListener, sendCode } from './sendCode';

@@ -1,6 +1,6 @@
-import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import type { StepAnswer } from '@/account/verification/StepRequest';
 import { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
+import type { PlainMessageId, Translate } from '@/base/texts/translate';
 
 /** The fields of codes that are sent. */
 export type SentCodeField = 'email_code' | 'sms_code';

@@ -1,10 +1,10 @@
 import type { Observable } from 'rxjs';
-import { State } from '@/network/store/RuntimeStateManager';
 import { readFailure } from '@/account/errors/accountFailure';
-import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { VerifyCodeKey, VerifyDataKey } from '@/account/verification/vocabulary/codeFields';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { State } from '@/network/store/RuntimeStateManager';
 import type { SendingsStore } from './sendings';
 import { type CodeIds, keepSentCode, lastSentCode, unusedCode } from './sentCodes';
 

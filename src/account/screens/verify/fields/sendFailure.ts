@@ -1,8 +1,8 @@
-import { $st } from '@/base/texts/translate';
-import { showExplanation } from '@/component/alert/showExplanation';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { leaveSession } from '@/account/screens/verify/session/codePage';
+import { $st } from '@/base/texts/translate';
+import { showExplanation } from '@/component/alert/showExplanation';
 
 /** Why a code was not sent. Where the session is over, an alert leads out of it, and there is no text. */
 export const sendFailureText = (failure: unknown, cancel?: () => void): string | undefined => {

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { BehaviorSubject } from 'rxjs';
-import { State } from '@/network/store/RuntimeStateManager';
 import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
+import { State } from '@/network/store/RuntimeStateManager';
 
 /** What a field knows of the codes that it has had sent. */
 export interface Sendings {

@@ -1,8 +1,8 @@
+import type { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
+import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
-import type { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
-import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 
 /** By the field in which the code travels. */
 export type CodeIds = Partial<Record<keyof typeof VerifyCodeKey, string>>;

@@ -1,9 +1,9 @@
-import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
+import type { TwoStepVerifyParams } from '@/account/screens/verify/routes';
 import { changePages, type OpenPage } from '@/account/verification/pages/changePages';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
-import type { TwoStepVerifyParams } from '@/account/screens/verify/routes';
+import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 
 type Flow = Omit<TwoStepVerifyParams, 'requestParams' | 'isKeptOpen'>;
 

@@ -1,7 +1,7 @@
-import { ProgressHud } from '@/component/progress/ProgressHud';
 import type { AccountSession } from '@/account/verification/AccountSession';
 import { loansBesideIndicator, showIndicator } from '@/account/verification/loansBesideIndicator';
 import type { SessionParams } from '@/account/verification/SessionParams';
+import { ProgressHud } from '@/component/progress/ProgressHud';
 import { withCodePage } from './codePage';
 
 interface Outcome {

@@ -1,6 +1,6 @@
+import { isTimeOutError } from '@/account/errors/accountFailure';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { isTimeOutError } from '@/account/errors/accountFailure';
 
 /**
  * Tells the user why another code is asked for, and whether that is so: the conversation was over before their last

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import type { Translate } from '@/base/texts/translate';
 import { readCode } from '@/account/screens/verify/fields/CodeInput';
 import { VerifyCodeCheck } from '@/account/screens/verify/fields/VerifyCodeCheck';
+import type { Translate } from '@/base/texts/translate';
 import { createCodeAnswer } from './codeAnswer';
 
 test.each([

@@ -1,9 +1,9 @@
-import { $st } from '@/base/texts/translate';
 import { isTimeOutError, readFailure } from '@/account/errors/accountFailure';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { isLostRequest } from '@/account/protocol/retryableFailures';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { $st } from '@/base/texts/translate';
 import type { CodeField } from './codeAnswer';
 
 /** What is wrong with each field; "form" where nobody knows which of them is meant. */

@@ -1,7 +1,7 @@
-import type { StepRequest } from '@/account/verification/StepRequest';
-import { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
 import { createSendings, type SendingsStore } from '@/account/screens/verify/fields/sendings';
 import type { SwitchableType } from '@/account/screens/verify/fields/SwitchableVerifyCodeItem';
+import type { StepRequest } from '@/account/verification/StepRequest';
+import { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
 import type { EnteredCodes } from './codeAnswer';
 
 /** What outlives a refused answer: the codes that were sent still count, and the next one must still wait. */

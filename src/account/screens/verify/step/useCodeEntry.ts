@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { $st } from '@/base/texts/translate';
 import { isLostRequest } from '@/account/protocol/retryableFailures';
+import { $st } from '@/base/texts/translate';
 import type { CodeField } from './codeAnswer';
 import type { CodeErrors } from './refusal';
 import { keepSent, type ShownStep } from './shownStep';

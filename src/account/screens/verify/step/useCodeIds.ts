@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import { combineLatest, first, type Subscription } from 'rxjs';
+import { type SentCodeField, VerifyCodeCheck } from '@/account/screens/verify/fields/VerifyCodeCheck';
+import type { StepAnswer } from '@/account/verification/StepRequest';
 import { useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { State } from '@/network/store/RuntimeStateManager';
-import type { StepAnswer } from '@/account/verification/StepRequest';
-import { type SentCodeField, VerifyCodeCheck } from '@/account/screens/verify/fields/VerifyCodeCheck';
 import type { ShownStep } from './shownStep';
 
 /** A message can be quicker than the answer that tells its id: codes that are confirmed before wait for that. */

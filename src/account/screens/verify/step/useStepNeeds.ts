@@ -1,6 +1,6 @@
+import type { SwitchableType } from '@/account/screens/verify/fields/SwitchableVerifyCodeItem';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { isVerifyType, VerifyType } from '@/account/verification/vocabulary/VerifyType';
-import type { SwitchableType } from '@/account/screens/verify/fields/SwitchableVerifyCodeItem';
 import type { CodeField, RequireInfo } from './codeAnswer';
 
 export const useRequireInfo = (require: readonly string[]): RequireInfo => ({

@@ -4,10 +4,10 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { NextPurchase } from '@/bot/card/BotFace';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
-import type { NextPurchase } from '@/bot/card/BotFace';
 import { progressAt } from './nextPurchase';
 
 const second = 1000;

@@ -4,10 +4,10 @@ import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import { canReverse, reversedGrid } from '@/bot/create/reversedGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { kindOfOrder } from '@/bot/screens/create/botKinds';
 
 const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') => {
   startTiming();

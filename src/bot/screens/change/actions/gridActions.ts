@@ -9,7 +9,6 @@ import type { Action } from '@/bot/card/BotFace';
 import { isPaused, isWaiting } from '@/bot/card/life';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { ChangeTriggerPriceType } from '@/bot/terms';
 import {
   showMoney,
   showQuicken,
@@ -35,6 +34,7 @@ import {
   showTriggerPrice,
 } from '@/bot/screens/change/openers';
 import { cancelWaiting } from '@/bot/screens/change/position/cancelWaiting';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigger } from './actionParts';
 
 const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;

@@ -2,8 +2,8 @@ import { byKind } from '@/bot/byKind';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showGridRangeOut } from '@/bot/screens/change/openers';
 import type { Actions, Run } from './actionParts';
-import { ofFuturesGrid, ofHedge, ofLoanGrid, ofSpotGrid } from './gridActions';
 import { ofDual } from './dualActions';
+import { ofFuturesGrid, ofHedge, ofLoanGrid, ofSpotGrid } from './gridActions';
 import {
   moneyActions,
   ofArbitrage,

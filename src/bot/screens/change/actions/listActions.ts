@@ -3,9 +3,9 @@ import HandCoins from 'lucide-react-native/icons/hand-coins';
 import ListChecks from 'lucide-react-native/icons/list-checks';
 import ListX from 'lucide-react-native/icons/list-x';
 import { $st } from '@/base/texts/translate';
-import type { Entry } from '@/component/sheet/ActionsSheet';
 import { showCardFields } from '@/bot/screens/card/showCardFields';
 import { showCloseSeveral, showBotGroup, showGridProfitReleaseAll } from '@/bot/screens/change/openers';
+import type { Entry } from '@/component/sheet/ActionsSheet';
 
 /** What can be done to several bots at a time, from the header of their list. */
 export const listActions = (): readonly Entry[] => [

@@ -14,7 +14,6 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { coinName } from '@/bot/card/figureTexts';
-import { isFollow } from '@/bot/read/follows';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { coinsToSell } from '@/bot/change/close/sellNow';
 import { dissolveGroup } from '@/bot/change/group/botGroups';
@@ -22,11 +21,9 @@ import { moneyOf } from '@/bot/change/money/moneyOf';
 import { interruptPosition } from '@/bot/change/position/interruptPosition';
 import { openRound } from '@/bot/change/start/openRound';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
-import { showActions } from '@/component/sheet/showActions';
-import { MTGFuturesOpenManualStatus } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { findBotKind, type FormKey } from '@/bot/screens/create/botKinds';
 import {
   showBasket,
   showCopyStop,
@@ -39,6 +36,9 @@ import {
   showStopPercent,
   showBotGroup,
 } from '@/bot/screens/change/openers';
+import { findBotKind, type FormKey } from '@/bot/screens/create/botKinds';
+import { MTGFuturesOpenManualStatus } from '@/bot/terms';
+import { showActions } from '@/component/sheet/showActions';
 import { type Actions, add, margin, payOut, type Run, stops, takeOut } from './actionParts';
 
 const put: Run = (bot) => showMoney(bot, { direction: 'in' });

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
-import { showActions } from '@/component/sheet/showActions';
-import { report } from '@/network/report/analytics';
 import { botOrders } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { nameOfBot } from '@/bot/views/botName';
+import { showActions } from '@/component/sheet/showActions';
+import { report } from '@/network/report/analytics';
 import { actionsOf } from './actionsOf';
 
 /** Opens the list of all that can be done to a bot. What is chosen meets the bot as it stands by then. */

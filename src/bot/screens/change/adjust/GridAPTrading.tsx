@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { MembershipInfo } from '@/account/vip/MembershipInfo';
 import { useVipLevel } from '@/account/vip/levels';
+import { MembershipInfo } from '@/account/vip/MembershipInfo';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
@@ -11,17 +11,17 @@ import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
 import { latestPrice, useLatestPrice } from '@/bot/latestPrice';
-import { tellEnd } from '@/change/tellEnd';
-import { ParamsList } from '@/component/list/ParamsList';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { askPriceWarning } from '@/bot/screens/create/askPriceWarning';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { RangeFields, type TypedRange, withWanted } from '@/bot/screens/pieces/RangeFields';
 import { botRangeText } from '@/bot/screens/pieces/rangeText';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { tellEnd } from '@/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { confirmAdjustment } from './confirmAdjustment';
 
 /** Empty where its leader hides it. */

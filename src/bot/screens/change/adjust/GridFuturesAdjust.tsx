@@ -3,33 +3,33 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { LeaderRange } from '@/bot/card/BotFace';
 import { keptRange, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
+import { priceRangeErrorText } from '@/bot/change/adjust/futuresRangeProblem';
 import {
   type AdjustOption,
   getAdjustParamsOptionsWithNoReset,
   hasWays,
   type Range,
 } from '@/bot/change/adjust/rangeOptions';
-import { priceRangeErrorText } from '@/bot/change/adjust/futuresRangeProblem';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
 import { useFeeRate } from '@/bot/grid/questions';
+import { valuedBot } from '@/bot/live/valuedBots';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { RangeFields, type TypedRange, withWanted } from '@/bot/screens/pieces/RangeFields';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { RealPrices } from '@/bot/screens/pieces/RealPrices';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { valuedBot } from '@/bot/live/valuedBots';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { RangeFields, type TypedRange, withWanted } from '@/bot/screens/pieces/RangeFields';
-import { botRangeText } from '@/bot/screens/pieces/rangeText';
-import { RealPrices } from '@/bot/screens/pieces/RealPrices';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { AdjustWays } from './AdjustWays';
 
 const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');

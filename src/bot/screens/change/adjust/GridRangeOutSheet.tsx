@@ -1,17 +1,17 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { runningGridOf } from '@/bot/grid/runningGrid';
-import { ParamsList } from '@/component/list/ParamsList';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { Options } from '@/component/choice/Options';
-import { botRangeText } from '@/bot/screens/pieces/rangeText';
 import { closeBot } from '@/bot/screens/change/close/closeBot';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { showGridAPTrading } from '@/bot/screens/change/openers';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Options } from '@/component/choice/Options';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
 /** What can be done about a spot grid whose range the price has left. */
 const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {

@@ -12,16 +12,16 @@ import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
 import { leastPurchase } from '@/bot/orders/recurringPurchase';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 interface PurchaseProps extends BotFormProps {
   base: string;

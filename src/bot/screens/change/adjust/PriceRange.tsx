@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { changePriceRange, isSameRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** Between which prices a martingale buys one of its coins. An empty end has no limit. */
 const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {

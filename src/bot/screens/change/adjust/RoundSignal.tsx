@@ -1,7 +1,7 @@
 import { changeRoundSignal, isSameSignal, roundSignalOf } from '@/bot/change/adjust/roundSignal';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
-import { SignalSheet } from '@/bot/screens/create/martingale/SignalRow';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { SignalSheet } from '@/bot/screens/create/martingale/SignalRow';
 
 /** What the next round of a running martingale begins with. */
 const RoundSignal = ({ order, onDone }: BotFormProps) => {

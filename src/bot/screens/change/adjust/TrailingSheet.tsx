@@ -4,12 +4,12 @@ import { changeTrailing, movesSo, movingOf } from '@/bot/change/adjust/trailing'
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
 
 /** Candles, by how many seconds they last. */
 const periods = { '1m': 60, '5m': 300, '15m': 900, '30m': 1800, '1h': 3600, '4h': 14_400, '1d': 86_400 };

@@ -7,16 +7,16 @@ import { expectedLoss } from '@/bot/change/adjust/expectedLoss';
 import { sellPriceLessThanCost } from '@/bot/change/adjust/rangeLosses';
 import type { NewRange, SpotGrid } from '@/bot/grid/runningGrid';
 import { calculateBasePercentage } from '@/bot/grid/spotGrid';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { rangeText } from '@/bot/screens/pieces/rangeText';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { Options } from '@/component/choice/Options';
-import { rangeText } from '@/bot/screens/pieces/rangeText';
 
 interface Props {
   plan: AdjustPlan;

@@ -1,21 +1,21 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { changeBasket, hasRule } from '@/bot/change/basket/changeBasket';
-import { hidesSettings, publishedBot } from '@/bot/published/publishedBot';
 import { fractionOf } from '@/bot/create/typed';
+import { hidesSettings, publishedBot } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
 import { isRuleWhole, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
 import { areSharesWhole, type CoinShare } from '@/bot/rebalance/shares';
-import { LinkRow } from '@/component/list/LinkRow';
-import { useQuery } from '@/network/query/useQuery';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { variantOf } from '@/bot/screens/create/rebalance/basketDraft';
 import { RuleFields } from '@/bot/screens/create/rebalance/RuleFields';
 import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
 import { Notes } from '@/bot/screens/pieces/Notes';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { LinkRow } from '@/component/list/LinkRow';
+import { useQuery } from '@/network/query/useQuery';
 import { confirmBasket } from './confirmBasket';
 
 interface Draft {

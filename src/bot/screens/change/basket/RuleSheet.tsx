@@ -4,14 +4,14 @@ import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { intervalsWith, intervalText } from '@/bot/orders/intervals';
 import { getThresholdRatioItems } from '@/bot/rebalance/options';
 import { noRule, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
-import { LinkRow } from '@/component/list/LinkRow';
-import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { basketPeriods } from '@/bot/screens/create/rebalance/RuleFields';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { Options } from '@/component/choice/Options';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { showBasket } from '@/bot/screens/change/openers';
+import { basketPeriods } from '@/bot/screens/create/rebalance/RuleFields';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { Options } from '@/component/choice/Options';
+import { LinkRow } from '@/component/list/LinkRow';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 
 const sides = ['threshold', 'periodic'] as const;
 

@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
+import { heldCoins } from '@/bot/read/heldCoins';
 import {
   getSlippageDisplayValueBySettings,
   getSlippageSettingsByCoins,
@@ -10,15 +11,14 @@ import {
   isWithinSlippageRange,
   recommendedSlippage,
 } from '@/bot/rebalance/slippage';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { ParamsList } from '@/component/list/ParamsList';
-import { SlippageType } from '@/bot/terms';
-import { useQuery } from '@/network/query/useQuery';
-import { heldCoins } from '@/bot/read/heldCoins';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { Options } from '@/component/choice/Options';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { SlippageType } from '@/bot/terms';
+import { Options } from '@/component/choice/Options';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useQuery } from '@/network/query/useQuery';
 
 /** How far from the price a running basket may trade. */
 const SlippageSheet = ({ order, onDone }: BotFormProps) => {

@@ -6,13 +6,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { RebalanceRule } from '@/bot/rebalance/rule';
 import type { CoinShare } from '@/bot/rebalance/shares';
+import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
 
 interface Basket {
   coins: readonly CoinShare[];

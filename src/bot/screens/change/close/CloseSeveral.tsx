@@ -11,25 +11,25 @@ import {
   hasDollarChoice,
 } from '@/bot/change/close/closeSeveral';
 import { holdsBots } from '@/bot/change/close/closeTerms';
+import { botKindName } from '@/bot/kinds/kinds';
+import { botCounts } from '@/bot/list/botCounts';
 import { useBotList } from '@/bot/list/botList';
 import { botTabs } from '@/bot/list/botTabs';
+import { botOrders } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { BotCard } from '@/bot/screens/card/BotCard';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { nameOfBot } from '@/bot/views/botName';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Options } from '@/component/choice/Options';
 import { PagedList } from '@/component/list/PagedList';
 import { only } from '@/component/list/usePagedList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
-import { botCounts } from '@/bot/list/botCounts';
-import { botKindName } from '@/bot/kinds/kinds';
-import { botOrders } from '@/bot/live/botOrders';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { BotCard } from '@/bot/screens/card/BotCard';
-import { nameOfBot } from '@/bot/views/botName';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { Options } from '@/component/choice/Options';
 
 const all = 'all';
 

@@ -11,13 +11,13 @@ import { readBot } from '@/bot/change/readBot';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { closeRow } from './closeRow';
 
 export interface Closed {

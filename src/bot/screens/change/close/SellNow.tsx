@@ -1,14 +1,14 @@
 import { useStr } from '@/base/texts/translate';
-import { money } from '@/bot/card/figureTexts';
 import { faceOf } from '@/bot/card/faces';
+import { money } from '@/bot/card/figureTexts';
 import { coinsToSell, sellNow } from '@/bot/change/close/sellNow';
-import { ParamsList } from '@/component/list/ParamsList';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useValuedBot } from '@/bot/live/valuedBots';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
 /** Has a trade that waits for its best price sell at once. */
 const SellNow = ({ order, onDone }: BotFormProps) => {

@@ -7,12 +7,12 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { refreshBots } from '@/bot/live/botOrders';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { showPicture } from '@/bot/screens/share/gotoOrderShareProImp';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { Log } from '@/network/log/Log';
-import { showPicture } from '@/bot/screens/share/gotoOrderShareProImp';
 import type { Closed } from './ClosedSheet';
 import type { CloseAnswer } from './CloseSheet';
 

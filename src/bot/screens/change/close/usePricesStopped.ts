@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { pricedPairs } from '@/bot/live/botPrices';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 /** Milliseconds after which figures that follow a price may have gone astray. */
 const patience = 15_000;

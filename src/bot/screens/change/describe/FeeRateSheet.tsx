@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** What markets usually take, in percent. */
 const usual = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.02', '0.01'];

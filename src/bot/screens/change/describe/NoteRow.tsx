@@ -3,12 +3,12 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { noteOf } from '@/bot/change/describe/botWords';
 import { isLed } from '@/bot/card/pageOfBot';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { report } from '@/network/report/analytics';
+import { noteOf } from '@/bot/change/describe/botWords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showNote } from '@/bot/screens/change/openers';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { report } from '@/network/report/analytics';
 
 /** What the user wants to remember about a bot. While it runs, more can be written down. */
 export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {

@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
 import { renameBot } from '@/bot/change/describe/botWords';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { nameOfBot } from '@/bot/views/botName';
 import { useBusy } from '@/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { nameOfBot } from '@/bot/views/botName';
 
 interface Props {
   bot: ExchangeOrder;

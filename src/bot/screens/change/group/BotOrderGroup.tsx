@@ -5,16 +5,16 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { canBeGrouped, groupRefusal, saveGroup } from '@/bot/change/group/botGroups';
 import { useBotList } from '@/bot/list/botList';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBusy } from '@/change/busy';
-import { FormField } from '@/component/form/FormField';
-import { PagedList } from '@/component/list/PagedList';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { toast } from '@/component/toast/toast';
 import { botOrders } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { nameOfBot } from '@/bot/views/botName';
+import { useBusy } from '@/change/busy';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormField } from '@/component/form/FormField';
+import { PagedList } from '@/component/list/PagedList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
 
 const everyBot = { status: 'running', orderType: 'all', orderPairType: 'all' } as const;
 

@@ -8,6 +8,12 @@ import {
   useLeverageCheckInfo,
 } from '@/bot/change/leverage/changeLeverage';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { askLiquidation } from '@/bot/screens/change/position/askLiquidation';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { tellEnd } from '@/change/tellEnd';
 import { useStood } from '@/change/useStood';
 import { LeverageChoice } from '@/component/form/LeverageChoice';
@@ -15,12 +21,6 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useQuery } from '@/network/query/useQuery';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { askLiquidation } from '@/bot/screens/change/position/askLiquidation';
-import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 
 /** Another leverage for a futures grid: its position stays, and the money under it grows or shrinks. */
 const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {

@@ -2,9 +2,9 @@ import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { botInWork } from '@/bot/change/changeBot';
 import { changeFSAAutoSettleFlag, isAutoSettled } from '@/bot/change/money/autoSettlement';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { useBusy } from '@/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** Asks before a coin-margined arbitrage begins to sell its funding fees every day, or ends that. */
 export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) {

@@ -9,18 +9,18 @@ import {
   ReinvestFailReason,
 } from '@/bot/change/money/reinvest';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
+import { BigFigure } from '@/bot/screens/pieces/BigFigure';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { BigFigure } from '@/bot/screens/pieces/BigFigure';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 
 /** What a futures grid has gained becomes investment; its range stays. */
 const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {

@@ -1,5 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { hidesRanges } from '@/bot/card/pageOfBot';
 import { botInWork, transferOfBot } from '@/bot/change/changeBot';
 import {
   canRelease,
@@ -9,10 +10,15 @@ import {
   releasingGridOf,
   waitingPurchases,
 } from '@/bot/change/money/extractable';
-import { hidesRanges } from '@/bot/card/pageOfBot';
-import { isFollow } from '@/bot/read/follows';
 import { receivedProfit } from '@/bot/copy/owedToLeader';
 import { readableMoney, readableSum } from '@/bot/detail/records/readableMoney';
+import { kindOf } from '@/bot/kinds/kinds';
+import { isFollow } from '@/bot/read/follows';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { showGridProfitReleaseAll } from '@/bot/screens/change/openers';
+import { BigFigure } from '@/bot/screens/pieces/BigFigure';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { useBusy } from '@/change/busy';
 import { LinkRow } from '@/component/list/LinkRow';
 import { type Param, ParamsList } from '@/component/list/ParamsList';
@@ -20,12 +26,6 @@ import { StaleNotice } from '@/component/list/StaleNotice';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { kindOf } from '@/bot/kinds/kinds';
-import { BigFigure } from '@/bot/screens/pieces/BigFigure';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { showGridProfitReleaseAll } from '@/bot/screens/change/openers';
 import { arrivingText } from './arrivingText';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';

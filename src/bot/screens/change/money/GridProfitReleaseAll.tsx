@@ -9,6 +9,8 @@ import { transferOfBot } from '@/bot/change/changeBot';
 import { releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isOrderKind } from '@/bot/read/innerRecords';
+import { BigFigure } from '@/bot/screens/pieces/BigFigure';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { tellEnd } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -19,8 +21,6 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { BigFigure } from '@/bot/screens/pieces/BigFigure';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { type Releasable, useReleasable } from './useReleasable';
 
 const dollar = 'USDT';

@@ -10,15 +10,15 @@ import {
   useGFDWMarginCheckInfo,
 } from '@/bot/change/money/margin';
 import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { AmountSheet } from '@/bot/screens/change/AmountSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { report } from '@/network/report/analytics';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { AmountSheet } from '@/bot/screens/change/AmountSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { useMoneyMove } from './useMoneyMove';

@@ -2,16 +2,16 @@ import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { receivedProfit } from '@/bot/copy/owedToLeader';
+import { useValuedBot } from '@/bot/live/valuedBots';
+import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { BigFigure } from '@/bot/screens/pieces/BigFigure';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useValuedBot } from '@/bot/live/valuedBots';
-import { BigFigure } from '@/bot/screens/pieces/BigFigure';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { lockedShares } from './lockedShares';
 
 /** So much of a profit as is really there. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Moved } from '@/bot/change/changeBot';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { toast } from '@/component/toast/toast';
-import type { Moved } from '@/bot/change/changeBot';
 import { tellUserChange } from '@/network/user/userChange';
 import { followMoney } from './moneyMoves';
 

@@ -2,9 +2,9 @@ import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { tellUserChange } from '@/network/user/userChange';
-import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { showReleasedProfit } from './showReleasedProfit';
 
 vi.mock('@/bot/screens/share/gotoOrderShareProImp', () => ({ gotoOrderShareProImp: vi.fn() }));

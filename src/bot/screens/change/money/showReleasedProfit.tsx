@@ -1,11 +1,11 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { CateType } from '@/bot/terms';
 import { tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { ReleaseProfitEffects } from './ReleaseProfitEffects';
 
 const withLoan: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);

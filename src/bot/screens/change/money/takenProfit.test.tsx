@@ -13,9 +13,9 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { Fields } from '@/network/request/ask';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import type { Fields } from '@/network/request/ask';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(() => {

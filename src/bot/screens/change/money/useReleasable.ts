@@ -1,21 +1,21 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import type { ReleasableProfit } from '@/bot/change/botActions';
 import { releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
+import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
+import { botKindName } from '@/bot/kinds/kinds';
+import { botOrders } from '@/bot/live/botOrders';
+import { splitLockedProfit } from '@/bot/profit/lockedProfit';
+import { rateOf } from '@/bot/profit/prices';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { nameOfBot } from '@/bot/views/botName';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import type { ReleasableProfit } from '@/bot/change/botActions';
-import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
-import { botKindName } from '@/bot/kinds/kinds';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { botOrders } from '@/bot/live/botOrders';
-import { isFollow } from '@/bot/read/follows';
-import { splitLockedProfit } from '@/bot/profit/lockedProfit';
-import { rateOf } from '@/bot/profit/prices';
-import { nameOfBot } from '@/bot/views/botName';
 
 const dollar = 'USDT';
 

@@ -6,6 +6,13 @@ import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFutu
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { useLatestPrice } from '@/bot/latestPrice';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { RealPrices } from '@/bot/screens/pieces/RealPrices';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { tellEnd } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
@@ -20,13 +27,6 @@ import {
 } from '@/market/coinMargined/inputPrice';
 import { type Data, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { RealPrices } from '@/bot/screens/pieces/RealPrices';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { checkNotes } from './checkNotes';
 import { type Ends, typedPause } from './typedPause';
 

@@ -3,15 +3,15 @@ import { $st, useStr } from '@/base/texts/translate';
 import { isPaused } from '@/bot/card/life';
 import { resumeGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
-import { tellEnd } from '@/change/tellEnd';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { botRangeText } from '@/bot/screens/pieces/rangeText';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
+import { tellEnd } from '@/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
 import { checkNotes } from './checkNotes';
 
 /** Has a resting futures grid trade again. */

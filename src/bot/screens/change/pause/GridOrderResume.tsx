@@ -3,13 +3,13 @@ import { useStr } from '@/base/texts/translate';
 import { isPaused } from '@/bot/card/life';
 import { resumeSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
 import { runningGridOf } from '@/bot/grid/runningGrid';
-import { ParamsList } from '@/component/list/ParamsList';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { rangeText } from '@/bot/screens/pieces/rangeText';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { heldText } from './heldText';
 
 /** Has a resting spot grid trade again. */

@@ -2,12 +2,12 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { isPaused } from '@/bot/card/life';
 import { pauseSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
-import { ParamsList } from '@/component/list/ParamsList';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { heldText } from './heldText';
 
 /** Has a spot grid rest with its coins. */

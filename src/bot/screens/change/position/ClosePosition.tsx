@@ -3,16 +3,16 @@ import { coinName, money, price } from '@/bot/card/figureTexts';
 import { botInWork } from '@/bot/change/changeBot';
 import { closePosition } from '@/bot/change/position/closePosition';
 import { gainOfPosition, type OpenPosition } from '@/bot/detail/openPosition';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { useHeldPosition } from '@/bot/screens/detail/report/useHeldPosition';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { useHeldPosition } from '@/bot/screens/detail/report/useHeldPosition';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** Closes what copied signals have opened. */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {

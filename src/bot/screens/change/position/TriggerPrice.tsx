@@ -1,12 +1,12 @@
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { ParamsList } from '@/component/list/ParamsList';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { RealPrices } from '@/bot/screens/pieces/RealPrices';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 interface Props {
   typed: string;

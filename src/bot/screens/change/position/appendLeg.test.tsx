@@ -3,10 +3,10 @@ import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
+import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { freeDollars } from '@/wallet/balances/balancesForTests';
-import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { appendLeg } from './appendLeg';
 
 const { leg } = vi.hoisted(() => ({

@@ -8,6 +8,11 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { latestPrice } from '@/bot/latestPrice';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { confirmBot } from '@/bot/screens/create/confirmBot';
+import { FundedLeg } from '@/bot/screens/create/hedgeGrid/FundedLeg';
+import { type HedgeLeg, hedgeOf, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
+import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
+import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { change } from '@/change/change';
 import { isNearPrice } from '@/change/priceMoves';
 import { tellEnd } from '@/change/tellEnd';
@@ -15,11 +20,6 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
-import { confirmBot } from '@/bot/screens/create/confirmBot';
-import { FundedLeg } from '@/bot/screens/create/hedgeGrid/FundedLeg';
-import { type HedgeLeg, hedgeOf, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
-import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
-import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 
 /** Gives a running hedge the grid that it lacks. */
 export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {

@@ -3,13 +3,13 @@ import { $st, useStr } from '@/base/texts/translate';
 import { isWaiting } from '@/bot/card/life';
 import { startNow, stopsInTheWay } from '@/bot/change/start/startFuturesGrid';
 import { useLatestPrice } from '@/bot/latestPrice';
-import { tellEnd } from '@/change/tellEnd';
-import { ParamsList } from '@/component/list/ParamsList';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { tellEnd } from '@/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 
 /** Has a waiting futures grid begin at once. Stops that would end it at once as well go first. */

@@ -7,6 +7,13 @@ import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { useHasPrice } from '@/bot/latestPrice';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { RealPrices } from '@/bot/screens/pieces/RealPrices';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -14,13 +21,6 @@ import { toast } from '@/component/toast/toast';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRefusal } from '@/network/request/isRefusal';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { botRangeText } from '@/bot/screens/pieces/rangeText';
-import { RealPrices } from '@/bot/screens/pieces/RealPrices';
-import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 
 const tell = (end: End) => {

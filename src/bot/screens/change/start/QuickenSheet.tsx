@@ -5,14 +5,14 @@ import { isHeldBack, openingLimitOf, quickenGrid } from '@/bot/change/start/quic
 import { fractionOf } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { useLatestPrice } from '@/bot/latestPrice';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { ParamsList } from '@/component/list/ParamsList';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { priceFormat } from '@/market/catalogue/priceFormat';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
+import { priceFormat } from '@/market/catalogue/priceFormat';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
 /** Has a grid begin although the price has passed the limit for that. */
 const QuickenSheet = ({ order, onDone }: BotFormProps) => {

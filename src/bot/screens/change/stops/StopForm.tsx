@@ -3,10 +3,10 @@ import { $st } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { useHasPrice } from '@/bot/latestPrice';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { GridFuturesTPSLSetContainer } from '@/bot/screens/pieces/stops/GridFuturesTPSLSetContainer';
 import { useBusy } from '@/change/busy';
 import type { End } from '@/change/tellEnd';
-import { GridFuturesTPSLSetContainer } from '@/bot/screens/pieces/stops/GridFuturesTPSLSetContainer';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 type Fields = ComponentProps<typeof GridFuturesTPSLSetContainer>;
 

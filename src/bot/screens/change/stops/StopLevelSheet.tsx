@@ -2,16 +2,16 @@ import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
 import { isPositive } from '@/bot/isPositive';
+import { valuedBot } from '@/bot/live/valuedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { useBusy } from '@/change/busy';
 import type { End } from '@/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { valuedBot } from '@/bot/live/valuedBots';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 const words = {
   takeProfit: { title: 'word_take_profit', button: 'running_stop_tp_button', label: 'bot_stop_gain' },

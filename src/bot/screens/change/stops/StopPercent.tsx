@@ -6,10 +6,10 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { SignButton } from '@/bot/screens/pieces/stops/SignButton';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SignButton } from '@/bot/screens/pieces/stops/SignButton';
-import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
 
 interface Props extends BotFormProps {

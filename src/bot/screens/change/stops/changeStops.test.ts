@@ -2,20 +2,16 @@ import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
-import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
+import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
 import { readBot } from '@/bot/change/readBot';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
 import { changePercentStop, percentStopsOf, type PercentStops } from '@/bot/change/stops/percentStops';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
-import { fractionOf, optionalLoss } from '@/bot/create/typed';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import type { Data } from '@/network/answer/fields';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
-import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { fractionOf, optionalLoss } from '@/bot/create/typed';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { createMarket } from '../../../../../sandbox/market/market';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   emptyDraft,
   emptyLevel,
@@ -23,6 +19,10 @@ import {
   stopResult,
   type StopSide,
 } from '@/bot/screens/pieces/stops/stopDraft';
+import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import type { Data } from '@/network/answer/fields';
+import { createMarket } from '../../../../../sandbox/market/market';
 
 const { turn, now } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(tellStreamedPrices);

@@ -1,12 +1,12 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import type { BotKind } from '@/bot/create/BotKind';
+import { familyOf } from '@/bot/screens/create/botKinds';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
-import { familyOf } from '@/bot/screens/create/botKinds';
 import { BotAboutView } from './BotAboutView';
 
 /** Only grids have a video. */

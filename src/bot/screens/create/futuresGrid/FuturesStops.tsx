@@ -4,10 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { type GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { getTPOrSLStr } from '@/bot/futuresGrid/preview/fieldTexts';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 import { GridFuturesTPSLSetContainer } from '@/bot/screens/pieces/stops/GridFuturesTPSLSetContainer';
 import {
   emptyDraft,
@@ -16,7 +13,10 @@ import {
   stopProblem,
   type StopSubject,
 } from '@/bot/screens/pieces/stops/stopDraft';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Both ends that a new bot can have. */
 export interface FuturesStopsValue {

@@ -1,13 +1,13 @@
 import { useStr } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
-import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { RangeFields } from '@/bot/screens/pieces/RangeFields';
 import { RealPrices } from '@/bot/screens/pieces/RealPrices';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isHedging, modeOf, realPrice } from './futuresGridRequest';
 import { Suggestions } from './Suggestions';
 import type { ShapeDraft, useShape } from './useShape';

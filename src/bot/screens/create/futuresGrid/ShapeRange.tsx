@@ -1,5 +1,5 @@
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { FormRange } from '@/bot/screens/create/pieces/FormRange';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type GridShape, modeOf } from './futuresGridRequest';
 
 interface Props {

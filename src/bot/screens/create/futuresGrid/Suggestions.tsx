@@ -2,8 +2,8 @@ import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
-import { TagView } from '@/component/text/TagView';
 import { Proposals } from '@/bot/screens/create/pieces/Proposals';
+import { TagView } from '@/component/text/TagView';
 
 const { fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 

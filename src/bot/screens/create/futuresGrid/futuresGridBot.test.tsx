@@ -1,13 +1,13 @@
 import { beforeEach, expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
+import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
+import { StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { StopSellModel } from '@/bot/terms';
 import { futuresGridBot } from './futuresGridBot';
 import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
 import { futuresGridSummary } from './futuresGridSummary';
-import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
 import { kinds } from './kind';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));

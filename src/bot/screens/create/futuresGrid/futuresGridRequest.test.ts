@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { reversedGrid } from '@/bot/create/reversedGrid';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { StopSellModel } from '@/bot/terms';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { draftOf } from './futuresDraft';
 import { shapeProblem } from './futuresGridProblem';
 import { moneyProblem } from './futuresGridProblem';

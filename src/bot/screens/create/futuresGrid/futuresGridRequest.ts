@@ -4,19 +4,19 @@ import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { getConditionDirection } from '@/bot/grid/request';
 import { isPositive } from '@/bot/isPositive';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { oppositeTrend } from '@/bot/read/futuresGridRecord';
+import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
 import {
   type CateType,
   ChangeTriggerPriceType,
   GridFuturesCustomType,
   GridFuturesInvestmentFrom,
 } from '@/bot/terms';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
-import { oppositeTrend } from '@/bot/read/futuresGridRecord';
-import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
 
 /** By what a range follows the price. */
 export interface Moving {

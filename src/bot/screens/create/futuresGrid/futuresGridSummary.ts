@@ -1,15 +1,15 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { type EstimatedSplit, sharesOf } from '@/bot/futuresGrid/estimatedSplit';
 import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import { isPositive } from '@/bot/isPositive';
+import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { CateType, GridFuturesCustomType, StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { CateType, GridFuturesCustomType, StopSellModel } from '@/bot/terms';
-import type { OrderRequest } from '@/bot/create/createOrder';
-import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 
 interface Pair {
   symbol: ExchangeSymbol;

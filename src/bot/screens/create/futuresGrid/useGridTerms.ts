@@ -7,12 +7,12 @@ import { useFeeRate } from '@/bot/grid/questions';
 import { isPositive } from '@/bot/isPositive';
 import { shownMinimum } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import { GridFuturesCustomType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import { trendOf } from './futuresDraft';
 import { type ChosenFuturesGrid, futuresGridFields, isHedging, modeOf } from './futuresGridRequest';
 

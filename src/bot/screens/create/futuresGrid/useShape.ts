@@ -1,7 +1,7 @@
 import type { BonusInfo, ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
+import { useAskAnew } from '@/bot/screens/create/pieces/useAskAnew';
 import type { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useAskAnew } from '@/bot/screens/create/pieces/useAskAnew';
 import { type GridShape, isHedging } from './futuresGridRequest';
 import { suggested } from './Suggestions';
 import { useSuggestions } from './useSuggestions';

@@ -6,14 +6,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { latestPrice } from '@/bot/latestPrice';
 import { MTGFuturesTradeRange } from '@/bot/martingale/futuresChecks';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import { PriceInput } from '@/market/views/pair/PairInputs';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 interface Range {
   stopScalingPrice: string;

@@ -2,11 +2,11 @@ import { firstValueFrom, map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
+import { showPreview } from '@/bot/screens/create/martingale/preview';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { askWithBody } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { showPreview } from '@/bot/screens/create/martingale/preview';
 import { tellCheckFailure } from './checkTexts';
 
 /** The servers' word on a bot that isn't created yet. */

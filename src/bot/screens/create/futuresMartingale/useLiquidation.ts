@@ -4,10 +4,10 @@ import { useNum } from '@/base/texts/numbers';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { problemOf } from '@/bot/invalidForm';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { checkCreation } from './previewOrders';
 
 /** Where exactly this bot would be liquidated if it began at its price, as the servers estimate it; nothing while that isn't known. */

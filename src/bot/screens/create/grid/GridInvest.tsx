@@ -5,9 +5,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { useRequiredBalance } from '@/bot/grid/balance';
+import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import type { GridDraft, moneyOf } from './gridDraft';
 
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {

@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react';
 import { useLocale } from '@/base/texts/translate';
 import { latestPrice } from '@/bot/latestPrice';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Stop, StopField, type StopSide, stopSides } from '@/bot/screens/create/pieces/StopField';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { stopLossProblem, type StopSubject, takeProfitProblem } from './stopProblem';
 
 const problems = { takeProfit: takeProfitProblem, stopLoss: stopLossProblem };

@@ -4,10 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { FormRow } from '@/bot/screens/create/pieces/FormRow';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { FormRow } from '@/bot/screens/create/pieces/FormRow';
 import type { GridDraft } from './gridDraft';
 
 interface Props {

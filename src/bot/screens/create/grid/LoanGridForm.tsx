@@ -2,9 +2,9 @@ import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { useLeverageRates, useLiquidationBar } from '@/bot/loanGrid/request';
+import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
 import { GridFields } from './GridFields';
 
 /** A grid that trades with borrowed money, on pairs for which there is some. */

@@ -1,10 +1,10 @@
 import { useStr } from '@/base/texts/translate';
 import type { GridProposal } from '@/bot/grid/proposals';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { RangeFields, type TypedRange } from '@/bot/screens/pieces/RangeFields';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { RangeFields, type TypedRange } from '@/bot/screens/pieces/RangeFields';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { RecommendedCount } from './RecommendedCount';
 
 interface Props {

@@ -5,19 +5,19 @@ import { movingOf } from '@/bot/change/adjust/trailing';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { fractionOf, typedNumber } from '@/bot/create/typed';
+import { isOnChain } from '@/bot/grid/isOnChain';
 import { isProfitStop } from '@/bot/grid/profitStopText';
 import { takenOver } from '@/bot/grid/takenOver';
-import { isOnChain } from '@/bot/grid/isOnChain';
+import type { BotType } from '@/bot/kinds/kinds';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Stop } from '@/bot/screens/create/pieces/StopField';
+import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
+import { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { CateType } from '@/bot/terms';
-import type { BotType } from '@/bot/kinds/kinds';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
-import type { Stop } from '@/bot/screens/create/pieces/StopField';
 import type { kinds } from './kind';
 
 /** What the user has typed and chosen for a spot grid, as it stands in the fields. */

@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react';
 import type { CreateBotParams } from '@/bot/create/createParams';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { IsBalanceUnknown } from '@/bot/screens/create/pieces/InvestField';
 import { useFunds } from '@/bot/screens/create/useFunds';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { investedIn } from './hedgeRequest';
 import { LegSheet } from './LegSheet';
 

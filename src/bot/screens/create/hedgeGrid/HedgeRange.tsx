@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { FormRange } from '@/bot/screens/create/pieces/FormRange';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Hedge, legsOf } from './hedgeRequest';
 
 /** Where both grids of a hedge would trade. */

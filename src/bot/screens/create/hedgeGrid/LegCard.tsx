@@ -5,13 +5,13 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/catalogue/priceFormat';
-import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import type { HedgeLeg } from './hedgeRequest';
 
 interface Props {

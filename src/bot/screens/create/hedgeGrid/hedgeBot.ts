@@ -10,11 +10,11 @@ import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
+import { stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
-import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
-import { stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import { type Hedge, hedgeRequest, investedIn, legsOf, legWishOf } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 

@@ -3,7 +3,6 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { markOf } from '@/change/tries';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { hedgeSummary } from './hedgeSummary';
 import {
   type Hedge,
   type HedgeLeg,
@@ -13,6 +12,7 @@ import {
   legWishOf,
   roomFor,
 } from './hedgeRequest';
+import { hedgeSummary } from './hedgeSummary';
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const legOf = (tab: 'long' | 'short', invest: string) => ({

@@ -4,12 +4,12 @@ import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Fields, given } from '@/network/request/ask';
 import { realPrice, shapeFields, shapeWishOf } from '@/bot/screens/create/futuresGrid/futuresGridRequest';
 import type { FuturesStopsValue } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import type { ShapeDraft } from '@/bot/screens/create/futuresGrid/useShape';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Fields, given } from '@/network/request/ask';
 
 /** One of the two grids. Its range is the one that is sent, be it suggested or the user's own. */
 export interface HedgeLeg extends ShapeDraft {

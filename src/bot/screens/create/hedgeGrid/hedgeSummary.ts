@@ -7,10 +7,10 @@ import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, convertHedgeGrid, type HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import { sentStops } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { sentStops } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
 
 /** The request of a hedge grid, read as the bot that it makes. `warning` is about its liquidation. */
 export const hedgeSummary = (

@@ -2,15 +2,15 @@ import { map } from 'rxjs';
 import { $num, useNum, type WriteNumber } from '@/base/texts/numbers';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/liquidationText';
-import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import { readTradeInfo, type TradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
+import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
+import { convertHedgeGrid } from '@/bot/read/futuresGridRecord';
+import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
-import { convertHedgeGrid } from '@/bot/read/futuresGridRecord';
-import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 
 interface Told {
   liquidation: string;

@@ -6,12 +6,12 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MTG_QUOTE } from '@/bot/martingale/request';
+import { pickCoins } from '@/bot/screens/create/pieces/pickCoins';
+import { StoppedCoins } from '@/bot/screens/create/pieces/StoppedCoins';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
-import { pickCoins } from '@/bot/screens/create/pieces/pickCoins';
-import { StoppedCoins } from '@/bot/screens/create/pieces/StoppedCoins';
 
 export const mostCoins = 10;
 

@@ -1,8 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
-import type { Param } from '@/component/list/ParamsList';
 import { Proposals } from '@/bot/screens/create/pieces/Proposals';
+import type { Param } from '@/component/list/ParamsList';
 
 interface Props {
   proposals: readonly MartingaleProposal[];

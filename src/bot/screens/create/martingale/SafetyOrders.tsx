@@ -7,12 +7,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { mostSafetyOrders } from '@/bot/martingale/fields';
 import { riskLevels, safetyOrderRows } from '@/bot/martingale/safetyOrders';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { LeverageSlider } from '@/component/slider/sliders';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 interface Orders {
   safetyOrders: string;

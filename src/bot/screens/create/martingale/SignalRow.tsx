@@ -11,14 +11,14 @@ import {
   signalName,
   timeLapse,
 } from '@/bot/martingale/signals';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { RSISignalIconography } from '@/bot/screens/pieces/RSISignalIconography';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { Options } from '@/component/choice/Options';
-import { RSISignalIconography } from '@/bot/screens/pieces/RSISignalIconography';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 interface Props {
   value: Signal;

@@ -7,6 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useFeeRate } from '@/bot/grid/questions';
 import { isPositive } from '@/bot/isPositive';
 import { lossStopProblem } from '@/bot/martingale/fields';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -14,8 +16,6 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 
 /** Percentages, of which one is set at most: of all that was invested, or of the open round alone. */
 interface StopLoss {

@@ -7,10 +7,10 @@ import { type Book, booksFor, removeBook, saveBook } from '@/bot/martingale/book
 import type { DiyOrder } from '@/bot/martingale/request';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { Options } from '@/component/choice/Options';
 import { CustomInput } from '@/component/form/CustomInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
-import { Options } from '@/component/choice/Options';
 
 /** The orders of a table as they were made. */
 const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {

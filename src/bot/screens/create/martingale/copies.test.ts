@@ -3,10 +3,10 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { getMartingaleRequest, type MartingaleForm } from '@/bot/martingale/request';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { pairForTests } from '@/market/catalogue/pairForTests';
-import type { Data } from '@/network/answer/fields';
 import { findBotKind, kindOfOrder } from '@/bot/screens/create/botKinds';
 import * as futures from '@/bot/screens/create/futuresMartingale/futuresDraft';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import type { Data } from '@/network/answer/fields';
 import { draftOf, martingaleOf, variantOf } from './martingaleDraft';
 
 /** The form that opens to create a bot again, which a request has started. */

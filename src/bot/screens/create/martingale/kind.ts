@@ -1,6 +1,6 @@
-import TrendingDown from 'lucide-react-native/icons/trending-down';
-import Layers from 'lucide-react-native/icons/layers';
 import Steps from 'lucide-react-native/icons/chart-no-axes-column-decreasing';
+import Layers from 'lucide-react-native/icons/layers';
+import TrendingDown from 'lucide-react-native/icons/trending-down';
 import type { BotKind } from '@/bot/create/BotKind';
 
 const martingale = {

@@ -1,13 +1,13 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { previewRows } from '@/bot/martingale/ladder';
+import { MGTOpenOrdersLine } from '@/bot/screens/pieces/MGTOpenOrdersLine';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Data } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { MGTOpenOrdersLine } from '@/bot/screens/pieces/MGTOpenOrdersLine';
 
 interface Preview {
   orders: readonly Data[];

@@ -1,8 +1,8 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { finerCostDecimals } from '@/bot/orderSize/limits';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { InvestField } from '@/bot/screens/create/pieces/InvestField';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   side: 'buy' | 'sell';

@@ -20,12 +20,6 @@ import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMostInvestment } from '@/bot/orderSize/useMostInvestment';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
-import { quoted } from '@/community/people/quoted';
-import { LinkButton } from '@/component/form/LinkButton';
-import { PageLoading } from '@/component/loading/PageLoading';
-import { flagOf, textOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
 import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
@@ -37,6 +31,12 @@ import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
 import { PercentStops } from '@/bot/screens/create/pieces/PercentStops';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
+import { quoted } from '@/community/people/quoted';
+import { LinkButton } from '@/component/form/LinkButton';
+import { PageLoading } from '@/component/loading/PageLoading';
+import { flagOf, textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { smartCopySummary } from './smartCopySummary';
 
 /** What another way of setting it has left finer than that isn't shown, and isn't sent. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { pairForTests } from '@/market/catalogue/pairForTests';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { draftOf } from './orderDraft';
 import { orderKinds } from './orderWays';
 

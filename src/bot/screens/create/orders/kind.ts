@@ -1,9 +1,9 @@
-import Copy from 'lucide-react-native/icons/copy';
-import Crosshair from 'lucide-react-native/icons/crosshair';
 import ArrowDown from 'lucide-react-native/icons/arrow-down-to-line';
 import ArrowUp from 'lucide-react-native/icons/arrow-up-to-line';
-import Pause from 'lucide-react-native/icons/octagon-pause';
+import Copy from 'lucide-react-native/icons/copy';
+import Crosshair from 'lucide-react-native/icons/crosshair';
 import Footprints from 'lucide-react-native/icons/footprints';
+import Pause from 'lucide-react-native/icons/octagon-pause';
 import type { BotKind } from '@/bot/create/BotKind';
 
 const order = {

@@ -2,13 +2,13 @@ import { createContext, use } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
+import { RangeChart } from '@/bot/screens/pieces/RangeChart';
+import type { DrawnGrid } from '@/bot/screens/pieces/rangeScale';
+import { rangeText } from '@/bot/screens/pieces/rangeText';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
-import { RangeChart } from '@/bot/screens/pieces/RangeChart';
-import type { DrawnGrid } from '@/bot/screens/pieces/rangeScale';
-import { rangeText } from '@/bot/screens/pieces/rangeText';
 
 /** Whether the page shows the pair's candles: one chart is enough. */
 export const HasCandles = createContext(false);

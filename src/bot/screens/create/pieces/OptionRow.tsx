@@ -1,7 +1,7 @@
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Options } from '@/component/choice/Options';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoiceRow } from './ChoiceRow';
 
 interface Option {

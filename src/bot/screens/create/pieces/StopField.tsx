@@ -4,14 +4,14 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { GridStopType } from '@/base/trade/orderTypes';
+import { profitStopText } from '@/bot/grid/profitStopText';
+import { DelayFields } from '@/bot/screens/pieces/stops/DelayFields';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { RadioGroup } from '@/component/choice/RadioGroup';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { GridStopType } from '@/base/trade/orderTypes';
-import { profitStopText } from '@/bot/grid/profitStopText';
-import { DelayFields } from '@/bot/screens/pieces/stops/DelayFields';
 import { ChoiceRow } from './ChoiceRow';
 import { FieldProblem } from './FieldProblem';
 

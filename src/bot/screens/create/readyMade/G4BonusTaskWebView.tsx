@@ -2,13 +2,13 @@ import { View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isOwnHost } from '@/network/host/ownHost';
 import { readWebLink } from '@/component/link/webLink';
-import { useSheets } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
+import { useSheets } from '@/component/sheet/appSheet';
 import { NamedWebPage } from '@/component/web/NamedWebPage';
 import { textOf } from '@/network/answer/fields';
+import { isOwnHost } from '@/network/host/ownHost';
 import { isRecord } from '@/network/values';
 import { showClaimSheet, showRegisterSheet } from '@/rewards/views/bonusSheets';
 

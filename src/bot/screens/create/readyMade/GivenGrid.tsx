@@ -1,16 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { map, type Observable } from 'rxjs';
-import type { BotFormProps } from '@/bot/create/BotKind';
-import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
-import { ParamsList } from '@/component/list/ParamsList';
-import { bonusKey } from '@/rewards/bonuses/bonuses';
-import { queries } from '@/network/query/queries';
-import type { OrderRequest } from '@/bot/create/createOrder';
-import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { Notes } from '@/bot/screens/pieces/Notes';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import type { OrderRequest } from '@/bot/create/createOrder';
+import { isPositive } from '@/bot/isPositive';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { futuresGridBot } from '@/bot/screens/create/futuresGrid/futuresGridBot';
 import { moneyProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import {
@@ -23,6 +18,11 @@ import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { queries } from '@/network/query/queries';
+import { bonusKey } from '@/rewards/bonuses/bonuses';
 
 interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'> {
   shape: GridShape;

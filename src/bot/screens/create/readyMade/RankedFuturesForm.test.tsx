@@ -3,10 +3,10 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { findBotKind } from '@/bot/screens/create/botKinds';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { toBonus, useBonusesFor } from '@/rewards/bonuses/bonuses';
-import { findBotKind } from '@/bot/screens/create/botKinds';
 import RankedFuturesForm from './RankedFuturesForm';
 
 vi.mock('@/rewards/bonuses/bonuses', async (load) => ({

@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
 import { GridFields } from '@/bot/screens/create/grid/GridFields';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { reportedStart } from './reportedStart';
 import { StrategyInfoView } from './StrategyInfoView';
 

@@ -4,12 +4,12 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
+import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageHeader } from '@/component/page/PageHeader';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
-import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { PrivateSettings } from './PrivateSettings';
 import { readyFormOf } from './readyFormOf';
 

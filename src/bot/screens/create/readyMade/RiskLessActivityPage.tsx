@@ -5,13 +5,13 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { notStarted, useRiskLessActivity } from '@/bot/create/readyMade/riskLessActivity';
+import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { useInterval } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageHeader } from '@/component/page/PageHeader';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { PageHeader } from '@/component/page/PageHeader';
 import { now } from '@/network/clock/now';
 import { isRecord } from '@/network/values';
-import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { givenGrids } from './kind';
 
 interface Period {

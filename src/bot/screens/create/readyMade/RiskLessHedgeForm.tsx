@@ -3,18 +3,15 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { OfferedLeg } from '@/bot/create/readyMade/riskLessActivity';
-import { createOrderPreCheck } from '@/bot/create/readyMade/hedgePreCheck';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { createOrderPreCheck } from '@/bot/create/readyMade/hedgePreCheck';
+import type { OfferedLeg } from '@/bot/create/readyMade/riskLessActivity';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/questions';
 import { useHasPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { LinkRow } from '@/component/list/LinkRow';
-import { ParamsList } from '@/component/list/ParamsList';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
+import { HedgeRange } from '@/bot/screens/create/hedgeGrid/HedgeRange';
 import {
   type Hedge,
   hedgeRequest,
@@ -22,10 +19,13 @@ import {
   investedIn,
   legsOf,
 } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
-import { HedgeRange } from '@/bot/screens/create/hedgeGrid/HedgeRange';
 import { useHedgeInfo } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { LinkRow } from '@/component/list/LinkRow';
+import { ParamsList } from '@/component/list/ParamsList';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import { OfferCountdown } from './OfferCountdown';
 import { showOfferRules } from './showOfferRules';

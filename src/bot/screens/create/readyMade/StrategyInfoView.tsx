@@ -6,15 +6,15 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf } from '@/bot/card/figureTexts';
 import { ageOf } from '@/bot/card/lastingTime';
+import { botData } from '@/bot/card/life';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { nameOfPeriod } from '@/bot/published/rankings/recentRanking';
-import { ExpertLink } from '@/community/views/ExpertLink';
-import { useQuery } from '@/network/query/useQuery';
-import { botData } from '@/bot/card/life';
-import { figureOf, textOf } from '@/network/answer/fields';
 import { BotTags } from '@/bot/screens/published/rankings/BotTags';
+import { ExpertLink } from '@/community/views/ExpertLink';
+import { figureOf, textOf } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
 
 type Told = NonNullable<CreateBotParams['botParams']>;
 

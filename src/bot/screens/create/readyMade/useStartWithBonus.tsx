@@ -2,13 +2,13 @@ import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { StartBot } from '@/bot/create/startBot';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { showExplanation } from '@/component/alert/showExplanation';
-import { KYCView } from '@/rewards/views/KYCView';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { Bonus } from '@/rewards/bonuses/bonuses';
+import { KYCView } from '@/rewards/views/KYCView';
 
 /** The start of a grid that a bonus pays for. Where that takes another identity level, it says so, and leads there. */
 export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBot) => {

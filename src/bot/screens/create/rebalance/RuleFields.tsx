@@ -11,12 +11,12 @@ import {
 } from '@/bot/rebalance/options';
 import { isRuleWhole, type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
 import { sumOfShares } from '@/bot/rebalance/shares';
-import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
-import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
 import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ShareInput } from './ShareInput';
 
 const momentums = [SRMomentumSubtype.momentum_periodic, SRMomentumSubtype.momentum_threshold] as const;

@@ -11,13 +11,13 @@ import type { CoinShare } from '@/bot/rebalance/shares';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { Card } from '@/component/layout/Card';
 import { Curve } from '@/component/drawing/Curve';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { Card } from '@/component/layout/Card';
 import { LoadFailed } from '@/component/loading/LoadFailed';
 import { PageLoading } from '@/component/loading/PageLoading';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 

@@ -10,17 +10,17 @@ import {
   type RecommendedSlippage,
   type SlippageSettings,
 } from '@/bot/rebalance/slippage';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { SlippageType } from '@/bot/terms';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usualSlippage } from '@/market/depth/slippage';
-import { SlippageType } from '@/bot/terms';
 import { openSlippageSheet } from '@/order/views/SlippageSheet';
-import { Options } from '@/component/choice/Options';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 interface Props {
   settings: SlippageSettings;

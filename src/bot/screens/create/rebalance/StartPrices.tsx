@@ -4,10 +4,11 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { latestPrice } from '@/bot/latestPrice';
 import { getConditionDirection } from '@/bot/grid/request';
 import { isPositive } from '@/bot/isPositive';
+import { latestPrice } from '@/bot/latestPrice';
 import type { StartPrices } from '@/bot/rebalance/request';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -17,7 +18,6 @@ import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { PriceText } from '@/market/views/pair/PriceText';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 interface Props {
   pairs: readonly ExchangeSymbol[];

@@ -1,5 +1,5 @@
-import ChartPie from 'lucide-react-native/icons/chart-pie';
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import ChartPie from 'lucide-react-native/icons/chart-pie';
 import type { BotKind } from '@/bot/create/BotKind';
 
 const rebalance = {

@@ -18,18 +18,18 @@ import {
 } from '@/bot/orders/recurringPurchase';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { PriceInput } from '@/market/views/pair/PairInputs';
-import { recordsOf, textOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
 import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
 import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
 import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { recordsOf, textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { recurringSummary } from './recurringSummary';
 
 type Draft = Omit<Purchase, 'symbol' | 'coins' | 'own'> & {

@@ -3,13 +3,13 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isFollow } from '@/bot/read/follows';
-import { arbitrages } from '@/bot/list/botTabs';
-import { LinkRow } from '@/component/list/LinkRow';
-import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isOrderKind } from '@/bot/read/innerRecords';
 import { botKindName } from '@/bot/kinds/kinds';
+import { arbitrages } from '@/bot/list/botTabs';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { isOrderKind } from '@/bot/read/innerRecords';
+import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
+import { LinkRow } from '@/component/list/LinkRow';
 
 /** The bots that a copy runs, each with a page of its own: its orders, its trades and its settings. */
 export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {

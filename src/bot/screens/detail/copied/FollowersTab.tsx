@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { useBotOrder } from '@/bot/live/botOrders';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { Followers, SharedProfits } from '@/bot/screens/detail/records/Followers';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 
 const lists = { followers: Followers, sharedProfits: SharedProfits };
 

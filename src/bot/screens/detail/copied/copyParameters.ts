@@ -2,13 +2,13 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { coinName, unknown } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { isFollow } from '@/bot/read/follows';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
 import { nameOfBot } from '@/bot/views/botName';
 import { quoted } from '@/community/people/quoted';
 import { figureOf, textOf } from '@/network/answer/fields';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Whom a copied bot follows, and what that costs. */
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {

@@ -2,17 +2,17 @@ import { render, screen } from '@testing-library/react';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { readBot } from '@/bot/change/readBot';
 import { publish } from '@/bot/change/publish/publishing';
+import { readBot } from '@/bot/change/readBot';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copyTerms } from '@/bot/copy/copyTerms';
-import { publishedBot } from '@/bot/published/publishedBot';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { quoted } from '@/community/people/quoted';
+import { publishedBot } from '@/bot/published/publishedBot';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { OpenOrdersTab } from '@/bot/screens/detail/openOrders/OpenOrdersTab';
 import { ParametersTab } from '@/bot/screens/detail/parameters/ParametersTab';
 import { AboutBot } from '@/bot/screens/detail/report/AboutBot';
+import { quoted } from '@/community/people/quoted';
 
 exchangeForTests();
 

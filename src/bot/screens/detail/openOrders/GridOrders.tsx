@@ -5,26 +5,26 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
-import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, money, price, said, unknown } from '@/bot/card/figureTexts';
+import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { getBuySellInfoData, hasOrders, type OrderPair } from '@/bot/detail/gridOrders';
-import { recordsKeyOf } from '@/bot/change/changeBot';
-import { runningGridOf } from '@/bot/grid/runningGrid';
+import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
+import { firstSideOf, type HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder, isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { runningGridOf } from '@/bot/grid/runningGrid';
+import { useBotOrder } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { CardFigures } from '@/bot/screens/card/CardFigures';
+import { SideChoice } from '@/bot/screens/detail/SideChoice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { FigureText } from '@/component/text/FigureText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
-import { useBotOrder } from '@/bot/live/botOrders';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { CardFigures } from '@/bot/screens/card/CardFigures';
-import { firstSideOf, type HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { SideChoice } from '@/bot/screens/detail/SideChoice';
 
 /** What a futures grid holds, on which side of the market. */
 const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {

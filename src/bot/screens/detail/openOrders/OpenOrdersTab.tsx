@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { detailOf } from '@/bot/screens/detail/botDetails';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { GridOrders } from './GridOrders';
 import { RoundOrders } from './RoundOrders';
 

@@ -17,17 +17,17 @@ import { useLatestPrice } from '@/bot/latestPrice';
 import { signalName } from '@/bot/martingale/signals';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { CardFigures } from '@/bot/screens/card/CardFigures';
+import { showRoundSignal } from '@/bot/screens/change/openers';
+import { Parameter } from '@/bot/screens/detail/parameters/Parameter';
+import { MGTOpenOrdersLine } from '@/bot/screens/pieces/MGTOpenOrdersLine';
+import { RSISignalIconography } from '@/bot/screens/pieces/RSISignalIconography';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { CardFigures } from '@/bot/screens/card/CardFigures';
-import { showRoundSignal } from '@/bot/screens/change/openers';
-import { MGTOpenOrdersLine } from '@/bot/screens/pieces/MGTOpenOrdersLine';
-import { RSISignalIconography } from '@/bot/screens/pieces/RSISignalIconography';
-import { Parameter } from '@/bot/screens/detail/parameters/Parameter';
 
 interface RoundProps {
   bot: ExchangeOrder;

@@ -1,13 +1,13 @@
 import { ScrollView } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
 import type { ParameterRow, TabProps } from '@/bot/detail/BotDetail';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { leaderParameters } from '@/bot/screens/detail/copied/copyParameters';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { Parameter } from './Parameter';
 
 /** What a bot was told to do. What can be changed while it runs leads to where that is done. */

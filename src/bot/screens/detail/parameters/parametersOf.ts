@@ -12,9 +12,6 @@ import type { MarketSignal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { ruleOf } from '@/bot/rebalance/rule';
-import { toast } from '@/component/toast/toast';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, numberOf } from '@/network/answer/fields';
 import {
   showGridAPTrading,
   ShowGridFuturesAPTrading,
@@ -26,6 +23,9 @@ import { gridRows } from '@/bot/screens/create/grid/gridSummary';
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
 import { martingaleSummary } from '@/bot/screens/create/martingale/martingaleSummary';
 import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
+import { toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Data, numberOf } from '@/network/answer/fields';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
 
 // A bot's record holds the fields of the request that has started it, as they are by now. So they are read in the same

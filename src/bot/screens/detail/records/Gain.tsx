@@ -1,8 +1,8 @@
-import { CurrencyText } from '@/component/text/CurrencyText';
-import { asGain, soundSum } from '@/bot/card/figureTexts';
-import { readableGain } from '@/bot/detail/records/readableMoney';
 import { useNum } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
+import { asGain, soundSum } from '@/bot/card/figureTexts';
+import { readableGain } from '@/bot/detail/records/readableMoney';
+import { CurrencyText } from '@/component/text/CurrencyText';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 interface Props {

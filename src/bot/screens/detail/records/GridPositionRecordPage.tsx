@@ -3,9 +3,9 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
 import { detailOf } from '@/bot/screens/detail/botDetails';
+import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PositionRecord } from './funds/FundRecords';
 import { GridPositionRecordView } from './GridPositionRecordView';
 

@@ -1,18 +1,18 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { $st, useStr } from '@/base/texts/translate';
 import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isNewerGrid } from '@/bot/card/faces/spotGrids';
 import { PairedInfoTag, type Trade, type TradePair } from '@/bot/detail/records/trades';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { LinkRow } from '@/component/list/LinkRow';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { priceFormat } from '@/market/catalogue/priceFormat';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Gain } from './Gain';
 import { type RecordProps, recordRow } from './RecordList';
 

@@ -1,7 +1,7 @@
+import { View } from 'react-native';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { partTrades, type Trade } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import { View } from 'react-native';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { TradeLine } from './TradeLine';
 

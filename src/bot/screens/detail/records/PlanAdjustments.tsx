@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
-import { $st, useLocale } from '@/base/texts/translate';
 import { $num } from '@/base/texts/numbers';
+import { $st, useLocale } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';

@@ -2,8 +2,8 @@ import { useStr } from '@/base/texts/translate';
 import { coinName, invested, money } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { defineRecord, figures, id, list } from '@/network/answer/fields';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
+import { defineRecord, figures, id, list } from '@/network/answer/fields';
 import { RecordsHeader } from './RecordsHeader';
 
 const readPlan = defineRecord({

@@ -3,11 +3,11 @@ import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { priceText } from '@/bot/card/figureTexts';
+import { readableSum } from '@/bot/detail/records/readableMoney';
 import { hasTraded, type SCTriggerSource, type Trade } from '@/bot/detail/records/trades';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { readableSum } from '@/bot/detail/records/readableMoney';
-import { priceText } from '@/bot/card/figureTexts';
 
 const sources: Record<SCTriggerSource, PlainMessageId | undefined> = {
   SIGNAL: 'bot_records_by_signal',

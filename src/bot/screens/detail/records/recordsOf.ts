@@ -1,6 +1,10 @@
 import type { ComponentType } from 'react';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { RecordKey, RecordSection, TabProps } from '@/bot/detail/BotDetail';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { FSAOrderIncome } from '@/bot/screens/arbitrage/FSAOrderIncome';
+import { detailOf } from '@/bot/screens/detail/botDetails';
+import { Days } from './Days';
 import {
   FundingFeeRecord,
   InvestmentRecord,
@@ -8,10 +12,6 @@ import {
   PositionRecord,
   ProfitRecord,
 } from './funds/FundRecords';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { FSAOrderIncome } from '@/bot/screens/arbitrage/FSAOrderIncome';
-import { detailOf } from '@/bot/screens/detail/botDetails';
-import { Days } from './Days';
 import { GridPositionRecordView } from './GridPositionRecordView';
 import { GridProfitReinvestView } from './GridProfitReinvestView';
 import { GridTransactionDetail } from './GridTransactionDetail';

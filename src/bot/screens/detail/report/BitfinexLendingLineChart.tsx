@@ -7,10 +7,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { usePayments } from '@/bot/detail/records/days';
+import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
 
 /** At which rate a bot's money was lent, payment by payment. It tells of the one under the finger, and of the latest first. */
 export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {

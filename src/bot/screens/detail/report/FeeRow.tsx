@@ -7,12 +7,12 @@ import { gridOf } from '@/bot/card/faces/spotGrids';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { queryExchangeFeeRate } from '@/bot/create/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { showFeeRate } from '@/bot/screens/change/openers';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
 import { isVelkor } from '@/market/catalogue/marketSupport';
 import { useQuery } from '@/network/query/useQuery';
-import { showFeeRate } from '@/bot/screens/change/openers';
 
 /** What the market takes of a spot grid's orders. Only the own one tells it; for others the user can. */
 export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {

@@ -5,22 +5,22 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
-import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
 import { gain, invested, money, price, said } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
 import { firstSideOf, type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { isRecord } from '@/network/values';
-import { VButton } from '@/component/button/VButton';
-import { toast } from '@/component/toast/toast';
+import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { convertState } from '@/bot/read/orderState';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import { convertState } from '@/bot/read/orderState';
 import { CardFigures, hasPlace } from '@/bot/screens/card/CardFigures';
 import { showClose } from '@/bot/screens/change/openers';
 import { SideChoice } from '@/bot/screens/detail/SideChoice';
+import { VButton } from '@/component/button/VButton';
+import { toast } from '@/component/toast/toast';
+import { isRecord } from '@/network/values';
 
 const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
   const { base, quote } = bot;

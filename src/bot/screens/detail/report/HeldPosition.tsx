@@ -9,12 +9,12 @@ import type { TabProps } from '@/bot/detail/BotDetail';
 import { gainOfPosition, type OpenPosition } from '@/bot/detail/openPosition';
 import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { VButton } from '@/component/button/VButton';
-import { TryAgain } from '@/component/loading/TryAgain';
-import { TagView } from '@/component/text/TagView';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { Total } from '@/bot/screens/card/Total';
 import { showClosePosition } from '@/bot/screens/change/openers';
+import { VButton } from '@/component/button/VButton';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { TagView } from '@/component/text/TagView';
 import { useHeldPosition } from './useHeldPosition';
 
 const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPosition }) => {

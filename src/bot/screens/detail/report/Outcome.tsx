@@ -12,15 +12,15 @@ import { isWorthDollars, pointsInDollars } from '@/bot/detail/inDollars';
 import { drawnPoints, profitCurve } from '@/bot/detail/profitCurve';
 import { profitOf } from '@/bot/detail/profits';
 import { useHistory } from '@/bot/futuresGrid/records/historyChart';
+import { useStory } from '@/bot/screens/card/BotHead';
+import { recordsOf } from '@/bot/screens/detail/records/recordsOf';
+import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
 import { coinOfBot } from '@/bot/views/botName';
 import { Tags } from '@/bot/views/Tags';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { FigureText } from '@/component/text/FigureText';
 import { DateUtils } from '@/network/date/DateUtils';
-import { useStory } from '@/bot/screens/card/BotHead';
-import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
-import { recordsOf } from '@/bot/screens/detail/records/recordsOf';
 
 /** What happens again and again, so that each point has a number of them. */
 const counts: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);

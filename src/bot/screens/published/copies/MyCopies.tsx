@@ -13,12 +13,12 @@ import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderLis
 import { botOrders, useLiveBots } from '@/bot/live/botOrders';
 import { ownCopies, useGainOfAll } from '@/bot/published/ownCopies';
 import type { Named } from '@/bot/published/publishedBot';
+import { BotCard } from '@/bot/screens/card/BotCard';
+import { BotListSkeleton } from '@/bot/screens/list/BotListSkeleton';
 import { PagedList } from '@/component/list/PagedList';
 import { NotesSeen } from '@/component/list/seenRows';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
-import { BotCard } from '@/bot/screens/card/BotCard';
-import { BotListSkeleton } from '@/bot/screens/list/BotListSkeleton';
 
 const openEnded = () =>
   navigate('main', {

@@ -9,11 +9,11 @@ import { botOrders } from '@/bot/live/botOrders';
 import { ownCopies } from '@/bot/published/ownCopies';
 import type { Named } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { VButton } from '@/component/button/VButton';
 import { showActions } from '@/component/sheet/showActions';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 
 /** The user's copies that take more money, each with the way to add some. */
 const takers = (ids: readonly string[]) =>

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GridTransactionDetail } from '@/bot/screens/detail/records/GridTransactionDetail';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** All that a grid has bought and sold. */
 const AllTrades = ({ bot, onDone }: Pick<TabProps, 'bot'> & { onDone: () => void }) => {

@@ -5,13 +5,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, gain, money } from '@/bot/card/figureTexts';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { hidesSettings } from '@/bot/published/publishedBot';
 import { useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import {
   getCoinHoldingInfo,
   getEvenlyDistributedData,
   holdingShares,
 } from '@/bot/published/lockFund/coinHolding';
+import { hidesSettings } from '@/bot/published/publishedBot';
 import { GridEBHoldCoinsChangeChart } from './GridEBHoldCoinsChangeChart';
 
 /** So many bars have room on a phone. */

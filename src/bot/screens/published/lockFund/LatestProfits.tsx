@@ -7,12 +7,12 @@ import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
 import { hidesSettings } from '@/bot/published/publishedBot';
+import { Gain } from '@/bot/screens/detail/records/Gain';
 import { LinkRow } from '@/component/list/LinkRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { Gain } from '@/bot/screens/detail/records/Gain';
 
 const showAll = (bot: TabProps['bot']) => openLazySheet(() => import('./AllTrades'), { bot }, '85%');
 

@@ -8,9 +8,9 @@ import { ageOf } from '@/bot/card/lastingTime';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
+import { Curve } from '@/component/drawing/Curve';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
-import { Curve } from '@/component/drawing/Curve';
 import { BotTags } from './BotTags';
 import { RankItemIndex } from './RankItemIndex';
 

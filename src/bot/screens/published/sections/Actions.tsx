@@ -4,13 +4,13 @@ import { useStr } from '@/base/texts/translate';
 import { useFeed, waitingActions } from '@/bot/published/actions';
 import type { Named, PublishedBot } from '@/bot/published/publishedBot';
 import { waitingFirst } from '@/bot/published/waitingFirst';
+import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
+import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import { useAfterChange } from '@/change/busy';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { PagedList } from '@/component/list/PagedList';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
-import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import { ActionRow } from './ActionRow';
 import { Section, usePartOfPage } from './Section';
 

@@ -8,12 +8,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { type Copier, CopyTradeInvestmentRankingType, useCopiers } from '@/bot/published/copiers';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { Gain } from '@/bot/screens/detail/records/Gain';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { FigureText } from '@/component/text/FigureText';
-import { Gain } from '@/bot/screens/detail/records/Gain';
 import { Section, usePartOfPage } from './Section';
 
 interface PlaceProps {

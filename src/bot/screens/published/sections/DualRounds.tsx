@@ -2,8 +2,8 @@ import { View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { LoadingView } from '@/component/loading/LoadingView';
 import { lazySection } from '@/component/loading/lazyView';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 

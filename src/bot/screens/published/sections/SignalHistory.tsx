@@ -9,13 +9,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { useSignals } from '@/bot/detail/records/signals';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { Signals } from '@/bot/screens/detail/records/Signals';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
 import { lazyView } from '@/component/loading/lazyView';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { Interval } from '@/market/chart/Interval';
-import { Signals } from '@/bot/screens/detail/records/Signals';
+import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
 import { Section } from './Section';
 
 const chartHeight = 300;

@@ -5,13 +5,13 @@ import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { waitingActions } from '@/bot/published/actions';
-import { sayBelow } from '@/bot/published/sayBelow';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
+import { sayBelow } from '@/bot/published/sayBelow';
+import { LeaderPost } from '@/bot/screens/published/LeaderPost';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { LeaderPost } from '@/bot/screens/published/LeaderPost';
 import { LatestActions } from './Actions';
 import { BotFeedDetailDiscuss } from './Discussion';
 

@@ -8,13 +8,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { botOfAddress } from '@/bot/detail/botAddress';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
 import { type Invited, useLockedOrderShareHistory } from '@/bot/share/invitations';
 import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { DateUtils } from '@/network/date/DateUtils';
-import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
 import { GridFuturesLockedOrderShareHistoryHeader } from './GridFuturesLockedOrderShareHistoryHeader';
 
 const InvitedRow = ({ name, avatar, amount, time }: Invited) => {

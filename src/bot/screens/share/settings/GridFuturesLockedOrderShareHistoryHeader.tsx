@@ -9,9 +9,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { showPicture } from '@/bot/screens/share/gotoOrderShareProImp';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FigureText } from '@/component/text/FigureText';
-import { showPicture } from '@/bot/screens/share/gotoOrderShareProImp';
 
 const Column = ({ label, value, children }: { label: string; value: string; children: ReactNode }) => {
   const style = useStyle(styles);

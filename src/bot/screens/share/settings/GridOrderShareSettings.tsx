@@ -9,7 +9,6 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isCopyType } from '@/bot/read/follows';
 import { botInWork } from '@/bot/change/changeBot';
 import {
   type KeptOffer,
@@ -21,19 +20,20 @@ import {
 } from '@/bot/change/publish/publishing';
 import { botOfAddress } from '@/bot/detail/botAddress';
 import { listingOf } from '@/bot/list/listings';
+import { isCopyType } from '@/bot/read/follows';
 import { isInviteOnly } from '@/bot/share/sharedBot';
+import { getShareUriBySharedId } from '@/bot/share/shareUri';
+import { useBusy } from '@/change/busy';
 import { useAskToLeave } from '@/community/views/useAskToLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/change/busy';
-import { PictureRow } from '@/component/list/PictureRow';
-import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { PictureRow } from '@/component/list/PictureRow';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
-import { getShareUriBySharedId } from '@/bot/share/shareUri';
-import { shareTitleOf } from './openShareSettings';
 import { OfferFields } from './OfferFields';
+import { shareTitleOf } from './openShareSettings';
 import { SettingsSection } from './SettingsSection';
 import { ShareOptions } from './ShareOptions';
 import { shareWordsOf } from './shareWords';

@@ -7,8 +7,8 @@ import type { KeptOffer, Offer } from '@/bot/change/publish/publishing';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { DisableArea } from './DisableArea';
 import { SettingsSection } from './SettingsSection';
-import { shareWordsOf } from './shareWords';
 import { ShareField } from './ShareField';
+import { shareWordsOf } from './shareWords';
 
 interface Props {
   offer: KeptOffer;

@@ -4,10 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { TagView } from '@/component/text/TagView';
 import { copyText } from '@/component/toast/copyText';
-import { PageToCome } from '@/component/loading/PageToCome';
 import { useShareCodeList } from '@/rewards/referrals/rebates';
 
 /** The codes by which the user invites others, to hand one of them on beside the bot. */

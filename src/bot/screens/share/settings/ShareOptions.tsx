@@ -1,3 +1,4 @@
+import { setStringAsync } from 'expo-clipboard';
 import type { LucideIcon } from 'lucide-react-native';
 import Copy from 'lucide-react-native/icons/copy';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
@@ -5,7 +6,6 @@ import Phone from 'lucide-react-native/icons/phone';
 import QrCode from 'lucide-react-native/icons/qr-code';
 import Send from 'lucide-react-native/icons/send';
 import Share2 from 'lucide-react-native/icons/share-2';
-import { setStringAsync } from 'expo-clipboard';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';

@@ -11,8 +11,8 @@ import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { openOneClick } from '@/futures/open/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { queries } from '@/network/query/queries';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { queries } from '@/network/query/queries';
 import GridFuturesLockedOrderShareHistory from './GridFuturesLockedOrderShareHistory';
 import GridOrderShareSettings from './GridOrderShareSettings';
 

@@ -6,11 +6,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openSheet } from '@/component/sheet/appSheet';
-import { useOwnScroll } from '@/component/sheet/useOwnScroll';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { useOwnScroll } from '@/component/sheet/useOwnScroll';
 import { now } from '@/network/clock/now';
-import { useMonthText } from './useMonthText';
 import { monthsUntil } from './months';
+import { useMonthText } from './useMonthText';
 
 interface Props {
   onCancel: () => void;

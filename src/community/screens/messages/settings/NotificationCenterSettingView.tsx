@@ -3,16 +3,16 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
 import {
   flipSetting,
   type MessageSetting,
   messageSettings,
   settingThing,
 } from '@/community/messages/messageSettings';
-import { useBusy } from '@/change/busy';
+import { HorizontalDivider } from '@/component/layout/lines';
 import { GhostRows } from '@/component/list/GhostRows';
 import { TryAgain } from '@/component/loading/TryAgain';
-import { HorizontalDivider } from '@/component/layout/lines';
 import { useQuery } from '@/network/query/useQuery';
 import { openAppSettings } from '@/platform/appSettings';
 import { Constants } from '@/platform/constants';

@@ -5,10 +5,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useStood } from '@/change/useStood';
 import { FormError } from '@/component/form/FormError';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { botInWork, checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { hasUnknownLeader, owedAtLeaving, totalOfLeaving } from '@/earn/dual/bot/cardFigures';
@@ -18,6 +17,7 @@ import { getRedeemInfo, useRedemption } from '@/earn/dual/orders/redeemEarly';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
 
 interface Props {

@@ -9,8 +9,8 @@ import { whose } from '@/component/button/whose';
 import { showActions } from '@/component/sheet/showActions';
 import { botInWork } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { dualBotMenu } from '@/earn/views/dualBotMenu';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { dualBotMenu } from '@/earn/views/dualBotMenu';
 
 const mostShown = 2;
 

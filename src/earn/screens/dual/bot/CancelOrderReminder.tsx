@@ -5,8 +5,8 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { botInWork, isRestartable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { canResume } from '@/earn/dual/bot/canResume';
-import { dualBotMenu } from '@/earn/views/dualBotMenu';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { dualBotMenu } from '@/earn/views/dualBotMenu';
 
 /** Says until when a bot goes on that is to end, and lets its user think better of it. */
 export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {

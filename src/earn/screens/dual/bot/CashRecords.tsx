@@ -6,8 +6,8 @@ import { PagedRows } from '@/component/list/PagedRows';
 import type { DualTrade } from '@/earn/dual/bot/autoRequests';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { useRecord } from '@/earn/dual/bot/rounds';
-import { useHideBalance } from '@/earn/views/useHideBalance';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 
 const kinds: Readonly<Record<Exclude<DualTrade['type'], 'unknown'>, PlainMessageId>> = {
   open: 'dual_bot_cash_open',

@@ -14,9 +14,9 @@ import { receivedFrom } from '@/earn/dual/bot/cardFigures';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
-import { useHideBalance } from '@/earn/views/useHideBalance';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 
 interface Props {
   bot: DualAutoBotOrder;

@@ -4,14 +4,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useMayBeSent } from '@/change/unanswered';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/loading/PageToCome';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
-import { useMovable } from '@/wallet/transfer/movable';
-import { AmountField } from '@/wallet/views/AmountField';
-import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { TransferWay } from '@/earn/dual/bot/autoRequests';
 import { botInWork } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
@@ -19,6 +13,12 @@ import { transferDualBot, transferLimits, transferWishOf } from '@/earn/dual/bot
 import { sideOf } from '@/earn/dual/figures';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { useMovable } from '@/wallet/transfer/movable';
+import { AmountField } from '@/wallet/views/AmountField';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
+import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
 interface Props {
   way: TransferWay;

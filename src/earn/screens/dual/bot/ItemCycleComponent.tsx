@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ParamsList } from '@/component/list/ParamsList';
 import { Card } from '@/component/layout/Card';
+import { ParamsList } from '@/component/list/ParamsList';
 import type { DualRound } from '@/earn/dual/bot/rounds';
 import { isNumber, shareOf, yearlyPercent } from '@/earn/dual/figures';
-import { useHideBalance } from '@/earn/views/useHideBalance';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 import { Drawer } from './Drawer';
 
 interface Props {

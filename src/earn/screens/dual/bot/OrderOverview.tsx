@@ -4,21 +4,21 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
+import { Curve } from '@/component/drawing/Curve';
 import { LinkButton } from '@/component/form/LinkButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
-import { Curve } from '@/component/drawing/Curve';
-import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
 import { useWorthLine } from '@/earn/dual/bot/rounds';
 import { outcomeOf } from '@/earn/dual/orders/comesBack';
 import { parseDualOrder } from '@/earn/dual/orders/orderRatio';
-import { useHideBalance } from '@/earn/views/useHideBalance';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { BotFigure } from './BotFigure';
 import { CancelOrderReminder } from './CancelOrderReminder';
 import { CurrentRound } from './CurrentRound';
-import { BotFigure } from './BotFigure';
 import { TransferNotice } from './TransferNotice';
 
 /** How the bot's money has done from day to day. */

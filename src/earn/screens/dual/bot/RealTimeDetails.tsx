@@ -1,15 +1,15 @@
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useLocale } from '@/base/texts/translate';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { heldByBot } from '@/earn/dual/bot/cardFigures';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { ArbitrageReport } from './ArbitrageReport';
-import { CurrentRound } from './CurrentRound';
 import { BotFigure } from './BotFigure';
+import { CurrentRound } from './CurrentRound';
 
 /** What a published bot does right now, what its coins have gained, and its latest rounds. */
 export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {

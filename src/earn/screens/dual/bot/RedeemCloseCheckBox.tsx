@@ -1,6 +1,6 @@
 import { Options } from '@/component/choice/Options';
-import { named } from '@/network/named';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { named } from '@/network/named';
 
 export const REDEEMDCLOSETYPE = named('redeem', 'close');
 export type REDEEMDCLOSETYPE = keyof typeof REDEEMDCLOSETYPE;

@@ -2,13 +2,13 @@ import Clock from 'lucide-react-native/icons/clock';
 import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { toast } from '@/component/toast/toast';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { toast } from '@/component/toast/toast';
 import { botInWork } from '@/earn/dual/bot/autoState';
 import { DCTransferType, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { sideOf } from '@/earn/dual/figures';
-import { useHideBalance } from '@/earn/views/useHideBalance';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 
 const texts = {
   transfer_in: ['dual_bot_transfer_in_waits', 'dual_auto_transfer_sheet_content_1'],

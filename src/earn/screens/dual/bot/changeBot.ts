@@ -1,12 +1,9 @@
 import { navigate } from '@/base/route/navigation';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { now } from '@/network/clock/now';
-import { DataReportTool } from '@/network/report/DataReportTool';
-import { openPoster } from '@/share/openPoster';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
@@ -14,8 +11,11 @@ import { type BotAction, holdUpOf } from '@/earn/dual/bot/botActions';
 import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/changeDualBot';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { strategies } from '@/earn/dual/strategies/strategies';
-import { dualBotPoster } from '@/earn/share/dualPosters';
 import { startStrategy } from '@/earn/screens/dual/create/openers';
+import { dualBotPoster } from '@/earn/share/dualPosters';
+import { now } from '@/network/clock/now';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { openPoster } from '@/share/openPoster';
 
 type Run = (bot: DualAutoBotOrder) => unknown;
 

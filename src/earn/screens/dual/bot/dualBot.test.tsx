@@ -3,14 +3,14 @@ import { firstValueFrom, map } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { correctClock } from '@/network/clock/now';
-import { queries } from '@/network/query/queries';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { noonForTests } from '@/earn/noonForTests';
+import { correctClock } from '@/network/clock/now';
+import { queries } from '@/network/query/queries';
 import { DualBotDetail } from './DualBotDetail';
 
 const { turn } = noonForTests();

@@ -6,10 +6,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { queries } from '@/network/query/queries';
 import { counterpartOf, investCoinsOf, useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
 import type { DualProduct } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { queries } from '@/network/query/queries';
 
 interface Props {
   product: DualProduct;

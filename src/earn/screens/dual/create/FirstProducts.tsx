@@ -5,13 +5,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SortMethod, type Sorting } from '@/market/selection/sorting';
-import { SortItemView } from '@/market/views/SortItemView';
 import { calcIndexPriceGapDecimal } from '@/earn/dual/products/productRules';
 import { COLUMNTITLE } from '@/earn/dual/products/selectProducts';
 import type { DualProduct } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { SortMethod, type Sorting } from '@/market/selection/sorting';
+import { SortItemView } from '@/market/views/SortItemView';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** The rate of the whole term stands below the yearly one, as it does in each row. */
 const columns = [

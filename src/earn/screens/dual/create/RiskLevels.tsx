@@ -2,10 +2,10 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { useQuery } from '@/network/query/useQuery';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { dailyMove, proposalFor, riskTypes } from '@/earn/dual/strategies/riskLevels';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useQuery } from '@/network/query/useQuery';
 import type { Pair } from './PairChoice';
 
 interface Props {

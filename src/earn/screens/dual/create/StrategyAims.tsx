@@ -1,6 +1,4 @@
 import { useState } from 'react';
-import { now } from '@/network/clock/now';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { useDualPolyline } from '@/earn/dual/products/priceLine';
 import type { Inputs } from '@/earn/dual/strategies/fields';
@@ -9,6 +7,8 @@ import { fieldsOf } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { DualPolyline } from '@/earn/screens/dual/products/about/DualPolyline';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Pair } from './PairChoice';
 
 interface Wish {

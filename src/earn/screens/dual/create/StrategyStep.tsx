@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type SheetAction, SheetFoot } from '@/component/sheet/SheetFoot';
 import { FormPage } from '@/component/page/FormPage';
+import { type SheetAction, SheetFoot } from '@/component/sheet/SheetFoot';
 
 interface Props {
   /** The way on. */

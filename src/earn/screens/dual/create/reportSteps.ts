@@ -1,7 +1,7 @@
-import { DataReportTool as tool } from '@/network/report/DataReportTool';
 import { getRemainingDays } from '@/earn/dual/products/annualized';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { DualCoinType } from '@/earn/dual/terms';
+import { DataReportTool as tool } from '@/network/report/DataReportTool';
 
 // How far users get on the way to a bot, for those kinds that have events of their own.
 

@@ -1,8 +1,8 @@
-import { DataReportTool } from '@/network/report/DataReportTool';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { getRemainingDays } from '@/earn/dual/products/annualized';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { DualCoinType, type DualProductRecord } from '@/earn/dual/terms';
+import { DataReportTool } from '@/network/report/DataReportTool';
 
 // What users do on the way to a bot, for those kinds that have events of their own.
 

@@ -1,9 +1,9 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import type { Field, Inputs } from '@/earn/dual/strategies/fields';
 import { priceAway } from '@/earn/dual/strategies/rules';
 import { fieldsOf } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const startOf = ({ unit, picks, side: own }: Field, side: DualCoinType, price?: string) => {
   if (unit === 'price')

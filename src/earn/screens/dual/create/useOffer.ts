@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { from, switchMap, timer } from 'rxjs';
-import { useQuery } from '@/network/query/useQuery';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { offeredProducts } from '@/earn/dual/products/offeredProducts';
 import { isWhole } from '@/earn/dual/strategies/checks';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import type { DualProductRecord } from '@/earn/dual/terms';
+import { useQuery } from '@/network/query/useQuery';
 import { reportsOf } from './reports';
 
 /** Longer than most rest between two keys. */

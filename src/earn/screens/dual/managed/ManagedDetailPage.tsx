@@ -1,29 +1,29 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { map } from 'rxjs';
 import { ScrollView, Text, View } from 'react-native';
+import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import type { StackParams } from '@/base/route/navigation';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { PagedRows } from '@/component/list/PagedRows';
 import { RecordCard } from '@/component/list/RecordCard';
 import { usePagedList } from '@/component/list/usePagedList';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { PageFoot } from '@/component/page/PageFoot';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
-import { PageFoot } from '@/component/page/PageFoot';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { useQuery } from '@/network/query/useQuery';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 import { managedProducts, takesMoney } from '@/earn/dual/managed/managedProducts';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { Headline } from '@/earn/screens/dual/Headline';
-import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
+import { useQuery } from '@/network/query/useQuery';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
 /** It always invests again, and says so. */

@@ -1,13 +1,13 @@
 import { useState } from 'react';
-import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { mayBeDone } from '@/change/tellEnd';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { changeManaged, managedWishOf } from '@/earn/dual/managed/changeManaged';
+import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
 import { readAmount } from '@/wallet/withdrawal/amount';
-import { changeManaged, managedWishOf } from '@/earn/dual/managed/changeManaged';
-import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
-import { AmountForm } from '@/earn/screens/product/AmountForm';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
 interface Props {

@@ -10,13 +10,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { useQuery } from '@/network/query/useQuery';
 import { useFilterProductList } from '@/earn/dual/products/firstInvestment';
 import { sortProducts } from '@/earn/dual/products/sortProducts';
 import { highAPRProducts } from '@/earn/dual/questions';
 import { ProductItem } from '@/earn/screens/dual/products/ProductItem';
 import { ProductsMissing } from '@/earn/screens/dual/products/ProductsMissing';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useQuery } from '@/network/query/useQuery';
 
 /** Some users are let in once they have said who they are. */
 const IdentityFirst = () => {

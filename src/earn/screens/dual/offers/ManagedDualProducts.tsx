@@ -7,11 +7,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { PagedRows } from '@/component/list/PagedRows';
-import { useQuery } from '@/network/query/useQuery';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 import { managedProducts, takesMoney } from '@/earn/dual/managed/managedProducts';
-import { useHideBalance } from '@/earn/views/useHideBalance';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { useQuery } from '@/network/query/useQuery';
 
 const parts = [
   { part: 'managed', title: 'dual_managed_own', text: 'dual_managed_own_text', page: 'DualInvestDetailPage' },

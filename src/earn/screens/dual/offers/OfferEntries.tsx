@@ -5,9 +5,9 @@ import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { PictureRow } from '@/component/list/PictureRow';
-import { useQuery } from '@/network/query/useQuery';
 import { highAPRProducts } from '@/earn/dual/questions';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useQuery } from '@/network/query/useQuery';
 
 /** Ways to what isn't among the usual products. */
 export const OfferEntries = () => {

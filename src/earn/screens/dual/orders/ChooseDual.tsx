@@ -3,19 +3,19 @@ import { useEachMinute } from '@/bot/card/minuteClock';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
-import { useQuery } from '@/network/query/useQuery';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { totalOfBot } from '@/earn/dual/bot/cardFigures';
 import { ratesOfBot } from '@/earn/dual/bot/ratesOfBot';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
-import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import type { DualEntry } from '@/earn/dual/questions';
+import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import type { DualOrder } from '@/earn/dual/terms';
 import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
 import { DualCard } from '@/earn/screens/dual/DualCard';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
   onChoose: (chosen: { bot: DualAutoBotOrder } | { order: DualOrder }, name: string) => void;

@@ -1,13 +1,13 @@
 import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { useQuery } from '@/network/query/useQuery';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { paceOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
 import { type DualEntry, dualHistory } from '@/earn/dual/questions';
-import { useHideBalance } from '@/earn/views/useHideBalance';
 import { investOwn } from '@/earn/screens/dual/trial/investOwn';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { useQuery } from '@/network/query/useQuery';
 import { DualBotRow } from './DualBotRow';
 import { DualOrderRow } from './DualOrderRow';
 import { StructuredOverviewBarGraph } from './StructuredOverviewBarGraph';

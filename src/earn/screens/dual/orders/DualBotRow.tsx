@@ -7,12 +7,12 @@ import { botInWork, checkOrderCloseable, isSearching } from '@/earn/dual/bot/aut
 import { DCAutoOrderSubState, DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { receivedFrom, totalOfBot } from '@/earn/dual/bot/cardFigures';
 import { sideOf } from '@/earn/dual/figures';
-import { useHideBalance } from '@/earn/views/useHideBalance';
-import { CancelOrderReminder } from '@/earn/screens/dual/bot/CancelOrderReminder';
 import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
+import { CancelOrderReminder } from '@/earn/screens/dual/bot/CancelOrderReminder';
 import { TransferNotice } from '@/earn/screens/dual/bot/TransferNotice';
 import { DualCard } from '@/earn/screens/dual/DualCard';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 
 interface Props {
   bot: DualAutoBotOrder;

@@ -3,21 +3,21 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { VolatileText } from '@/component/text/VolatileText';
-import { now } from '@/network/clock/now';
 import { backAtPrice } from '@/earn/dual/orders/atPrice';
 import { gainOf, outcomeOf } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { isLent } from '@/earn/dual/products/annualized';
-import { collectableUntil } from '@/earn/dual/trial/trialFund';
 import type { DualOrder } from '@/earn/dual/terms';
+import { collectableUntil } from '@/earn/dual/trial/trialFund';
 import { DualCard } from '@/earn/screens/dual/DualCard';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
+import { now } from '@/network/clock/now';
+import { useOrderAction } from './actions/useOrderAction';
 import { openDualOrder } from './openDualOrder';
 import { orderTags } from './orderTags';
 import { useKept } from './useKept';
-import { useOrderAction } from './actions/useOrderAction';
-import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 
 interface Props {
   order: DualOrder;

@@ -4,9 +4,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { useQuery } from '@/network/query/useQuery';
 import { paceOfEntries, readyIn, runningEntries } from '@/earn/dual/orders/runningEntries';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useQuery } from '@/network/query/useQuery';
 
 /** Says that investments have ended, and leads to what they have become. */
 export const DualUnpaidInfoCard = () => {

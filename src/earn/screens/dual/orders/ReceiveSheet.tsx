@@ -4,11 +4,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { useQuery } from '@/network/query/useQuery';
 import { collectDual, collecting, receiveKindOf, receiveKinds } from '@/earn/dual/orders/collectDual';
 import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
 import { readyIn, runningEntries } from '@/earn/dual/orders/runningEntries';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useQuery } from '@/network/query/useQuery';
 
 const titles = {
   BASE: 'dual_received_base',

@@ -7,11 +7,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
+import { structuredDayProfit } from '@/earn/dual/orders/dailyProfit';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
-import { structuredDayProfit } from '@/earn/dual/orders/dailyProfit';
 
 /** When investments end and when they are paid, told in the exchange's own time zone. */
 const [paid, ended] = [DateUtils.getLocalHourAndZone(17, 8), DateUtils.getLocalHourAndZone(16, 8)];

@@ -4,12 +4,12 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { queries } from '@/network/query/queries';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { noon, noonForTests } from '@/earn/noonForTests';
+import { queries } from '@/network/query/queries';
 import { DaulOrderContainer } from './DaulOrderContainer';
 
 // Products end in the morning: an hour before, none would be left to be quoted anew.

@@ -1,5 +1,5 @@
-import { getRoundArbitrageInterest } from '@/earn/dual/orders/cycle';
 import { outcomeOf } from '@/earn/dual/orders/comesBack';
+import { getRoundArbitrageInterest } from '@/earn/dual/orders/cycle';
 import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
 import { type DualOrder, isBeingPlaced } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';

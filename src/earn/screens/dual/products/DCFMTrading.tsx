@@ -4,7 +4,6 @@ import { useBusy } from '@/change/busy';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
-import { report } from '@/network/report/analytics';
 import type { DualActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import { investDual } from '@/earn/dual/orders/investDual';
@@ -12,6 +11,7 @@ import { DCFMTradingFormatterInvestError, isGone } from '@/earn/dual/orders/inve
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { report } from '@/network/report/analytics';
 import { OwnPurchase } from './OwnPurchase';
 import { TrialPurchase } from './TrialPurchase';
 

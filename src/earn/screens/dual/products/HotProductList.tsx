@@ -6,19 +6,19 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
-import { useTicker } from '@/market/ticker/useTicker';
-import type { Numeric } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import { type HotSection, isWhole } from '@/earn/dual/DCMV2';
 import { calcIndexPriceGapDecimal, getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { hotProducts } from '@/earn/dual/questions';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { DualCard } from '@/earn/screens/dual/DualCard';
 import { OfferEntries } from '@/earn/screens/dual/offers/OfferEntries';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useTicker } from '@/market/ticker/useTicker';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { HowTip } from './HowTip';
 import { openDualPurchase } from './openers';
 import { pairName } from './pairName';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface RowProps {
   product: DualProduct;

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VButton } from '@/component/button/VButton';
-import { useQuery } from '@/network/query/useQuery';
 import type { DualPair } from '@/earn/dual/DCMV2';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { pairProducts, suggestedGroups, suggestedStrikes } from '@/earn/dual/products/pairProducts';
@@ -14,6 +13,7 @@ import {
   termsOf,
 } from '@/earn/dual/products/productFilter';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useQuery } from '@/network/query/useQuery';
 import { PairPolyline } from './about/DualCoinFMPolyline';
 import { FilterBar } from './filter/FilterBar';
 import { FilterFooter } from './filter/FilterFooter';

@@ -2,14 +2,14 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { TagView } from '@/component/text/TagView';
-import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { dualCoinFMVipProductToVo } from '@/earn/dual/products/annualized';
 import { calcIndexPriceGapDecimal } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { openDualPurchase } from './openers';
 import { pairName } from './pairName';
 

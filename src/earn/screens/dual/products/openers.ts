@@ -4,13 +4,13 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { queries } from '@/network/query/queries';
-import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import type { DualActivity } from '@/earn/dual/DCMV2';
 import { linkedProduct } from '@/earn/dual/products/productId';
 import { hotProducts } from '@/earn/dual/questions';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
+import { queries } from '@/network/query/queries';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
 
 /** Where the user puts money into a product. Guests sign in first. */
 export const openDualPurchase = (

@@ -1,5 +1,5 @@
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
 const { getCoinDisplay } = SymbolDataProvider;
 

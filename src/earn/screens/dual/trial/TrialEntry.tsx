@@ -2,9 +2,9 @@ import Gift from 'lucide-react-native/icons/gift';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { PictureRow } from '@/component/list/PictureRow';
-import { useQuery } from '@/network/query/useQuery';
 import { trialOffer, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useQuery } from '@/network/query/useQuery';
 
 /** Leads to the money that is lent for a first try, as long as there is any for this user. */
 export const TrialEntry = () => {

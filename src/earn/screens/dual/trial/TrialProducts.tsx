@@ -6,13 +6,13 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedRows } from '@/component/list/PagedRows';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
-import { report } from '@/network/report/analytics';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { type TrialActivity, trialProducts } from '@/earn/dual/trial/trialFund';
 import { openDualPurchase } from '@/earn/screens/dual/products/openers';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { report } from '@/network/report/analytics';
 
 const Item = ({ activity, product }: { activity: TrialActivity; product: DualProduct }) => {
   const { st, num, title, soon, nameOf } = useDualWords();

@@ -1,12 +1,12 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DualActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import type { DualProduct } from '@/earn/dual/terms';
 import { Headline } from '@/earn/screens/dual/Headline';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What comes of lent money: its interest, whichever way the price goes. */
 export const TrialPromise = ({ activity, product }: { activity: DualActivity; product: DualProduct }) => {

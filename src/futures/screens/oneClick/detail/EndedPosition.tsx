@@ -1,13 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { Figure } from '@/component/list/FigureGrid';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { priceFormat } from '@/market/catalogue/priceFormat';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { leverageText } from '@/futures/account/leverageText';
 import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import {
   investedIn,
   getHistoryPositionAVGPrice,
@@ -15,11 +10,16 @@ import {
   getTotalProfit,
   returnOf,
 } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { GainColumn } from '@/futures/screens/pieces/GainColumn';
 import type { CardAction } from '@/futures/screens/pieces/TradeCard';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { priceFormat } from '@/market/catalogue/priceFormat';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** An opening that was called off before anything was traded. */
 const isCalledOff = ({ mode, reason_by }: OneClickPosition) =>

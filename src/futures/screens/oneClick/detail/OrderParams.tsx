@@ -1,4 +1,3 @@
-import { givenShareOf, isHistoryOrder } from '@/futures/oneClick/figures';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -10,14 +9,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellMoved } from '@/component/layout/onScreen';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SettingItem } from '@/component/list/SettingItem';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
+import { givenShareOf, isHistoryOrder } from '@/futures/oneClick/figures';
 import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { openOrderNote } from '@/futures/screens/oneClick/position/openOrderNote';
 import { RunningCard } from '@/futures/screens/oneClick/position/RunningCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
+import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
 import { ChartSection } from '@/futures/screens/pieces/ChartSection';
+import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { EndedPosition } from './EndedPosition';
 import type { TabProps } from './recordTabs';
 

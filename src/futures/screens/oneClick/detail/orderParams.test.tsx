@@ -1,17 +1,17 @@
 import { render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import * as clipboard from '@/component/toast/copyText';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { pairForTests } from '@/market/catalogue/pairForTests';
-import { queries } from '@/network/query/queries';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { openOneClick } from '@/futures/open/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { useOneClickOf } from '@/futures/screens/pairPage/useOneClickOf';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
 import { EndedPosition } from './EndedPosition';
 import { OrderParams } from './OrderParams';
 

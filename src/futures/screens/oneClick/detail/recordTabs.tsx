@@ -7,12 +7,12 @@ import { FigureGrid } from '@/component/list/FigureGrid';
 import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { getPnlPrecision } from '@/futures/account/pnlPrecision';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { type Data, flagOf, timeOf } from '@/network/answer/fields';
+import { isSet } from '@/futures/exits/exit';
+import { readPart } from '@/futures/exits/keptExits';
+import { shownExit } from '@/futures/exits/shownExits';
+import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import {
   type MoneyRecord,
   type PositionStep,
@@ -20,17 +20,17 @@ import {
   useMarginMoves,
   usePositionSteps,
 } from '@/futures/oneClick/oneClickRecords';
-import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useTpslRecords } from '@/futures/oneClick/orderLists';
-import { isSet } from '@/futures/exits/exit';
-import { readPart } from '@/futures/exits/keptExits';
-import { shownExit } from '@/futures/exits/shownExits';
-import type { PositionRecordType } from '@/futures/terms/oneClick';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { fundingName } from '@/futures/screens/records/FundingFeeRecordList';
 import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
+import { fundingName } from '@/futures/screens/records/FundingFeeRecordList';
+import type { PositionRecordType } from '@/futures/terms/oneClick';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { priceFormat } from '@/market/catalogue/priceFormat';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { type Data, flagOf, timeOf } from '@/network/answer/fields';
 import { RecordRows } from './RecordRows';
 
 export interface TabProps {

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { filter } from 'rxjs';
-import { idOf } from '@/network/answer/fields';
-import { useQuery } from '@/network/query/useQuery';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages, useActiveOrder } from '@/futures/oneClick/orderLists';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { idOf } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
 
 /** A position at every moment of its life: while it runs, the very record that its card shows. */
 export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {

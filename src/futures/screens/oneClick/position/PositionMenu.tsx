@@ -1,10 +1,9 @@
-import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import ArrowDownUp from 'lucide-react-native/icons/arrow-down-up';
 import CopyPlus from 'lucide-react-native/icons/copy-plus';
 import FileText from 'lucide-react-native/icons/file-text';
+import Link from 'lucide-react-native/icons/link';
 import ListChecks from 'lucide-react-native/icons/list-checks';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
-import Link from 'lucide-react-native/icons/link';
 import Scale from 'lucide-react-native/icons/scale';
 import ShieldMinus from 'lucide-react-native/icons/shield-minus';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
@@ -13,16 +12,17 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { report } from '@/network/report/analytics';
-import { type OneClickPosition, oneClickType } from '@/futures/oneClick/OneClickPosition';
 import type { ExitMode } from '@/futures/exits/exit';
 import { exitsOf, partExitsOf } from '@/futures/exits/shownExits';
+import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { type OneClickPosition, oneClickType } from '@/futures/oneClick/OneClickPosition';
 import { openExitsOfPosition, openPartExits } from '@/futures/screens/exits/openOneClickExits';
-import { openCopySheet } from '@/futures/screens/open/copy/CopySheet';
 import { openMarginSheet } from '@/futures/screens/margin/MarginOneClick';
-import { openOrderNote } from './openOrderNote';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { openCopySheet } from '@/futures/screens/open/copy/CopySheet';
 import { openReverseSheet } from '@/futures/screens/reverse/ReverseOneClick';
+import { report } from '@/network/report/analytics';
+import { openOrderNote } from './openOrderNote';
 
 /** Whether parts of a position may have stops of their own. */
 const useBatchTPSLWhiteList = () => ({

@@ -3,13 +3,13 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
+import { gainsByCoin } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { gainsByCoin } from '@/futures/oneClick/figures';
 
 interface Props {
   orders: readonly OneClickPosition[];

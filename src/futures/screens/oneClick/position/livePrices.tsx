@@ -5,16 +5,16 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { isNearLiquidation, keptProfitOf, returnOf } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { GainColumn } from '@/futures/screens/pieces/GainColumn';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
 import { openPair } from '@/market/views/pair/openPair';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { isNearLiquidation, keptProfitOf, returnOf } from '@/futures/oneClick/figures';
-import { GainColumn } from '@/futures/screens/pieces/GainColumn';
-import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
-import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 
 // What moves with the price. Nothing else of a card is drawn again for a new one.
 

@@ -1,8 +1,8 @@
 import { navigate } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 
 /** A few words of one's own beside a position. */
 export const openOrderNote = ({ hm_order_id: orderId, note }: OneClickPosition) =>

@@ -1,12 +1,12 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { leverageText } from '@/futures/account/leverageText';
 import { heldBy, isWaitingOpenOrder } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 
 /** Whether the exchange is still about to place its first order. What was held and closed has a price. */
 export const isBeingCreated = (order: OneClickPosition): boolean =>

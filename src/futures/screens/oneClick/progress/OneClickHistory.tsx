@@ -3,12 +3,12 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
-import type { Data } from '@/network/answer/fields';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { isRecord } from '@/network/values';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { useListenOrderStatusChange } from '@/futures/oneClick/orderLists';
 import { EndedPosition } from '@/futures/screens/oneClick/detail/EndedPosition';
+import type { Data } from '@/network/answer/fields';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { isRecord } from '@/network/values';
 
 const showDetails = (orderId: string) => {
   navigate('SimpleFutureDetail', { orderId });

@@ -5,20 +5,20 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { fillTimeOf } from '@/futures/oneClick/fillTime';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { changeSlippage } from '@/futures/orders/changeSlippage';
+import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
+import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { useAdvisedSlippage, useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openSlippageSheet } from '@/order/views/SlippageSheet';
-import { fillTimeOf } from '@/futures/oneClick/fillTime';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
-import { changeSlippage } from '@/futures/orders/changeSlippage';
-import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
-import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
-import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { useAdvisedSlippage, useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 
 /** The steps that trade at the market, by what reports call them. */
 const steps = {

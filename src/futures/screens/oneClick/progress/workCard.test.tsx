@@ -1,10 +1,10 @@
 import { render, screen } from '@testing-library/react';
 import { expect, onTestFinished, test } from 'vitest';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../../sandbox/startSandbox';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { WorkCard } from './WorkCard';
 
 const shownOf = (record: object) =>

@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { LeverageBox } from '@/futures/screens/open/LeverageBox';
 import { MarginModeMenu } from '@/futures/screens/open/MarginModeMenu';
 import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSettingLeverageSheet } from './useSettingLeverageSheet';
 
 /** How the pair is traded: its margin mode and its leverage. Empty until the server has told them. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
-import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
+import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import { emptyEntry, entryFrom, type OrderEntry, typedOrderOf } from './orderEntry';
 
 const typed = { amount: '5', price: '100', triggerPrice: '90', high: '80' };

@@ -1,11 +1,11 @@
 import type { PlainMessageId } from '@/base/texts/translate';
+import type { TypedOrder } from '@/futures/open/fillForm';
+import type { PriceSteps } from '@/futures/pair/gridPrices';
+import type { OrderTemplate } from '@/futures/pair/orderTemplate';
+import type { BookLevel, Chase } from '@/futures/terms/bookLevel';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
-import type { TypedOrder } from '@/futures/open/fillForm';
-import type { BookLevel, Chase } from '@/futures/terms/bookLevel';
-import type { PriceSteps } from '@/futures/pair/gridPrices';
-import type { OrderTemplate } from '@/futures/pair/orderTemplate';
 
 /** What the form holds: all that was typed or chosen, whatever the order type needs of it. */
 export interface TypedEntry {

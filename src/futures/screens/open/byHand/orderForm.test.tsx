@@ -4,16 +4,16 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
+import { listForTests } from '@/futures/account/listForTests';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import { getHistoryOrders } from '@/futures/orders/customOrders';
+import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import * as requests from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import * as requests from '@/futures/requests';
-import { dataOf, recordsOf } from '@/network/answer/fields';
-import { listForTests } from '@/futures/account/listForTests';
-import { getHistoryOrders } from '@/futures/orders/customOrders';
-import { postCustomOrder } from '@/futures/open/postOrder';
-import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { OrderForm } from './OrderForm';
 
 const symbol = pairForTests('BTC.PERP/USDT', {

@@ -1,8 +1,8 @@
 import { concatMap, firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { keepTry, markOf, triesKey } from '@/change/tries';
 import { sentNow } from '@/change/findSent';
+import { keepTry, markOf, triesKey } from '@/change/tries';
 import { futuresOrderInWork } from '@/futures/open/createFutureOrder';
 import type { FutureUIOrderParams } from '@/futures/open/futuresOrder';
 import { createTriggerOrder } from '@/futures/orders/triggerChanges';

@@ -3,14 +3,14 @@ import type { CreateOrderVerify } from '@/account/verification/order/createOrder
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import type { End } from '@/change/tellEnd';
-import { tradeError } from '@/order/errors/tradeErrors';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
-import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
 import { checkSettings, futuresOrderInWork } from '@/futures/open/createFutureOrder';
 import { type FutureUIOrderParams, sizeOf, typedIn } from '@/futures/open/futuresOrder';
 import { type PriceCheck, pricesOfNow } from '@/futures/open/stillAsSeen';
 import { verifyFuturesOrder } from '@/futures/open/verifyFuturesOrder';
+import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
+import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
+import { tradeError } from '@/order/errors/tradeErrors';
 
 interface Choice {
   form: FutureUIOrderParams;

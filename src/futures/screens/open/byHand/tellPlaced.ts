@@ -1,5 +1,8 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { latestOrders } from '@/futures/open/createFutureOrder';
+import { isOpenState } from '@/futures/orders/triggerOrder';
+import { marginFact } from '@/futures/screens/open/marginFact';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { dataOf, figureOf, idOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -7,9 +10,6 @@ import type { CreatedOrder } from '@/order/submit/postOrder';
 import { type Filled, tellFilled } from '@/order/submit/tellFilled';
 import type { CustomOrderSide } from '@/order/terms';
 import { openPositions } from '@/order/tradePage';
-import { latestOrders } from '@/futures/open/createFutureOrder';
-import { isOpenState } from '@/futures/orders/triggerOrder';
-import { marginFact } from '@/futures/screens/open/marginFact';
 
 interface Order {
   symbol: ExchangeSymbol;

@@ -3,9 +3,8 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { type Doubt, Outdated } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useSteady } from '@/component/hooks/useSteady';
-import { localNumber } from '@/network/number/localNumber';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAppPreferences } from '@/order/choices/appPreferences';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { readAccountAnew, sizeUnknown } from '@/futures/account/livePosition';
 import {
   atPrice,
   type Exit,
@@ -21,12 +20,13 @@ import {
 import { guardOrder } from '@/futures/exits/guardOrder';
 import type { Target } from '@/futures/exits/setByHand';
 import { useOrderHoldings } from '@/futures/exits/useHolding';
-import { customAssets } from '@/futures/account/futuresAccount';
-import { readAccountAnew, sizeUnknown } from '@/futures/account/livePosition';
+import type { FilledForm } from '@/futures/open/fillForm';
 import { sizeOf } from '@/futures/open/futuresOrder';
 import { onlyReduces, wouldOnlyReduce } from '@/futures/open/orderFigures';
-import type { FilledForm } from '@/futures/open/fillForm';
 import type { pricesOfNow } from '@/futures/open/stillAsSeen';
+import { localNumber } from '@/network/number/localNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
 const loadSheet = () => import('./ExitSheet');

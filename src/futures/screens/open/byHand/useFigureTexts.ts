@@ -1,12 +1,12 @@
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
+import type { OrderFigures } from '@/futures/open/orderFigures';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import type { OrderFigures } from '@/futures/open/orderFigures';
 
 /** What an order comes to, in the same words below its form and on its sheet. */
 export const useFigureTexts = (symbol: ExchangeSymbol) => {

@@ -1,18 +1,18 @@
 import { useBusy } from '@/change/busy';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useSteady } from '@/component/hooks/useSteady';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { costDecimals } from '@/order/submit/TradeValidator';
 import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
 import { useCustomAssets } from '@/futures/account/futuresAccount';
 import { settingsInWork } from '@/futures/account/symbolSettings';
 import { futuresOrderInWork } from '@/futures/open/createFutureOrder';
-import { getBBOPrice } from '@/futures/terms/bboTiers';
-import { farthestOf } from '@/futures/terms/bookLevel';
 import { type BBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import { getBBOPrice } from '@/futures/terms/bboTiers';
+import { farthestOf } from '@/futures/terms/bookLevel';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/order/submit/TradeValidator';
 import type { OrderEntry } from './orderEntry';
 import { useSubmit } from './useSubmit';
 

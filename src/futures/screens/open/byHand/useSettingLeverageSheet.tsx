@@ -1,20 +1,20 @@
 import { firstValueFrom } from 'rxjs';
-import { useStr } from '@/base/texts/translate';
 import { navigationContainerRef } from '@/base/route/navigation';
-import { AlertOb } from '@/component/alert/AlertOb';
+import { useStr } from '@/base/texts/translate';
 import { tellEnd } from '@/change/tellEnd';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
+import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
+import { highLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import { checkTraderAccountEnable } from '@/futures/screens/open/futuresGate';
+import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
+import { askLeverage } from '@/futures/screens/open/LeverageSheet';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { now } from '@/network/clock/now';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
-import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
-import { highLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
-import { checkTraderAccountEnable } from '@/futures/screens/open/futuresGate';
-import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
-import { askLeverage } from '@/futures/screens/open/LeverageSheet';
 
 /** The leverage of a pair, and the ways to change it. */
 export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) => {

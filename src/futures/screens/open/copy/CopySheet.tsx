@@ -5,19 +5,20 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
 import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { useBusy } from '@/change/busy';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { ParamsList } from '@/component/list/ParamsList';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { LoadingView } from '@/component/loading/LoadingView';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
+import { noExits } from '@/futures/exits/exit';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 import {
   type Funding,
   isFundingFor,
@@ -26,24 +27,23 @@ import {
   own,
   usePayer,
 } from '@/futures/open/funding';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 import { openingInWork } from '@/futures/open/openOneClick';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { usePositionLimit } from '@/futures/open/usePositionLimit';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
-import { noExits } from '@/futures/exits/exit';
 import { useExitText } from '@/futures/screens/exits/useExitText';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { usePayerText } from '@/futures/screens/open/oneClick/FundingMenu';
 import { LeverageMenu } from '@/futures/screens/open/oneClick/LeverageMenu';
 import { MoneyFields } from '@/futures/screens/open/oneClick/MoneyFields';
 import { emptyEntry } from '@/futures/screens/open/oneClick/openingEntry';
 import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
 import { useOpening } from '@/futures/screens/open/oneClick/useOpening';
-import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
 import { priceFormat } from '@/market/catalogue/priceFormat';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
 
 /** Who has shared a position: the part of a gain that they get, and how others know them. */
 export interface Leader {

@@ -1,8 +1,8 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Funding, own } from '@/futures/open/funding';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { Exit, Exits } from '@/futures/exits/exit';
 import { wholeExitsOf } from '@/futures/exits/shownExits';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { type Funding, own } from '@/futures/open/funding';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Bonus = Extract<Funding, { source: 'bonus' }>;
 export const isBonus = (funding: Funding): funding is Bonus => funding.source === 'bonus';

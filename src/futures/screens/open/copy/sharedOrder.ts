@@ -1,11 +1,11 @@
+import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
 import { isWaitingOpenOrder, isHistoryOrder } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { SharedOrder } from '@/futures/share/orderPoster';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import type { SharedOrder } from '@/futures/share/orderPoster';
 
 /** A position as others can follow it, in the pair by whose name it is known; nothing while nothing is held or waits. */
 export const sharedOrderOf = (

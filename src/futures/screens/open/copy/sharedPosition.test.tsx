@@ -3,11 +3,11 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { queries } from '@/network/query/queries';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { openSharedPosition } from '@/futures/screens/open/openers';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { queries } from '@/network/query/queries';
 
 shareExchangeForTests({ isEnableManualAccount: true });
 

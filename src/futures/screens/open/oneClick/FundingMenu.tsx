@@ -5,8 +5,6 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { DropDownSelector, SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { toast } from '@/component/toast/toast';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import {
   chooseFunding,
   type Funding,
@@ -16,6 +14,8 @@ import {
 } from '@/futures/open/funding';
 import { openWithFunding } from '@/futures/open/openWithFunding';
 import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 export const usePayerText = () => {
   const st = useStr();

@@ -1,11 +1,11 @@
 import { $st, useStr } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
+import { LeverageBox } from '@/futures/screens/open/LeverageBox';
 import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
 import { askLeverage } from '@/futures/screens/open/LeverageSheet';
-import { LeverageBox } from '@/futures/screens/open/LeverageBox';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
 interface Props {
   symbol: ExchangeSymbol;

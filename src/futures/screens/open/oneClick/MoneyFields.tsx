@@ -5,19 +5,19 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { SharePicker } from '@/component/choice/SharePicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
+import { SharePicker } from '@/component/choice/SharePicker';
 import { explainedBy } from '@/component/form/explainedBy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { toast } from '@/component/toast/toast';
-import { ErrorText } from '@/component/text/ErrorText';
 import { useSteady } from '@/component/hooks/useSteady';
+import { ErrorText } from '@/component/text/ErrorText';
+import { toast } from '@/component/toast/toast';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import type { Funding } from '@/futures/open/funding';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import type { Funding } from '@/futures/open/funding';
-import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 
 interface Props {
   symbol: ExchangeSymbol;

@@ -4,12 +4,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useSteady } from '@/component/hooks/useSteady';
+import { openingInWork } from '@/futures/open/openOneClick';
+import { ShareOrder } from '@/futures/screens/open/ShareOrder';
+import { isWaitingMode } from '@/futures/terms/oneClick';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
-import { openingInWork } from '@/futures/open/openOneClick';
-import { isWaitingMode } from '@/futures/terms/oneClick';
-import { ShareOrder } from '@/futures/screens/open/ShareOrder';
 import { useOpening } from './useOpening';
 import type { useOpeningFigures } from './useOpeningFigures';
 

@@ -3,9 +3,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { chooseFunding, type Funding, own, pairForFunding } from '@/futures/open/funding';
 import { openWithFunding } from '@/futures/open/openWithFunding';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usePayerText } from './FundingMenu';
 
 interface Props {

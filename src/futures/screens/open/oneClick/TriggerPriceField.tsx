@@ -3,10 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TriggerPriceInput } from '@/futures/screens/open/TriggerPriceInput';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { TriggerPriceInput } from '@/futures/screens/open/TriggerPriceInput';
 
 interface Props {
   symbol: ExchangeSymbol;

@@ -2,13 +2,13 @@ import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { Outdated } from '@/change/checks';
 import { priceNow } from '@/change/priceNow';
+import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
-import { queryPrice } from '@/futures/pair/queryPrice';
-import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 
 /** An opening as its user sees it: the prices of a coin-margined pair are turned. */
 interface Shown {

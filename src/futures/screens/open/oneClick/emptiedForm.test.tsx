@@ -4,9 +4,9 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { OneClickForm } from './OneClickForm';
 
 const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisionCost: 2 });

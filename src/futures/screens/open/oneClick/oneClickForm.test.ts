@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { pairForTests } from '@/market/catalogue/pairForTests';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { noExits } from '@/futures/exits/exit';
 import { isNearLiquidation } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { firstFundingOf, sharedExitsOf } from '@/futures/screens/open/copy/copyRules';
-import { farthestOf } from '@/futures/terms/bookLevel';
 import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
+import { farthestOf } from '@/futures/terms/bookLevel';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { emptyEntry, inMode, toExchange } from './openingEntry';
 import { modeOf } from './orderModes';
 import { defaultInvestOf } from './useDefaultInvest';

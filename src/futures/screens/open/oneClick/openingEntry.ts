@@ -1,11 +1,11 @@
+import type { NewPosition } from '@/futures/open/openOneClick';
+import type { Chase } from '@/futures/terms/bookLevel';
+import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
-import type { Chase } from '@/futures/terms/bookLevel';
-import type { NewPosition } from '@/futures/open/openOneClick';
-import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 
 /** What the form holds beside its money and its exits. */
 export interface OpeningEntry {

@@ -1,15 +1,15 @@
 import { forkJoin, map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
+import { heldBy, investedIn } from '@/futures/oneClick/figures';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { sizesOf } from '@/futures/screens/oneClick/sizes';
+import { marginFact } from '@/futures/screens/open/marginFact';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { figureOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Filled, tellFilled } from '@/order/submit/tellFilled';
 import type { CustomOrderSide } from '@/order/terms';
-import { heldBy, investedIn } from '@/futures/oneClick/figures';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { sizesOf } from '@/futures/screens/oneClick/sizes';
-import { marginFact } from '@/futures/screens/open/marginFact';
 
 const placedTexts = {
   BUY: 'future_trade_open_long_success',

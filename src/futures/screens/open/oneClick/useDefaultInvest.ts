@@ -1,9 +1,9 @@
+import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 
 /** Dollars from which on a new user begins with ten of them. */
 const easy = 20;

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import type { CustomOrderSide } from '@/order/terms';
 import { type Exit, isSet, problemOf } from '@/futures/exits/exit';
 import { type Opening, useOpeningHoldings } from '@/futures/exits/useHolding';
+import type { CustomOrderSide } from '@/order/terms';
 
 /** Says whether exits that were set before still fit: the price, the leverage and the side can have changed since. */
 export const useExitProblem = (opening: Omit<Opening, 'side'>, exits: readonly Exit[]) => {

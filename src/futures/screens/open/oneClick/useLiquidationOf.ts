@@ -1,11 +1,11 @@
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { Numeric } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '@/order/terms';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { liquidationOfOpening } from '@/futures/exits/useHolding';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/order/terms';
 
 interface Options {
   symbol: ExchangeSymbol;

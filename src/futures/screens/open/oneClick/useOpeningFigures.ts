@@ -1,11 +1,11 @@
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { type BBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
+import { getBBOPrice } from '@/futures/terms/bboTiers';
+import { isWaitingMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { getBBOPrice } from '@/futures/terms/bboTiers';
-import { isWaitingMode } from '@/futures/terms/oneClick';
-import { type BBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
 import { type OpeningEntry, realPriceOf } from './openingEntry';
 import { useLiquidationOf } from './useLiquidationOf';
 

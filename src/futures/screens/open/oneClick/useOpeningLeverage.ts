@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { type Funding, mostLeverageWith } from '@/futures/open/funding';
 import { useLeverage } from '@/futures/open/openingChoices';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GetAppPreferences } from '@/order/choices/appPreferences';
 
 /** The leverage of the next position. One that a bonus pays begins low, and is not remembered. */
 export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => {

@@ -2,12 +2,12 @@ import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Sortable from 'react-native-sortables';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useStr } from '@/base/texts/translate';
-import { HomeQuickBadge, HomeQuickPlaceholderItem, HomeQuickResetItem } from './cells';
 import { HomeGridItem } from '@/home/screens/shortcuts/HomeGridItem';
 import { columns, type QuickFeature, QuickFeatureGroup } from '@/home/screens/shortcuts/QuickFeatureGroup';
+import { HomeQuickBadge, HomeQuickPlaceholderItem, HomeQuickResetItem } from './cells';
 
 interface Props {
   /** All shortcuts, in groups. */

@@ -1,7 +1,7 @@
 import type { CustomIndicator } from '@/market/chart/indicators/IndicatorConfig';
 import { IndicatorLineColorList } from '@/market/chart/indicators/indicatorLines';
-import { IndicatorUtils, leadingNumber } from './IndicatorUtils';
 import type { IndicatorRow } from './indicatorRows';
+import { IndicatorUtils, leadingNumber } from './IndicatorUtils';
 
 /** What stands on the page before it is confirmed. */
 export interface IndicatorDraft {

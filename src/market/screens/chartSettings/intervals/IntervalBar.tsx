@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSlice } from '@/base/store/useSlice';
 import { navigate } from '@/base/route/navigation';
+import { useSlice } from '@/base/store/useSlice';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import type { Interval } from '@/market/chart/Interval';

@@ -8,8 +8,8 @@ import { futuresBotOrders } from '@/bot/list/futuresBotOrders';
 import { lazyView } from '@/component/loading/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
-import { useQuery } from '@/network/query/useQuery';
 import { useBotsWithOrders } from '@/market/screens/coin/chart/own/useSpotMarks';
+import { useQuery } from '@/network/query/useQuery';
 
 const { View: PairBots } = lazyView(
   async () => {

@@ -15,11 +15,11 @@ import { Indicator } from '@/market/chart/indicators/Indicator';
 import { indicatorTitleName } from '@/market/chart/indicators/indicatorNames';
 import type { IndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 import { getVelkorSupportedSubIndicator } from '@/market/chart/indicators/subIndicators';
-import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import {
   mainIndicators,
   useChangeIndicators,
 } from '@/market/screens/chartSettings/indicator/shownIndicators';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { ChosenBots, ChosenFuturesBots } from './ChosenBots';
 import { IndicatorChips } from './IndicatorChips';
 import { PositionPriceTip } from './PositionPriceTip';

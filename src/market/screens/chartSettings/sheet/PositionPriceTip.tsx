@@ -1,14 +1,14 @@
 import Info from 'lucide-react-native/icons/info';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { corner } from '@/base/theme/corner';
-import { font } from '@/base/theme/font';
-import { ForwardLink } from '@/component/button/ForwardLink';
-import { Popover, PopoverMode } from '@/component/overlay/popover';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Popover, PopoverMode } from '@/component/overlay/popover';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { DataReportTool } from '@/network/report/DataReportTool';
 

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { appSheet } from '@/component/sheet/appSheet';
-import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import { openActivity } from '@/component/link/openActivity';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useOnceVisible } from './useOnceVisible';
 
 interface ContentProps extends ActivityContent {

@@ -1,6 +1,6 @@
 import Maximize from 'lucide-react-native/icons/maximize';
-import { StyleSheet, View } from 'react-native';
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
@@ -14,16 +14,16 @@ import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
-import { whenIdle } from '@/platform/idleCallback';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
-import { useAppPreferences } from '@/order/choices/appPreferences';
-import { type PriceMarks, VelkorKlineView } from '@/market/views/chart/VelkorKlineView';
 import { klineInterval } from '@/market/screens/chartSettings/intervals/chosenInterval';
 import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
-import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { indicatorRowHeight, IndicatorTypesView } from '@/market/screens/coin/landscape/IndicatorTypesView';
 import { PriceHeader } from '@/market/screens/coin/price/PriceHeader';
+import { type PriceMarks, VelkorKlineView } from '@/market/views/chart/VelkorKlineView';
+import { useAppPreferences } from '@/order/choices/appPreferences';
+import { whenIdle } from '@/platform/idleCallback';
 import { ChartBar } from './ChartBar';
 import { chartView, lineOf } from './chartView';
 

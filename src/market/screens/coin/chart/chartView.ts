@@ -1,7 +1,7 @@
+import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { Interval } from '@/market/chart/Interval';
-import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';

@@ -4,13 +4,13 @@ import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Curve } from '@/component/drawing/Curve';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
 import type { CombinedPair } from '@/market/chart/combinedCharts';
-import { useQuery } from '@/network/query/useQuery';
-import { moveColor } from '@/market/views/pair/figures';
 import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
+import { moveColor } from '@/market/views/pair/figures';
+import { useQuery } from '@/network/query/useQuery';
 import { combineCandles } from './combineCandles';
 import { useCombinedTicker } from './combineTickers';
 

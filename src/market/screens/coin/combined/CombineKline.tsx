@@ -5,11 +5,11 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CustomInput } from '@/component/form/CustomInput';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { CustomInput } from '@/component/form/CustomInput';
 
 interface Props {
   /** Gets the records of both coins, the first coin first. */

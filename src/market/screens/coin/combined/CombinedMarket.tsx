@@ -8,10 +8,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { klineInterval } from '@/market/screens/chartSettings/intervals/chosenInterval';
 import { IntervalBar, IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { ChartSettingButton } from '@/market/screens/chartSettings/sheet/ChartSettingButton';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
-import { TradingViewComponent } from './TradingViewComponent';
+import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { useCombinedTicker } from './combineTickers';
+import { TradingViewComponent } from './TradingViewComponent';
 
 const headerHeight = 48;
 const priceHeight = 112;

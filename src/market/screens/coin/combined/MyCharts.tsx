@@ -1,12 +1,12 @@
 import X from 'lucide-react-native/icons/x';
 import { View } from 'react-native';
-import { thenAll } from '@/component/alert/ask';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { thenAll } from '@/component/alert/ask';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type CombinedPair, dropChart, useKeptCharts } from '@/market/chart/combinedCharts';
 import { ChartRow } from './ChartRow';
 

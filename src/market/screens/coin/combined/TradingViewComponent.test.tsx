@@ -3,9 +3,9 @@ import { useEffect } from 'react';
 import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { KlineData } from '@/market/chart/candles/Candle';
-import { Interval } from '@/market/chart/Interval';
-import { QuotationService } from '@/market/chart/candles/QuotationService';
 import { mergeKlineData } from '@/market/chart/candles/mergeKlineData';
+import { QuotationService } from '@/market/chart/candles/QuotationService';
+import { Interval } from '@/market/chart/Interval';
 import type { DrawnChart } from '@/market/views/chart/KlineFrame';
 import { TradingViewComponent } from './TradingViewComponent';
 

@@ -6,9 +6,9 @@ import { Indicator } from '@/market/chart/indicators/Indicator';
 import { toCustomKlineIndicatorType } from '@/market/chart/indicators/indicatorNames';
 import type { Interval } from '@/market/chart/Interval';
 import { getTimeSpan } from '@/market/chart/klineInterval';
-import { now } from '@/network/clock/now';
 import { type DrawnChart, KlineFrame } from '@/market/views/chart/KlineFrame';
 import { useKlineSetup } from '@/market/views/chart/useKlineSetup';
+import { now } from '@/network/clock/now';
 import { continueCandle } from './combineCandles';
 import { useCombinedCandles } from './useCombinedCandles';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTicker } from '@/market/ticker/useTicker';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const steps = [
   { above: 100, decimals: 2 },

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { catchError, defer, EMPTY, forkJoin, map, merge, of, Subject, switchMap } from 'rxjs';
 import type { KlineData } from '@/market/chart/candles/Candle';
+import { QuotationService } from '@/market/chart/candles/QuotationService';
 import type { Interval } from '@/market/chart/Interval';
 import { getMaxTimeRange, toKlineInterval } from '@/market/chart/klineInterval';
-import { QuotationService } from '@/market/chart/candles/QuotationService';
 import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 import { useLatest } from '@/market/quotation/useLatest';
 import { now } from '@/network/clock/now';

@@ -6,9 +6,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { GradientFill } from '@/component/drawing/GradientFill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
-import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
 import { useInnovateActivity } from '@/market/screens/coin/activity/useInnovateActivity';
+import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
+import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { TimeBoxes } from './TimeBoxes';
 
 interface Props {

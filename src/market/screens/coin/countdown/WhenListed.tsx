@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { now } from '@/network/clock/now';
 import { useLastingTime } from '@/market/screens/listing/useLastingTime';
+import { now } from '@/network/clock/now';
 import { CountdownCoinDetail } from './CountdownCoinDetail';
 
 interface Props {

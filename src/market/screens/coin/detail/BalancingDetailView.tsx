@@ -3,15 +3,15 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { LeftToRight } from '@/component/layout/LeftToRight';
 import { GradientFill } from '@/component/drawing/GradientFill';
+import { usePatience } from '@/component/hooks/usePatience';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import type { Trade } from '@/market/depth/TradesWebSocket';
 import { shownTrade, useLatestTrades } from '@/market/views/orderBook/shownTrades';
-import { usePatience } from '@/component/hooks/usePatience';
 
 const maxCount = 100;
 

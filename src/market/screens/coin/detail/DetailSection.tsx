@@ -1,18 +1,18 @@
-import { View } from 'react-native';
 import { type ReactElement, useState } from 'react';
+import { View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useSlice } from '@/base/store/useSlice';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadingView } from '@/component/loading/LoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { openTrade } from '@/market/screens/coin/openTrade';
 import { TradeTimeInfoView } from '@/market/screens/coin/tradeTime/TradeTimeInfoView';
 import { useTradeTimeRule } from '@/market/screens/coin/tradeTime/useTradeTimeRule';
-import { SectionTabs } from './SectionTabs';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { MyAssets } from './MyAssets';
+import { SectionTabs } from './SectionTabs';
 import { TradeCoinInfo } from './TradeCoinInfo';
 
 interface DetailTab {

@@ -6,14 +6,14 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
-import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { MyCoin } from '@/wallet/views/MyCoin';
 import { shownCoins } from '@/market/views/pair/shownCoins';
+import { MyCoin } from '@/wallet/views/MyCoin';
 
 /** What can be done with a coin, without leaving its pair. */
 const showBalanceDetails = (coin: string) =>

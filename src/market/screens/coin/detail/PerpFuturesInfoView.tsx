@@ -6,8 +6,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { lazyView } from '@/component/loading/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { CoinFact } from '@/market/views/pair/CoinFact';
 import { FundingRateView } from '@/market/screens/fundingRate/FundingRateView';
+import { CoinFact } from '@/market/views/pair/CoinFact';
 
 const { View: LeverageFacts } = lazyView(
   async () => {

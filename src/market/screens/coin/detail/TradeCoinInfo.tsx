@@ -1,24 +1,24 @@
-import { Text, View } from 'react-native';
 import Copy from 'lucide-react-native/icons/copy';
+import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useNum } from '@/base/texts/numbers';
 import { useValueText } from '@/base/currency/shownValue';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { copyText } from '@/component/toast/copyText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { useTicker } from '@/market/ticker/useTicker';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useLocale, useStr } from '@/base/texts/translate';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { copyText } from '@/component/toast/copyText';
-import { shownCoins } from '@/market/views/pair/shownCoins';
-import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
 import { CoinFact } from '@/market/views/pair/CoinFact';
+import { shownCoins } from '@/market/views/pair/shownCoins';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** A coin's contract, to be copied: nobody reads one aloud. */
 const ContractAddress = ({ address }: { address: string }) => {

@@ -9,16 +9,16 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
-import { Portal } from '@/component/overlay/Portal';
 import { GlobalHairLineWidth } from '@/component/layout/lines';
+import { Portal } from '@/component/overlay/Portal';
 import { LeveragePill } from '@/futures/views/LeveragePill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ConfigContext } from '@/market/screens/coin/chart/ConfigContext';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { shownPair } from '@/market/views/pair/shownCoins';
-import { ConfigContext } from '@/market/screens/coin/chart/ConfigContext';
+import { SymbolTags } from '@/market/views/pair/SymbolTags';
 import { RelatedPanel } from './RelatedPanel';
 import { SymbolPick } from './SymbolPick';
-import { SymbolTags } from '@/market/views/pair/SymbolTags';
 
 export const ngvBarHeight = 48;
 

@@ -5,9 +5,9 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkRow } from '@/component/list/LinkRow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolElement } from '@/market/screens/search/coins/SymbolElement';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
-import { SymbolElement } from '@/market/screens/search/coins/SymbolElement';
 
 /** Chooses two coins, for the page of what the one is worth in the other. */
 const compareCoins = async () => {

@@ -12,8 +12,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
-import { Constants } from '@/platform/constants';
-import { shownPair } from '@/market/views/pair/shownCoins';
 import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { chartView } from '@/market/screens/coin/chart/chartView';
 import { PairChart } from '@/market/screens/coin/chart/PairChart';
@@ -21,6 +19,8 @@ import { PairOnItsWay } from '@/market/screens/coin/PairOnItsWay';
 import { Ticker } from '@/market/screens/coin/price/Ticker';
 import { TickerRate } from '@/market/screens/coin/price/TickerRate';
 import { usePairOfPage } from '@/market/screens/coin/usePairOfPage';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { Constants } from '@/platform/constants';
 import { IndicatorTypesView } from './IndicatorTypesView';
 
 const TickerInfoViewHeight = 44;

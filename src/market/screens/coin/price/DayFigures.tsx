@@ -5,8 +5,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/catalogue/priceFormat';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { PerpetualFigures } from './PerpetualFigures';
 

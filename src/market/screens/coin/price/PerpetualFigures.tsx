@@ -7,8 +7,8 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingRateText } from '@/market/views/orderBook/useFundingRate';
 
 interface Props {

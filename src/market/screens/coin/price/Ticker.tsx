@@ -9,10 +9,10 @@ import { TagView } from '@/component/text/TagView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { priceFormat } from '@/market/catalogue/priceFormat';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { setTickerPriceType, useTickerPriceType } from '@/market/tags/tickerPriceType';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 
 interface Props {
   symbol: ExchangeSymbol;

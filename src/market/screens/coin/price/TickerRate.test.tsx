@@ -4,13 +4,13 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Candle, KlineData } from '@/market/chart/candles/Candle';
+import { QuotationService } from '@/market/chart/candles/QuotationService';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { Interval } from '@/market/chart/Interval';
 import { toKlineInterval } from '@/market/chart/klineInterval';
-import { QuotationService } from '@/market/chart/candles/QuotationService';
+import { changeChartView } from '@/market/screens/coin/chart/chartView';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { changeChartView } from '@/market/screens/coin/chart/chartView';
 import { TickerRate } from './TickerRate';
 
 vi.mock(import('@/market/ticker/useShownTicker'));

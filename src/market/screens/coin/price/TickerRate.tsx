@@ -4,18 +4,18 @@ import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { QuotationService } from '@/market/chart/candles/QuotationService';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { Interval } from '@/market/chart/Interval';
 import { intervalToDisplayName } from '@/market/chart/intervalToDisplayName';
 import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
-import { QuotationService } from '@/market/chart/candles/QuotationService';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
+import { chartView, lineOf, startOfLine, type TimelineRange } from '@/market/screens/coin/chart/chartView';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { chartView, lineOf, startOfLine, type TimelineRange } from '@/market/screens/coin/chart/chartView';
 import { RateTimeZone } from './RateTimeZone';
 
 interface Props {

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
 import { useSlice } from '@/base/store/useSlice';
 import { localeData } from '@/base/texts/localeData';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type TradeTimeRule, weekdays } from '@/market/tags/tradeTimeRule';

@@ -2,12 +2,12 @@ import Settings from 'lucide-react-native/icons/settings';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useChangeZone } from '@/market/ticker/changeZone';
-import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { getNextSortMethod } from '@/market/screens/list/getNextSortMethod';
 import type { DynamicSortKey, ListSorting } from '@/market/screens/list/listSorting';
-import { CheckMenu } from './CheckMenu';
+import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { useChangeZone } from '@/market/ticker/changeZone';
 import { SortItemView } from '@/market/views/SortItemView';
+import { CheckMenu } from './CheckMenu';
 
 interface Props {
   page: string;

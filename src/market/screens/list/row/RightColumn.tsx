@@ -7,10 +7,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VolatileText } from '@/component/text/VolatileText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
-import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
-import { DateUtils } from '@/network/date/DateUtils';
-import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { SearchCoinFromPage } from '@/market/screens/picker/SearchCoinFromPage';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
+import { DateUtils } from '@/network/date/DateUtils';
 
 export interface RightColumnProps {
   item: ExchangeSymbol;

@@ -7,16 +7,16 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
-import { isUSStocksToken } from '@/market/tags/tagPredicates';
-import { RightColumn } from './RightColumn';
 import { useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
-import { shownCoins } from '@/market/views/pair/shownCoins';
+import type { DynamicSortKey } from '@/market/screens/list/listSorting';
+import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
+import { shownCoins } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { VolumeText } from '@/market/views/pair/VolumeText';
 import { placeInWindow } from '@/platform/placeInWindow';
-import type { DynamicSortKey } from '@/market/screens/list/listSorting';
+import { RightColumn } from './RightColumn';
 
 /** Where a row is on the screen. */
 export type RowPlace = [x: number, y: number, width: number, height: number];

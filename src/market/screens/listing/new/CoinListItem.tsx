@@ -8,15 +8,15 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbol } from '@/market/catalogue/useSymbols';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { NewCoin } from '@/market/listing/newCoins';
+import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
+import { useListing } from '@/market/screens/listing/useListing';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
 import { PriceOfDay } from '@/market/views/pair/PriceOfDay';
 import { SymbolTag } from '@/market/views/pair/SymbolTag';
-import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
-import { useListing } from '@/market/screens/listing/useListing';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {
   coin: NewCoin;

@@ -3,11 +3,11 @@ import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { SectionTitle } from '@/component/layout/SectionTitle';
 import { GhostRows } from '@/component/list/GhostRows';
 import { LoadFailed } from '@/component/loading/LoadFailed';
-import { SectionTitle } from '@/component/layout/SectionTitle';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { useHomeNewCoinList } from '@/market/listing/newCoins';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { CoinListItem, rowHeight } from './CoinListItem';
 
 const rows = 4;

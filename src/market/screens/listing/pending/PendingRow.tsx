@@ -1,15 +1,15 @@
-import { StyleSheet, Text, View } from 'react-native';
 import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { SymbolTag } from '@/market/views/pair/SymbolTag';
 import type { PendingSymbol } from '@/market/listing/listingRequests';
 import { useListing } from '@/market/screens/listing/useListing';
 import { PairName } from '@/market/views/pair/PairName';
+import { SymbolTag } from '@/market/views/pair/SymbolTag';
 
 interface SymbolViewProps {
   base: string;

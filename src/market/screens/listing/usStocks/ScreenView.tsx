@@ -3,8 +3,8 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { FilterChoice } from './FilterView';
 import { FilterConstants } from '@/market/listing/stockFilters';
+import type { FilterChoice } from './FilterView';
 import { useUnfreezeCenterSheet } from './useUnfreezeCenterSheet';
 
 interface Props extends FilterChoice {

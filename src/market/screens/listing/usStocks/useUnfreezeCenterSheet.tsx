@@ -1,6 +1,6 @@
 import { openSheet } from '@/component/sheet/appSheet';
-import { type FilterChoice, FilterView } from './FilterView';
 import { FilterConstants } from '@/market/listing/stockFilters';
+import { type FilterChoice, FilterView } from './FilterView';
 
 const perRow = 2;
 const rowHeight = 52;

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { TickerPageTag } from '@/market/screens/list/tickerTags';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { WarningLocal } from './WarningLocal';
 
 const { SpotInnovationZone, SpotStockToken, SpotMainStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;

@@ -7,14 +7,14 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
+import { RightColumn } from '@/market/screens/list/row/RightColumn';
+import { openMemeTrade } from '@/market/screens/meme/openMemeTrade';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { VolumeText } from '@/market/views/pair/VolumeText';
-import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
-import { RightColumn } from '@/market/screens/list/row/RightColumn';
-import { openMemeTrade } from '@/market/screens/meme/openMemeTrade';
 import { marketCapOf } from './memeTabs';
 
 /** Keeps a coin at hand: with the account of a signed-in user, else on the phone until they sign in. */

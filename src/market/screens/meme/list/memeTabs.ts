@@ -1,9 +1,9 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { named } from '@/network/named';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
 import type { Ticker } from '@/market/ticker/Ticker';
+import { named } from '@/network/named';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** The lists of meme coins. */
 export const MemeSymbolListType = named(

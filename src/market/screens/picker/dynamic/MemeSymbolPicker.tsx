@@ -3,9 +3,9 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { useBatchCoinEncyclopedia } from '@/market/tags/useBatchCoinEncyclopedia';
 import { type MemeSymbolListType, memeTabs } from '@/market/screens/meme/list/memeTabs';
 import { PairList, type PairListProps } from '@/market/screens/picker/list/PairList';
+import { useBatchCoinEncyclopedia } from '@/market/tags/useBatchCoinEncyclopedia';
 import type { MenuEntry } from './menuTabs';
 
 /** Those of the meme market. The favourites have a tab of their own. */

@@ -1,10 +1,10 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
-import type { MarketMenuConfig } from '@/market/tags/marketMenu';
-import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { ExtendFirstTab, symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
+import type { MarketMenuConfig } from '@/market/tags/marketMenu';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 
 type Menus = MarketMenuConfig['menus'];
 /** The market whose menu a picker shows. */

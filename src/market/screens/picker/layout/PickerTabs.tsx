@@ -4,12 +4,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Route } from 'react-native-tab-view';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { TabView } from '@/component/tabs/tabView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolSearchPage } from '@/market/screens/picker/search/SymbolSearchPage';
 import { LineTabBar } from '@/market/screens/tab/LineTabBar';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
-import { SymbolSearchPage } from '@/market/screens/picker/search/SymbolSearchPage';
 import { FavourEditToggle } from './FavourEditToggle';
 import { PickerHeader } from './PickerHeader';
 

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { getNextSortMethod } from '@/market/screens/list/getNextSortMethod';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { useChangeZone } from '@/market/ticker/changeZone';
-import { getNextSortMethod } from '@/market/screens/list/getNextSortMethod';
 import { SortItemView } from '@/market/views/SortItemView';
 
 interface Props {

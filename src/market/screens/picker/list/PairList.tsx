@@ -7,18 +7,18 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { toggleFavourite } from '@/market/screens/favourites/toggleFavourite';
+import { mostTradedFirst, ownOrder } from '@/market/screens/list/listSorting';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import { useSortedPairs } from '@/market/screens/list/useSortedPairs';
+import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
+import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
 import { type Sorting, SymbolSortKey } from '@/market/selection/sorting';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
-import { mostTradedFirst, ownOrder } from '@/market/screens/list/listSorting';
-import { TickerPageName } from '@/market/screens/list/TickerPageName';
-import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
-import { toggleFavourite } from '@/market/screens/favourites/toggleFavourite';
-import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { ItemListSortHeader } from './ItemListSortHeader';
 import { SymbolPickerItem } from './SymbolPickerItem';
-import { useSortedPairs } from '@/market/screens/list/useSortedPairs';
 
 export interface PairListProps {
   /** The tab can be seen. */

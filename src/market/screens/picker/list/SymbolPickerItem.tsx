@@ -6,15 +6,15 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
-import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
 import { useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
-import { shownCoins } from '@/market/views/pair/shownCoins';
+import { RightColumn, type RightColumnProps } from '@/market/screens/list/row/RightColumn';
+import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
+import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
+import { shownCoins } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { VolumeText } from '@/market/views/pair/VolumeText';
-import { RightColumn, type RightColumnProps } from '@/market/screens/list/row/RightColumn';
 
 interface Props extends Omit<RightColumnProps, 'change'> {
   onPress: (symbol: ExchangeSymbol) => void;

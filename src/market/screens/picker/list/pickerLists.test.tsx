@@ -4,19 +4,19 @@ import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
-import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SymbolPickerWithTabs } from '@/market/screens/picker/tags/SymbolPickerWithTabs';
+import { useSortedSymbolsAndFuturesIndexMap } from '@/market/screens/spare/useSortedSymbolsAndFuturesIndexMap';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { SymbolPickerWithTabs } from '@/market/screens/picker/tags/SymbolPickerWithTabs';
 import { filterSymbolsByTag } from './filterSymbolsByTag';
 import { type PickerMarket, usePagePairs } from './usePagePairs';
 import { usePicksCMSymbols } from './usePicksCMSymbols';
-import { useSortedSymbolsAndFuturesIndexMap } from '@/market/screens/spare/useSortedSymbolsAndFuturesIndexMap';
 
 const listOf = (symbols: ExchangeSymbol[]) => ({
   symbols,

@@ -2,10 +2,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
-import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
-import { isDemoSymbol } from '@/market/screens/search/coins/isDemoSymbol';
-import { leveragedTokens, tagAll } from '@/market/screens/list/tickerTags';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import { leveragedTokens, tagAll } from '@/market/screens/list/tickerTags';
+import { isDemoSymbol } from '@/market/screens/search/coins/isDemoSymbol';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 
 /** The tab of perpetuals that are traded against a coin. */
 export const ExtendFirstTab = { FUTURE_COINCOIN: 'FUTURE_COINCOIN' } as const;

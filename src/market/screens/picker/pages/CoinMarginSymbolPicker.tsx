@@ -4,12 +4,12 @@ import { goBack, navigateTo } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { PageHeader } from '@/component/page/PageHeader';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { ItemList } from '@/market/screens/picker/list/ItemList';
+import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
 
 /** Chooses the coin-margined pair of a new futures grid. */
 export default function CoinMarginSymbolPicker() {

@@ -3,11 +3,11 @@ import { goBack, navigateTo } from '@/base/route/navigation';
 import type { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { TickerPageName } from '@/market/screens/list/TickerPageName';
-import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 
 /** Shows the futures trade page, which follows the selected pair. */
 const openFuturesTrade = () =>

@@ -4,14 +4,14 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { AnswerList } from '@/market/screens/search/AnswerList';
-import { shownPair } from '@/market/views/pair/shownCoins';
 import { SymbolElement } from '@/market/screens/search/coins/SymbolElement';
 import { HistoryItem } from '@/market/screens/search/history/HistoryItem';
 import { searchHistory, useSearchHistory } from '@/market/screens/search/history/keptSearches';
 import { SearchHead } from '@/market/screens/search/SearchHead';
 import { useSymbolSearch } from '@/market/screens/search/useSymbolSearch';
+import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
+import { shownPair } from '@/market/views/pair/shownCoins';
 
 interface Props {
   /** The pairs to choose from. */

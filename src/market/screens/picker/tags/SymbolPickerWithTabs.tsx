@@ -4,8 +4,6 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { innovativeSymbolTag } from '@/market/tags/innovativeSymbols';
 import { spotTagConfig, tagAll, TickerPageTag } from '@/market/screens/list/tickerTags';
 import { DynamicTickerTips } from '@/market/screens/listing/warning/DynamicTickerTips';
 import { PickerTabs } from '@/market/screens/picker/layout/PickerTabs';
@@ -13,6 +11,8 @@ import { PairList } from '@/market/screens/picker/list/PairList';
 import { symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
 import { createPick } from '@/market/screens/picker/pages/pickSymbol';
 import type { SymbolPickerParams } from '@/market/screens/picker/routes';
+import { innovativeSymbolTag } from '@/market/tags/innovativeSymbols';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 
 const { SpotSnarlow, SpotStockToken, SpotInnovationZone } = MarketMenuNS.MarketMenuId;
 

@@ -5,14 +5,14 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
+import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { PriceText } from '@/market/views/pair/PriceText';
-import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
-import { LoadingText } from './LoadingText';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { SymbolTag } from '@/market/views/pair/SymbolTag';
+import { LoadingText } from './LoadingText';
 
 interface Props {
   symbol: ExchangeSymbol;

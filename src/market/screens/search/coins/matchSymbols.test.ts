@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { Ticker } from '@/market/ticker/Ticker';
 import { pairForTests as pair } from '@/market/catalogue/pairForTests';
+import type { Ticker } from '@/market/ticker/Ticker';
 import { matchSymbols } from './matchSymbols';
 
 const stock = { tags: ['us_token_spot'] };

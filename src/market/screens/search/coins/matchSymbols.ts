@@ -1,12 +1,12 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
-import { isUSStocksToken } from '@/market/tags/tagPredicates';
-import type { Ticker } from '@/market/ticker/Ticker';
 import { getSymbolsCompareFn } from '@/market/screens/list/getSymbolsCompareFn';
-import { isDemoSymbol } from './isDemoSymbol';
-import { shownCoins } from '@/market/views/pair/shownCoins';
+import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
+import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import type { LocalUSStockToken } from '@/market/tags/useUSStockTokenInfo';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { shownCoins } from '@/market/views/pair/shownCoins';
+import { isDemoSymbol } from './isDemoSymbol';
 
 /** By coin. */
 export type TokenInfoMap = ReadonlyMap<string, Pick<LocalUSStockToken, 'short_name'>>;

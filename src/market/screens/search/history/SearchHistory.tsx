@@ -6,9 +6,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { ExchangeSymbolType } from '@/network/edition/edition';
-import { shownPair } from '@/market/views/pair/shownCoins';
 import type { GridStrategy } from '@/market/screens/search/strategies/aiStrategies';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 import { HistoryElement } from './HistoryElement';
 import { type SearchedItem, searchHistory, useSearchHistory } from './keptSearches';
 

@@ -1,8 +1,8 @@
 import { createLiveValue } from '@/base/store/liveValue';
+import type { GridBotType } from '@/market/screens/search/strategies/aiStrategies';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import type { GridBotType } from '@/market/screens/search/strategies/aiStrategies';
 
 /** Something that the user found and opened. */
 export interface SearchedItem {

@@ -3,12 +3,12 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { usePatience } from '@/component/hooks/usePatience';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
-import { usePatience } from '@/component/hooks/usePatience';
 import { HotCoinElement } from './HotCoinElement';
 import { hotCandidates, hotGroups } from './hotCoins';
 

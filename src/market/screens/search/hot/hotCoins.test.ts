@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { Ticker } from '@/market/ticker/Ticker';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import type { Ticker } from '@/market/ticker/Ticker';
 import { hotGroups } from './hotCoins';
 
 const pair = (base: string) => pairForTests(`${base}/USDT`);

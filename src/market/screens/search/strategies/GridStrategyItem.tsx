@@ -3,13 +3,13 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { PairName } from '@/market/views/pair/PairName';
 import { shownCoins } from '@/market/views/pair/shownCoins';
 import { SymbolTag } from '@/market/views/pair/SymbolTag';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { GridStrategy } from './aiStrategies';
 
 interface Props {

@@ -1,8 +1,8 @@
 import { Subscription } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { defineRecord, figureOf, id, list, part } from '@/network/answer/fields';
-import { hosts } from '@/network/request/ask';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { keyOfPair, type PairEntry } from './pairEntries';
 

@@ -1,5 +1,5 @@
-import { ExchangeSymbolType } from '@/network/edition/edition';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 
 /** How the base of a perpetual ends. */
 const FUTURES_BASE_SUFFIX = '.PERP';

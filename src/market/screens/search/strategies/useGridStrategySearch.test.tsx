@@ -1,8 +1,8 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { useGridStrategySearch } from './useGridStrategySearch';
 

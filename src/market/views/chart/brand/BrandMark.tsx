@@ -1,5 +1,5 @@
-import Svg, { Path } from 'react-native-svg';
 import { type DimensionValue, StyleSheet, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
 import { isVelkor } from '@/network/edition/edition';
 import { useBrandSize } from './brandSize';

@@ -1,8 +1,8 @@
-import type { DateStyle } from '@/network/date/dateStyle';
 import type { Candle, KlineData } from '@/market/chart/candles/Candle';
 import type { HandleLine } from '@/market/chart/handleLines';
-import type { ChartIndicator } from '@/market/views/chart/planIndicators';
 import type { KlineColors } from '@/market/views/chart/klineColors';
+import type { ChartIndicator } from '@/market/views/chart/planIndicators';
+import type { DateStyle } from '@/network/date/dateStyle';
 import type { DrawnTrades } from './tradeMarks';
 
 /** How the chart looks and what it draws. On phones it crosses into a web view: only plain data. */

@@ -1,9 +1,9 @@
 import type { FormatDateParams, FormatDateType, FormatExtendTextParams, PeriodType } from 'klinecharts';
+import { getTimeSpan } from '@/market/chart/klineInterval';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { DateFormat } from '@/network/date/formats';
-import { getTimeSpan } from '@/market/chart/klineInterval';
-import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 import { localNumber } from '@/network/number/localNumber';
+import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 import type { KlineSetup } from './chartMessages';
 
 /** The servers' name of a month. */

@@ -1,7 +1,7 @@
 import { type Chart, type OverlayTemplate, registerOverlay, utils, type YAxis } from 'klinecharts';
 import type { HandleLine } from '@/market/chart/handleLines';
-import { placesOf, quietLines } from './linePlaces';
 import { fontFamily, tagStyle } from './klineStyles';
+import { placesOf, quietLines } from './linePlaces';
 
 export const priceLinesName = 'handleLines';
 

@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkRow } from '@/component/list/LinkRow';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { Interval } from '@/market/chart/Interval';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { IntervalGrid } from './IntervalGrid';
 
 const rows = [

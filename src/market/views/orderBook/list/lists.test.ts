@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { invertBook } from '@/market/depth/invertBook';
 import type { OrderBook } from '@/market/depth/OrderBook';
 import { depthCurves } from './depthCurves';
-import { invertBook } from '@/market/depth/invertBook';
 import { orderBookRows } from './orderBookRows';
 import { decimalsOfStep, priceSteps } from './priceSteps';
 

@@ -1,15 +1,15 @@
 import { useMemo } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { createLiveValue } from '@/base/store/liveValue';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { useTicker } from '@/market/ticker/useTicker';
 import { orderBookRows } from './orderBookRows';
 import { decimalsOfStep, priceSteps } from './priceSteps';
 import { readableDecimals } from './readableDecimals';
 import { usePairBook } from './usePairBook';
-import { createLiveValue } from '@/base/store/liveValue';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { useTicker } from '@/market/ticker/useTicker';
 
 const chosenSteps = createLiveValue<ReadonlyMap<string, number>>(new Map());
 const useChosenSteps = chosenSteps.use;

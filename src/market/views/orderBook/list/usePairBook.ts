@@ -1,5 +1,5 @@
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { OrderBook } from '@/market/depth/OrderBook';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
 

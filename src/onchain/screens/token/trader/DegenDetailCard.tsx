@@ -8,11 +8,11 @@ import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '@/onchain/amounts';
 import type { Holding, Trader } from '@/onchain/records/traders';
+import { ProfitCard } from '@/onchain/screens/token/ProfitCard';
 import { useResults } from '@/onchain/token/useResults';
 import { traderProps, useTraderName } from '@/onchain/trader/traderName';
 import { TraderFace } from '@/onchain/views/trader/TraderFace';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
-import { ProfitCard } from '@/onchain/screens/token/ProfitCard';
 
 interface Props {
   trader: Trader;

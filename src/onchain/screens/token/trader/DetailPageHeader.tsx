@@ -5,9 +5,9 @@ import { useAgoText } from '@/community/views/useAgoText';
 import { useFigures } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import type { WalletActivity, WalletTrade } from '@/onchain/records/traders';
-import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
 import { TokenHead } from '@/onchain/screens/token/TokenHead';
 import { TokenKline } from '@/onchain/screens/token/TokenKline';
+import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
 
 /** The trade by which the page was found. */
 const FoundTrade = ({ trade }: { trade: WalletTrade }) => {

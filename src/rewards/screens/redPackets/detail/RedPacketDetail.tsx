@@ -10,13 +10,13 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { AppMark } from '@/share/views/AppMark';
 import { packetDetail, type RedPacket } from '@/rewards/redPackets/packets';
 import { BandAction, BandHeader } from '@/rewards/screens/redPackets/pieces/BandHeader';
 import { LostPacket } from '@/rewards/screens/redPackets/pieces/LostPacket';
 import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
 import { isOpenToOthers } from '@/rewards/screens/redPackets/pieces/packetState';
 import { sharePacket } from '@/rewards/screens/redPackets/pieces/sharePacket';
+import { AppMark } from '@/share/views/AppMark';
 import { RedPacketDetailHeader } from './RedPacketDetailHeader';
 import { Shares } from './Shares';
 

@@ -5,16 +5,16 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { Face } from '@/community/views/Face';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { copyText } from '@/component/toast/copyText';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
-import { Face } from '@/community/views/Face';
+import { copyText } from '@/component/toast/copyText';
 import { packetKinds } from '@/rewards/redPackets/packetForm';
 import type { RedPacket } from '@/rewards/redPackets/packets';
+import { figureSize } from '@/rewards/screens/redPackets/pieces/figureSize';
 import { isOpenToOthers } from '@/rewards/screens/redPackets/pieces/packetState';
 import { useWish } from '@/rewards/screens/redPackets/pieces/useWish';
-import { figureSize } from '@/rewards/screens/redPackets/pieces/figureSize';
 import { chooseProduct } from './chooseProduct';
 
 /** Who has sent a packet, with which words, and what it has brought to whoever looks at it. */

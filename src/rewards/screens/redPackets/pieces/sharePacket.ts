@@ -6,10 +6,10 @@ import { $st } from '@/base/texts/translate';
 import { showActions } from '@/component/sheet/showActions';
 import { copyText } from '@/component/toast/copyText';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { openPoster } from '@/share/openPoster';
-import type { PosterData } from '@/share/poster';
 import { redPacketShareLink } from '@/rewards/redPackets/packetLink';
 import type { RedPacket } from '@/rewards/redPackets/packets';
+import { openPoster } from '@/share/openPoster';
+import type { PosterData } from '@/share/poster';
 
 /** Its code is enough to pass a packet on. */
 type Shared = Pick<RedPacket, 'token'> & Partial<RedPacket>;

@@ -8,11 +8,11 @@ import { inSheet } from '@/component/alert/places';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
-import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { getDaysFromMilliseconds, PeriodRange } from '@/rewards/redPackets/packetForm';
 import { packetsKey } from '@/rewards/redPackets/packets';
 import { RedPacketParseError, type SenderLimitInfo } from '@/rewards/redPackets/refusals';
 import { findPacket, type PacketRequest, sendPacket } from '@/rewards/redPackets/sendPacket';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { ReConfirm } from './ReConfirm';
 
 /** What takes one packet at a time. */

@@ -4,7 +4,6 @@ import { useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/unanswered';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { readAmount } from '@/wallet/withdrawal/amount';
 import {
   amountProblem,
   countProblem,
@@ -24,6 +23,7 @@ import {
   useSenderLimitInfo,
 } from '@/rewards/redPackets/sendable';
 import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
+import { readAmount } from '@/wallet/withdrawal/amount';
 import { packetInWork, packetWishOf } from './submitPacket';
 
 /** As it was typed. */

@@ -8,15 +8,15 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
+import { Card } from '@/component/layout/Card';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { TagView } from '@/component/text/TagView';
-import { Card } from '@/component/layout/Card';
-import { inviteLink } from '@/share/links';
 import type { LevelInfo, ShareCode } from '@/rewards/referrals/rebates';
 import { codeInWork, updateShareCode } from '@/rewards/referrals/shareCodes';
 import { CopyRow } from '@/rewards/screens/referrals/CopyRow';
 import { SplitBars } from '@/rewards/screens/referrals/SplitBars';
+import { inviteLink } from '@/share/links';
 import { openLinkSetting } from './openLinkSetting';
 import { shareLink } from './shareLink';
 

@@ -3,7 +3,13 @@ import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
+import { coinName, textById } from '@/bot/card/figureTexts';
+import { releasableProfits } from '@/bot/change/money/extractable';
+import { givenOnce } from '@/bot/copy/owedToLeader';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { readableMoney, readableSum } from '@/bot/detail/records/readableMoney';
+import { fundingIncomes } from '@/bot/detail/records/recordRequests';
+import { queryFsaOperationError } from '@/bot/errors/operationErrors';
 import { firstSideOf, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { useAdjustRecordList } from '@/bot/futuresGrid/records/adjustments';
 import {
@@ -18,26 +24,20 @@ import {
   useFetchTransferRecord,
   useFormatMarginRecord,
 } from '@/bot/futuresGrid/records/transfers';
-import { lockedShares } from '@/bot/screens/change/money/lockedShares';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
-import { releasableProfits } from '@/bot/change/money/extractable';
-import { coinName, textById } from '@/bot/card/figureTexts';
-import { givenOnce } from '@/bot/copy/owedToLeader';
 import { isPositive } from '@/bot/isPositive';
-import { LinkRow } from '@/component/list/LinkRow';
-import { ParamsList } from '@/component/list/ParamsList';
-import { useQuery } from '@/network/query/useQuery';
-import { queryFsaOperationError } from '@/bot/errors/operationErrors';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { readableMoney, readableSum } from '@/bot/detail/records/readableMoney';
-import { fundingIncomes } from '@/bot/detail/records/recordRequests';
-import { CateType } from '@/bot/terms';
+import { splitLockedProfit } from '@/bot/profit/lockedProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { splitLockedProfit } from '@/bot/profit/lockedProfit';
+import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { lockedShares } from '@/bot/screens/change/money/lockedShares';
 import { detailOf } from '@/bot/screens/detail/botDetails';
-import { SideChoice } from '@/bot/screens/detail/SideChoice';
 import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
+import { SideChoice } from '@/bot/screens/detail/SideChoice';
+import { CateType } from '@/bot/terms';
+import { LinkRow } from '@/component/list/LinkRow';
+import { ParamsList } from '@/component/list/ParamsList';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { MarginRecordsItem } from './MarginRecordsItem';
 import { PositionRecordItem } from './PositionRecordItem';
 

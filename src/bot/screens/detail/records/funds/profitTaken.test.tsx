@@ -3,11 +3,11 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
-import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
-import { couldHaveFollowers, hasFollowers } from '@/bot/detail/followers';
 import { createOrder } from '@/bot/create/createOrder';
-import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
+import { couldHaveFollowers, hasFollowers } from '@/bot/detail/followers';
+import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { SharedProfits } from '@/bot/screens/detail/records/Followers';
+import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { ProfitRecord } from './FundRecords';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });

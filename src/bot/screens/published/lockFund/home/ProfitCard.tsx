@@ -8,11 +8,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, gain as gainText, percentText } from '@/bot/card/figureTexts';
 import { ageOf } from '@/bot/card/lastingTime';
 import type { LockFundBot } from '@/bot/published/lockFund/lockFunds';
+import { pairText } from '@/bot/screens/published/rankings/RankedRow';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { isDollar } from '@/network/edition/dollarCoins';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-import { pairText } from '@/bot/screens/published/rankings/RankedRow';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { ProfitCarousel } from './ProfitCarousel';
 
 const Figure = ({ title, value }: { title: string; value: string }) => {

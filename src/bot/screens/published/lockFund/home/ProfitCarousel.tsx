@@ -6,10 +6,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { textById } from '@/bot/card/figureTexts';
 import type { TradeProfit } from '@/bot/published/lockFund/lockFunds';
+import { Gain } from '@/bot/screens/detail/records/Gain';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useReducedMotion } from '@/platform/reducedMotion';
-import { Gain } from '@/bot/screens/detail/records/Gain';
 
 const interval = 2000;
 const easing = Easing.out(Easing.cubic);

@@ -13,14 +13,14 @@ import {
   useRobotProfitRankHome,
 } from '@/bot/published/rankings/recentRanking';
 import { keyOfRecent, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
+import { TradeBotRankType } from '@/bot/screens/published/rankings/routes';
+import { SectionTitle } from '@/component/layout/SectionTitle';
 import { GhostRows } from '@/component/list/GhostRows';
 import { SteadyRows } from '@/component/list/SteadyRows';
-import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { TryAgain } from '@/component/loading/TryAgain';
-import { SectionTitle } from '@/component/layout/SectionTitle';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PerfReportKey } from '@/network/report/PerfReportTool';
-import { TradeBotRankType } from '@/bot/screens/published/rankings/routes';
 import { RankingBotRow, rowHeight } from './RankingBotRow';
 
 interface Listed {

@@ -4,12 +4,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { percentText, toneOf } from '@/bot/card/figureTexts';
 import { nameOfPeriod, type RecentBot } from '@/bot/published/rankings/recentRanking';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { TagView } from '@/component/text/TagView';
 import { BotTags } from '@/bot/screens/published/rankings/BotTags';
 import { pairText } from '@/bot/screens/published/rankings/RankedRow';
 import { RankItemIndex } from '@/bot/screens/published/rankings/RankItemIndex';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { TagView } from '@/component/text/TagView';
 import { openRecentBot } from './openRecentBot';
 import { WatchStar } from './WatchStar';
 

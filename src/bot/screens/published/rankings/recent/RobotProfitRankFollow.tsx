@@ -8,8 +8,8 @@ import { clearWatchlist, keyOfRecent, useRotaFollowClose } from '@/bot/published
 import { AlertOb } from '@/component/alert/AlertOb';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PagedList } from '@/component/list/PagedList';
-import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { RankingBotRow } from './RankingBotRow';
 
 const markets = [undefined, 'spot', 'futures'] as const;

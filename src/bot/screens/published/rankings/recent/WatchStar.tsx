@@ -5,9 +5,9 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { RecentBot } from '@/bot/published/rankings/recentRanking';
 import { useWatch } from '@/bot/published/rankings/watchlist';
+import { pairText } from '@/bot/screens/published/rankings/RankedRow';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { report } from '@/network/report/analytics';
-import { pairText } from '@/bot/screens/published/rankings/RankedRow';
 
 /** Puts a bot on the user's watchlist, or takes it off. */
 export const WatchStar = ({ bot, isHomePage }: { bot: RecentBot; isHomePage: boolean }) => {

@@ -3,8 +3,8 @@ import { collectDual } from '@/earn/dual/orders/collectDual';
 import { outcomeOf } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { openDualOrder } from '@/earn/screens/dual/orders/openDualOrder';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** Tells who collects from the list that the money has become another coin, and leads to why. */
 export default function DualOrderConvertGuidanceSheet({

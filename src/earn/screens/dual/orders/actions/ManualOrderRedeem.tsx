@@ -6,12 +6,12 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetProblem } from '@/component/sheet/SheetProblem';
 import { VolatileText } from '@/component/text/VolatileText';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { useDCManualRedeemProcessor } from '@/earn/dual/orders/redeemEarly';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Shows what leaving an investment now pays, beside what staying would, and leaves it. */
 export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {

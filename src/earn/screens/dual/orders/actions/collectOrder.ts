@@ -2,14 +2,14 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { getHostConfig } from '@/network/host/HostConfigManager';
-import { queries } from '@/network/query/queries';
 import { collectDual } from '@/earn/dual/orders/collectDual';
 import { outcomeOf } from '@/earn/dual/orders/comesBack';
 import { tellCollected } from '@/earn/dual/orders/tellCollected';
 import { isLent } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { trialAccess } from '@/earn/dual/trial/trialFund';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { queries } from '@/network/query/queries';
 
 /** Says why the profit of lent money isn't paid out where the user lives. */
 const tellClosed = () =>

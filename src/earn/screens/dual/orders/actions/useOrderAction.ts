@@ -1,5 +1,5 @@
-import { useEachMinute } from '@/bot/card/minuteClock';
 import { useStr } from '@/base/texts/translate';
+import { useEachMinute } from '@/bot/card/minuteClock';
 import { useBusy } from '@/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { collecting, hasWayBack } from '@/earn/dual/orders/collectDual';

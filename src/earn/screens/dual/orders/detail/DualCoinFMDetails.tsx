@@ -1,16 +1,16 @@
-import { SignedInPage } from '@/account/views/SignedInPage';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
-import { ShareButton } from '@/component/button/ShareButton';
 import { isUnknown } from '@/change/change';
+import { ShareButton } from '@/component/button/ShareButton';
 import { PageToCome } from '@/component/loading/PageToCome';
-import { openPoster } from '@/share/openPoster';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
 import { isLent } from '@/earn/dual/products/annualized';
-import { dualOrderPoster } from '@/earn/share/dualPosters';
 import { DualBotDetail } from '@/earn/screens/dual/bot/DualBotDetail';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { dualOrderPoster } from '@/earn/share/dualPosters';
+import { openPoster } from '@/share/openPoster';
 import { DualOrderDetail } from './DualOrderDetail';
 
 /** One dual investment of the user's, or one bot that makes them. */

@@ -1,7 +1,7 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { DateUtils } from '@/network/date/DateUtils';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { DateUtils } from '@/network/date/DateUtils';
 
 /** Explains the price by which an investment was settled. */
 export const DualOrderDelivery = ({ order, onDone }: { order: DualOrder; onDone: () => void }) => {

@@ -4,9 +4,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFoot } from '@/component/page/PageFoot';
 import { outcomeOf } from '@/earn/dual/orders/comesBack';
 import type { DualOrder } from '@/earn/dual/terms';
+import { useOrderAction } from '@/earn/screens/dual/orders/actions/useOrderAction';
 import { RunningOrder } from './RunningOrder';
 import { SettledOrder } from './SettledOrder';
-import { useOrderAction } from '@/earn/screens/dual/orders/actions/useOrderAction';
 
 interface Props {
   order: DualOrder;

@@ -3,7 +3,6 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { yearlyOf } from '@/earn/dual/figures';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
@@ -12,12 +11,13 @@ import { isOrderEarlyRedeemable } from '@/earn/dual/orders/redeemEarly';
 import { isLent } from '@/earn/dual/products/annualized';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
-import { useHideBalance } from '@/earn/views/useHideBalance';
-import { Outcomes } from '@/earn/screens/dual/Outcomes';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { Headline } from '@/earn/screens/dual/Headline';
 import { useKept } from '@/earn/screens/dual/orders/useKept';
+import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What its user should know of an investment as it stands. */
 const noteOf = (order: DualOrder, phase: DualPhase) => {

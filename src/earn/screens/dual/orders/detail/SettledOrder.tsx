@@ -11,15 +11,15 @@ import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '@/earn/dual/orde
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { isLent } from '@/earn/dual/products/annualized';
-import { collectableUntil } from '@/earn/dual/trial/trialFund';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
-import { useHideBalance } from '@/earn/views/useHideBalance';
-import { Outcomes } from '@/earn/screens/dual/Outcomes';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
-import { DualOrderDelivery } from './DualOrderDelivery';
+import { collectableUntil } from '@/earn/dual/trial/trialFund';
 import { Headline } from '@/earn/screens/dual/Headline';
 import { useKept } from '@/earn/screens/dual/orders/useKept';
+import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { DualOrderDelivery } from './DualOrderDelivery';
 
 /** By whether coins were exchanged, and from which side: the settlement tells, not the price. */
 const reasons = {

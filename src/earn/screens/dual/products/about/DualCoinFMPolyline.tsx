@@ -3,11 +3,11 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { now } from '@/network/clock/now';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useDualPolyline } from '@/earn/dual/products/priceLine';
 import type { DualProduct } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { now } from '@/network/clock/now';
 import { DualPolyline } from './DualPolyline';
 
 interface LineProps {

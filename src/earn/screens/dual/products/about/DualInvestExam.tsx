@@ -6,13 +6,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { Question } from '@/component/choice/Question';
 import { LinkButton } from '@/component/form/LinkButton';
-import { ErrorText } from '@/component/text/ErrorText';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageFoot } from '@/component/page/PageFoot';
-import { report } from '@/network/report/analytics';
+import { ErrorText } from '@/component/text/ErrorText';
 import { checkAnswer, shuffle } from '@/earn/dual/products/exam';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { openDualIntro, openDualProducts } from '@/earn/screens/dual/products/openers';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { report } from '@/network/report/analytics';
 import { useExam } from './useExam';
 
 /** Lets users find out whether they know what they agree to. It opens and locks nothing. */

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { createCustomOrder } from '@/bot/create/spotOrders';
 import { futuresBotOrders } from '@/bot/list/futuresBotOrders';
 import { listForTests } from '@/futures/account/listForTests';
 import { closeOneClick } from '@/futures/close/closeOneClick';
@@ -16,14 +17,13 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { changeIndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 import { setSelectedBotIds } from '@/market/chart/selectedBotIds';
+import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
-import { createCustomOrder } from '@/bot/create/spotOrders';
 import { cancelCustomOrder, getSpotOrder } from '@/spot/orders/orderRequests';
 import { signedIn } from '../../../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../../../sandbox/startSandbox';
-import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import { OwnMarks } from './OwnMarks';
 
 vi.mock(import('@/base/activity/usePageActive'), () => ({

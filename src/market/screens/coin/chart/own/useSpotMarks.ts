@@ -5,12 +5,12 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart/placedOrderDisplay';
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
+import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import { textOf } from '@/network/answer/fields';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { useCoinOverViewData } from '@/wallet/journal/costPrices';
-import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 
 const { bot, manual } = PlacedOrderStrategyIdType;
 
