@@ -1,6 +1,7 @@
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { PricesStopped } from './priceNow';
+import { isUnknown } from './search';
 
 /** What only the user can decide. The same `about` names the same worry: who has waved it through isn't asked again. */
 export interface Doubt {
@@ -35,7 +36,7 @@ const run = async (check: Check): Promise<Verdict> => {
  * A yes is a yes to what was shown. Its user may have taken minutes, so whatever was looked at before is looked at once more
  * before anything is sent: what is wrong by then, or would now be asked, stops the change.
  */
-export const createChecks = (isUnknown: (error: unknown) => boolean) => {
+export const createChecks = () => {
   let passed: Check[] = [];
   const wavedThrough = new Map<string, number>();
   const isSettled = ({ about, size = 0, slack = 0 }: Doubt) =>

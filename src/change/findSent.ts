@@ -3,6 +3,7 @@ import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
+import { randomId } from '@/platform/randomId';
 
 /** A request whose answer was lost. */
 export interface Sent {
@@ -17,9 +18,23 @@ export interface Sent {
 const slack = 5000;
 export const sentNow = (id: string): Sent => ({ id, since: now() - slack });
 
+/** When the last request about each thing was accepted. */
+const lastAccepted = new Map<string, number>();
+export const noteAccepted = (thing: string) => void lastAccepted.set(thing, now());
+
+/** A request with an id of its own. What the last one has made is too old to pass for its work. */
+export const newSent = (thing: string): Sent => {
+  const { id, since } = sentNow(randomId());
+  const last = lastAccepted.get(thing) ?? 0;
+  return { id, since: Math.max(since, (last + now()) / 2) };
+};
+
 /** Which request an id belongs to: its own one, or that of a record that it has made. */
 const claims = new Map<string, string>();
-userChange$.subscribe(() => claims.clear());
+userChange$.subscribe(() => {
+  lastAccepted.clear();
+  claims.clear();
+});
 
 /** Nothing that bears this id, or that the reply to it names, is taken for the work of another request. */
 export const claim = (id: string, reply?: unknown) => {

@@ -14,19 +14,47 @@ import {
 } from 'rxjs';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
+import type { Sent } from './findSent';
 
 /** Nobody knows whether the server has acted. */
 export class Unknown extends Error {}
+
+/** An answer that lacks what is read of it is no "no": the server may have acted. */
+export const isUnknown = (error: unknown): boolean =>
+  error instanceof TypeError || (isRecord(error) && error.isUnknown === true);
+
+/** What a request has made, and what was called off since. Who chooses the same once more means it anew. */
+export class CalledOff<Reply> {
+  constructor(readonly reply: Reply) {}
+}
+
+export type Found<Reply> = Reply | CalledOff<Reply> | undefined;
+/** Finds out what came of a request when no answer arrives. */
+export type Look<Reply> = (sent: Sent) => Observable<Found<Reply>>;
 
 /** Milliseconds after which a request without an answer is looked for. */
 const looks = [500, 2500, 8500];
 /** Milliseconds for which all looks together may keep their user waiting. */
 const patience = 20_000;
 
-/** What came of a request. Where a look fails, nobody can tell. */
-export const lookOnce = async <Found>(look: Observable<Found>): Promise<Found | undefined> => {
+/**
+ * How requests without an answer are looked for, by their ids. The look that came with a request knows how things stood before it;
+ * the one that comes with a second try does not.
+ */
+const firstLooks = new Map<string, Look<unknown>>();
+userChange$.subscribe(() => firstLooks.clear());
+
+export const keepFirstLook = (id: string, look: Look<unknown>): void => {
+  if (!firstLooks.has(id)) firstLooks.set(id, look);
+};
+/** Gives `look` itself where the app was started again since. It is for the same request, whose reply is of the same kind. */
+export const firstLookOf = <Reply>(id: string, look: Look<Reply>): Look<Reply> =>
+  (firstLooks.get(id) as Look<Reply> | undefined) ?? look;
+
+/** What came of a request. Where a look fails, or can't even begin, nobody can tell. */
+export const lookOnce = async <Reply>(look: () => Observable<Found<Reply>>): Promise<Found<Reply>> => {
   try {
-    return await firstValueFrom(look.pipe(defaultIfEmpty(undefined), timeout(patience)));
+    return await firstValueFrom(defer(look).pipe(defaultIfEmpty(undefined), timeout(patience)));
   } catch {
     throw new Unknown();
   }
@@ -37,10 +65,10 @@ const pauseOf = (error: unknown): number =>
   isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
 
 /** Looks for what a request has made whose answer was lost. A slow look holds up no other; nothing where none finds it in time. */
-export const lookUntilFound = <Found>(
-  look: () => Observable<Found>,
+export const lookUntilFound = <Reply>(
+  look: () => Observable<Found<Reply>>,
   lost: unknown,
-): Promise<Found | undefined> => {
+): Promise<Found<Reply>> => {
   let quietUntil = Date.now() + pauseOf(lost);
   const nextLook = defer(() => timer(Math.max(0, quietUntil - Date.now()))).pipe(
     switchMap(look),

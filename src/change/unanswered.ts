@@ -1,16 +1,15 @@
 import { useEffect, useState } from 'react';
-import { catchError, defer, firstValueFrom, merge, of, startWith, switchMap } from 'rxjs';
+import { catchError, defer, merge, of, startWith, switchMap } from 'rxjs';
 import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { userChange$ } from '@/network/user/userChange';
 import { useBusy } from './busy';
-import { keptMarks, longestWay, markOf, triesChange$, triesKey } from './tries';
+import { triesChange$ } from './storedTries';
+import { keptMarks, longestWay, markOf, ownTriesKey } from './tries';
 
 const none: ReadonlyMap<string, number> = new Map();
 
-const marksOf = async (thing: string) =>
-  keptMarks(triesKey(thing, await firstValueFrom(getTradeDependencyInstance().getUserId())));
+const marksOf = async (thing: string) => keptMarks(await ownTriesKey(thing));
 
 const useMarks = (thing: string): ReadonlyMap<string, number> => {
   const [marks, setMarks] = useState(none);

@@ -1,0 +1,103 @@
+import { $st } from '@/base/texts/translate';
+import { holdTabsOff } from '@/platform/tabs';
+import { type Accepted, deliver, type RequestToSend } from './deliver';
+import { fateOf } from './fateOf';
+import { claim, newSent, noteAccepted } from './findSent';
+import { askAnew, askOnceMore, type Questions } from './questions';
+import { firstLookOf, lookOnce, Unknown } from './search';
+import type { Wish } from './storedTries';
+import type { Tools } from './tools';
+import { acceptTry, findEarlierTry, forgetTry, ownTriesKey } from './tries';
+
+/** Another tab of the browser changes the same thing just now. */
+class Elsewhere extends Error {
+  constructor() {
+    super($st('change_elsewhere'));
+  }
+}
+
+/** What a change has come to so far. */
+export interface Progress {
+  /** How many of its requests went through, */
+  done: number;
+  /** and how many of those it has sent itself. The others had gone through before, without an answer. */
+  sent: number;
+  /** Lets other tabs change the same thing again. */
+  letTabsGo?: () => Promise<unknown>;
+}
+
+/** Sends a request, unless an earlier one for the same has done it already. */
+const sendUnlessDone = async <Reply>(
+  toSend: RequestToSend<Reply>,
+  questions: Questions,
+): Promise<Accepted<Reply>> => {
+  const { thing, key, place, look, leavesRecord } = toSend;
+  const earlier = await findEarlierTry(key, place);
+  if (!earlier) return deliver(newSent(thing), toSend, questions);
+
+  const { sent, time, isOld } = earlier;
+  const firstLook = firstLookOf(sent.id, look);
+  const lookBack = () => lookOnce(() => firstLook(sent));
+  const found = await lookBack()
+    .finally(questions.tellWaiting())
+    .catch((unknown: Unknown) => unknown);
+
+  const sendNew = async () => {
+    const isThere = found !== undefined && !(found instanceof Unknown);
+    // What the earlier one has made must not pass for the work of the new one.
+    if (isThere) noteAccepted(thing);
+    // It can't arrive any more: nobody has to look for it again, even if a check stops the new one.
+    if (!isThere && isOld) await forgetTry(key, sent.id);
+    return deliver(newSent(thing), toSend, questions);
+  };
+
+  switch (fateOf(earlier, found, { leavesRecord, isRefused: questions.isRefused() })) {
+    case 'new':
+      return sendNew();
+    case 'sameAgain':
+      return deliver(sent, toSend, questions, { time, lookBack });
+    case 'wasEarlier':
+      return { id: sent.id, reply: found as Reply, isEarlier: true };
+    case 'askOnceMore':
+      await questions.ask(askOnceMore());
+      return sendNew();
+    case 'askAnew':
+      await questions.ask(askAnew());
+      return sendNew();
+    case 'unknown':
+      throw new Unknown();
+  }
+};
+
+export const createSend = (
+  thing: string,
+  wish: Wish,
+  questions: Questions,
+  progress: Progress,
+): Tools['send'] => {
+  /** How many requests of each name went through. */
+  const counts = new Map<string, number>();
+  const countOf = (name: string) => counts.get(name) ?? 0;
+
+  return async (request, look, step = {}) => {
+    const key = await ownTriesKey(thing);
+    // Whoever has signed in meanwhile may have wanted the same: that would pass for an earlier try of this change.
+    questions.stopIfGone();
+    progress.letTabsGo ??= await holdTabsOff(key);
+    if (!progress.letTabsGo) throw new Elsewhere();
+
+    const { name = '' } = step;
+    const place = { ...wish, step: `${name}${countOf(name)}` };
+    const toSend = { ...step, thing, key, place, request, look };
+    const { id, reply, isEarlier } = await sendUnlessDone(toSend, questions);
+
+    claim(id, reply);
+    noteAccepted(thing);
+    await (isEarlier ? forgetTry(key, id) : acceptTry(key, id, wish));
+    questions.forgetChecks();
+    progress.done += 1;
+    if (!isEarlier) progress.sent += 1;
+    counts.set(name, countOf(name) + 1);
+    return reply;
+  };
+};
