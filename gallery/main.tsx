@@ -12,7 +12,7 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { serverOrigin } from '@/platform/serverOrigin';
+import { serverOrigin } from '@/platform/build/serverOrigin';
 import { GalleryPage } from './GalleryPage';
 
 const Stack = createNativeStackNavigator();

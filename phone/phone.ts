@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { setTimeout as wait } from 'node:timers/promises';
 import { startSandbox } from '../sandbox/startSandbox';
-import { isRTL } from '../src/platform/isRTL';
+import { isRTL } from '../src/platform/device/isRTL';
 import { createArranger } from './arrange';
 import type { Bundle } from './bundle';
 import { startEngine } from './engine';

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { CheckBoxItem } from '@/component/choice/CheckBoxItem';
-import { Radio, SheetRadioGroup } from '@/component/choice/ChoiceList';
+import { Radio, SheetRadioGroup } from '@/component/choice/choiceList';
 import { PressableOpacity } from '@/component/choice/PressableOpacity';
 import { Question } from '@/component/choice/Question';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';

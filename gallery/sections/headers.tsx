@@ -2,7 +2,7 @@ import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { NavigationHeader } from '@/component/header/NavigationHeader';
-import { NavigationBackView, NavigationRight } from '@/component/header/NavigationParts';
+import { NavigationBackView, NavigationRight } from '@/component/header/navigationParts';
 import { NavigationRightClose } from '@/component/spare/layout';
 import { Example, Examples } from '../GalleryPage';
 

@@ -10,7 +10,7 @@ import {
   SliderTipHeight,
   SliderTipWidth,
 } from '@/component/slider/sizes';
-import { SliderMarkView, SliderMarkItem } from '@/component/slider/SliderMarks';
+import { SliderMarkView, SliderMarkItem } from '@/component/slider/sliderMarks';
 import { type SliderV2Props, LeverageSlider, SliderV2 } from '@/component/slider/sliders';
 import { TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
 import { SliderPercentView, TradeSliderV2, SliderV3 } from '@/component/spare/sliders';

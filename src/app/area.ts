@@ -4,9 +4,9 @@ import { initTradeConfigReducer } from '@/base/trade/tradeConfig';
 import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
 import { userChange$ } from '@/network/user/userChange';
-import { whenIdle } from '@/platform/idleCallback';
-import { readSimCard } from '@/platform/simCard';
-import { clearWebCookies } from '@/platform/webCookies';
+import { readSimCard } from '@/platform/device/simCard';
+import { whenIdle } from '@/platform/page/idleCallback';
+import { clearWebCookies } from '@/platform/store/webCookies';
 
 /** The outside services learn which phone and build reports to them. */
 const startReports = async () => {

@@ -30,9 +30,9 @@ import { moveMarginOneClick } from '@/futures/margin/marginOneClick';
 import { movedInto } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { readOneClick } from '@/futures/oneClick/oneClickInWork';
-import { addToOneClick } from '@/futures/open/addToOneClick';
-import { createFutureOrder } from '@/futures/open/createFutureOrder';
-import { openOneClick } from '@/futures/open/openOneClick';
+import { createFutureOrder } from '@/futures/open/byHand/createFutureOrder';
+import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { askFutures } from '@/futures/requests';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
@@ -47,8 +47,8 @@ import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { HttpError, httpClient } from '@/platform/httpClient';
-import { Passkey } from '@/platform/passkeyModule';
+import { HttpError, httpClient } from '@/platform/connection/httpClient';
+import { Passkey } from '@/platform/proof/passkeyModule';
 import { packetRecords } from '@/rewards/redPackets/packets';
 import { submitPacket } from '@/rewards/screens/redPackets/send/submitPacket';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
@@ -65,7 +65,7 @@ import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 // Servers may know none of the ids that the app gives to what it sends. After a lost answer it must find its work all the same.
 
 // Who may trade has its own tests.
-vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
 let sandbox: Sandbox;
 beforeAll(async () => {

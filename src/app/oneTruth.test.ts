@@ -5,7 +5,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder } from '@/bot/create/createOrder';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { postCustomOrder } from '@/futures/open/postOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { askFutures } from '@/futures/requests';
 import { type Data, defineRecord, figureText, list } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';

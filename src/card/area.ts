@@ -1,6 +1,6 @@
 import { defineArea } from '@/base/route/defineArea';
 import { userChange$ } from '@/network/user/userChange';
-import { getPhoneWallet } from '@/platform/phoneWallet';
+import { getPhoneWallet } from '@/platform/otherApps/phoneWallet';
 import { cleanPayCardMultiLocalStorage } from './storedCards';
 
 const routes = {

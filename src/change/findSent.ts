@@ -3,7 +3,7 @@ import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { randomId } from '@/platform/randomId';
+import { randomId } from '@/platform/proof/randomId';
 
 /** A request whose answer was lost. */
 export interface Sent {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 // As on phones.
 import { keptChanges } from './keptChanges.ts';
 

@@ -1,5 +1,5 @@
 import { Log } from '@/network/log/Log';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 
 /** What a full phone could not take: nobody is kept from their money by that. */
 const unwritten = new Map<string, string | undefined>();

@@ -2,7 +2,7 @@ import { secureStore } from '@/account/client/secureStore';
 import { Log } from '@/network/log/Log';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
-import { inTurn } from '@/platform/tabs';
+import { inTurn } from '@/platform/connection/tabs';
 
 /** One for all, so that the sign-out finds them. */
 const entry = 'changes';

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { holdTabsOff } from '@/platform/tabs';
+import { holdTabsOff } from '@/platform/connection/tabs';
 import { type Accepted, deliver, type RequestToSend } from './deliver';
 import { fateOf } from './fateOf';
 import { claim, newSent, noteAccepted } from './findSent';

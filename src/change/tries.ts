@@ -3,7 +3,7 @@ import { now } from '@/network/clock/now';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
-import { holdTabsOff } from '@/platform/tabs';
+import { holdTabsOff } from '@/platform/connection/tabs';
 import { isBusy } from './busy';
 import type { Aftermath } from './fateOf';
 import type { Sent } from './findSent';

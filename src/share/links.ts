@@ -1,6 +1,6 @@
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { hosts } from '@/network/request/ask';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 // Every address under which anybody can see something of the app. `publicPaths` opens them.
 

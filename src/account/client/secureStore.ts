@@ -5,8 +5,8 @@ import {
   setItemAsync,
 } from 'expo-secure-store';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { leftSecretsKey } from '@/platform/constants';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { leftSecretsKey } from '@/platform/build/constants';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 
 /** Whoever installs the app anew, or gets the phone, is not signed in as the user before. */
 const deleteLeftSecrets = async () => {

@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
-import { type BiometricKeys, biometricKeys } from '@/platform/biometricKeys';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
+import { type BiometricKeys, biometricKeys } from '@/platform/proof/biometricKeys';
 
 /** Brands whose sensors are trusted to guard a key. */
 const safeBrands = new Set(['google', 'samsung', 'redmi', 'xiaomi']);

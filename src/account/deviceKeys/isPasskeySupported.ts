@@ -1,5 +1,5 @@
-import { Constants } from '@/platform/constants';
-import { isGooglePlayServicesAvailable, Passkey } from '@/platform/passkeyModule';
+import { Constants } from '@/platform/build/constants';
+import { isGooglePlayServicesAvailable, Passkey } from '@/platform/proof/passkeyModule';
 
 /** Whether this phone can keep passkeys. */
 export const isPasskeySupported = async (): Promise<boolean> => {

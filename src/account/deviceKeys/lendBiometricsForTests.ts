@@ -1,5 +1,5 @@
-import { publicKeyOf, signWith } from '@/platform/biometricKeyPair';
-import type { BiometricKeys, SensorCheck } from '@/platform/biometricKeys';
+import { publicKeyOf, signWith } from '@/platform/proof/biometricKeyPair';
+import type { BiometricKeys, SensorCheck } from '@/platform/proof/biometricKeys';
 
 /** For tests: a phone with a real key pair, whose user always agrees. Hand it to `BiometryUtils.getBiometrics`. */
 export const lendBiometrics = (sensor: SensorCheck = { available: true, biometryType: 'FaceID' }) => {

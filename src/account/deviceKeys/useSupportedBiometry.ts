@@ -1,6 +1,6 @@
 import { catchError, defer, map, type Observable, of, startWith } from 'rxjs';
-import type { SensorCheck } from '@/platform/biometricKeys';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
+import type { SensorCheck } from '@/platform/proof/biometricKeys';
 import { BiometryUtils } from './BiometryUtils';
 import { useAnswer } from './useAnswer';
 

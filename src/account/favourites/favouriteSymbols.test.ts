@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { dispatch } from '@/base/store/store';
-import { httpClient } from '@/platform/httpClient';
+import { httpClient } from '@/platform/connection/httpClient';
 import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from './favouriteList';
 import { addDefaultFavoriteSymbols, favouriteSymbols } from './favouriteSymbols';
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { KycData } from './KycData';
 import { enableDW_Trade, enableDWTradeNeedKYCLevel } from './kycRules';
 

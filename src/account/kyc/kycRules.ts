@@ -1,6 +1,6 @@
 import { KycUserLevel } from '@/account/client/KycLevel';
 import { type AccountInfo, AccountRiskLevel } from '@/account/state/accountInfo';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { KycData } from './KycData';
 
 type Account = Pick<AccountInfo, 'riskLevel'>;

@@ -1,7 +1,7 @@
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { HttpError, type HttpReply, type HttpRequest, httpClient } from '@/platform/httpClient';
+import { HttpError, type HttpReply, type HttpRequest, httpClient } from '@/platform/connection/httpClient';
 import { apiRequest } from './apiRequest';
 import type { SessionStep } from './SessionStep';
 

@@ -1,5 +1,5 @@
 import type { Ephemeral } from 'secure-remote-password/client';
-import { ensureRandomSource } from '@/platform/ensureRandomSource';
+import { ensureRandomSource } from '@/platform/proof/ensureRandomSource';
 import { HMAccountConfig } from './HMAccountConfig';
 import type { SessionAnswer } from './SessionStep';
 

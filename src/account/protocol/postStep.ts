@@ -4,7 +4,7 @@ import { now } from '@/network/clock/now';
 import { hosts } from '@/network/request/ask';
 import { signatureHeader, SignUtils } from '@/network/request/SignUtils';
 import { isRecord, toText } from '@/network/values';
-import { HttpError, type HttpRequest, httpClient } from '@/platform/httpClient';
+import { HttpError, type HttpRequest, httpClient } from '@/platform/connection/httpClient';
 import { HMAccountConfig } from './HMAccountConfig';
 import type { SessionAnswer } from './SessionStep';
 

@@ -2,7 +2,7 @@ import { lazy, Suspense } from 'react';
 import { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { showOverlay } from '@/component/overlay/overlays';
-import { isSandboxed } from '@/platform/isSandboxed';
+import { isSandboxed } from '@/platform/build/isSandboxed';
 
 /** What a release can't have checked, it says so of. Nobody's own word is a check. */
 export const requireSandbox = () => {

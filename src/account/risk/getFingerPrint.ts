@@ -1,6 +1,6 @@
 import { defer, type Observable } from 'rxjs';
-import { Constants } from '@/platform/constants';
-import { secureDevice } from '@/platform/secureDevice';
+import { Constants } from '@/platform/build/constants';
+import { secureDevice } from '@/platform/proof/secureDevice';
 
 type RiskRecord = Record<string, unknown>;
 

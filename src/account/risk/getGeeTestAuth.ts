@@ -1,5 +1,5 @@
 import { defer, map, type Observable } from 'rxjs';
-import { getCaptchaModule } from '@/platform/captchaModule';
+import { getCaptchaModule } from '@/platform/proof/captchaModule';
 import { askSandboxCaptcha } from './askSandboxCaptcha';
 import type { CaptchaFields } from './CaptchaFields';
 

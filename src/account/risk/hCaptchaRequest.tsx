@@ -1,8 +1,8 @@
 import { lazy, Suspense } from 'react';
 import { Observable } from 'rxjs';
 import { showOverlay } from '@/component/overlay/overlays';
-import { CaptchaWidget } from '@/platform/captchaWidget';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
+import { CaptchaWidget } from '@/platform/proof/captchaWidget';
 import { requireSandbox } from './askSandboxCaptcha';
 
 export interface HCaptchaRequest {

@@ -1,5 +1,5 @@
-import { keyValueStore } from '@/platform/keyValueStore';
-import { random32String } from '@/platform/random';
+import { random32String } from '@/platform/proof/random';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 
 const key = 'KEY_FPP_DID';
 

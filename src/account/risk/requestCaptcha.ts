@@ -2,7 +2,7 @@ import { catchError, defer, type Observable, of, throwError } from 'rxjs';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { report } from '@/network/report/analytics';
 import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { CaptchaFields } from './CaptchaFields';
 import { getGeeTestAuth } from './getGeeTestAuth';
 

@@ -2,7 +2,7 @@ import { catchError, defer, type Observable, throwError } from 'rxjs';
 import { personDoubted } from '@/account/errors/accountFailure';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { Log } from '@/network/log/Log';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { CaptchaFields } from './CaptchaFields';
 import { getGeeTestAuth } from './getGeeTestAuth';
 

@@ -1,7 +1,7 @@
 import { defer, from, map, type Observable } from 'rxjs';
 import { themeSlice } from '@/base/theme/themeSlice';
-import { getCaptchaModule } from '@/platform/captchaModule';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
+import { getCaptchaModule } from '@/platform/proof/captchaModule';
 import { type HCaptchaRequest, type HCaptchaResult, hCaptchaRequest } from './hCaptchaRequest';
 
 /** Shows the captcha of a site key: with the phone's own part on Android, else as a widget above the app. */

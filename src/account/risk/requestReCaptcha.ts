@@ -1,7 +1,7 @@
 import { defer, type Observable } from 'rxjs';
 import { Log } from '@/network/log/Log';
 import { type EventParams, putLongString, report } from '@/network/report/analytics';
-import { getCaptchaModule } from '@/platform/captchaModule';
+import { getCaptchaModule } from '@/platform/proof/captchaModule';
 
 interface ReCaptchaRequest {
   siteKey: string;

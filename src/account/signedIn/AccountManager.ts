@@ -18,7 +18,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { LogLevel } from '@/network/log/LogLevel';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { createAccountRefreshers } from './accountRefreshers';
 import { getApiKey } from './getApiKey';
 import {

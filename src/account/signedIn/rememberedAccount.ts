@@ -9,7 +9,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tellUserChange } from '@/network/user/userChange';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 
 const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
 

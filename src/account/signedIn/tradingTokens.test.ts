@@ -9,7 +9,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { tellUserChange } from '@/network/user/userChange';
-import { httpClient } from '@/platform/httpClient';
+import { httpClient } from '@/platform/connection/httpClient';
 import { createTradingTokens } from './tradingTokens';
 
 const sandbox = accountServersForTests({});

@@ -16,7 +16,7 @@ import { ErrorGenerate } from '@/network/request/errors';
 import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord, toText } from '@/network/values';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** Milliseconds after which the phone signs out without the server's answer. */
 const longestSignOut = 5000;

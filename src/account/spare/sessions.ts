@@ -10,7 +10,7 @@ import { BasePasskeySession } from '@/account/verification/transactions/keySessi
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useLocale } from '@/base/texts/translate';
 import { Network } from '@/network/request/Network';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 // Spare: the servers know these proofs and reports; no page starts them today.
 

@@ -6,7 +6,7 @@ import { checkAndGetAccount } from '@/account/spare/checkAndGetAccount';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { ToastHost } from '@/component/toast/ToastHost';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import {
   useAccountAvatar,
   useAccountInfoApiKey,

@@ -1,7 +1,7 @@
 import { OtpState } from '@/account/client/OtpState';
 import { useStr } from '@/base/texts/translate';
 import { named } from '@/network/named';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { AccountInfo } from './accountInfo';
 
 /** The second factors that a user can be asked to bind. */

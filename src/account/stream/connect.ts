@@ -4,7 +4,7 @@ import { createUserAgent } from '@/network/edition/edition';
 import { SilenceWatch } from '@/network/stream/SilenceWatch';
 import { socketFor } from '@/network/stream/socketFor';
 import { isRecord } from '@/network/values';
-import { parseJson } from '@/platform/parseJson';
+import { parseJson } from '@/platform/connection/parseJson';
 
 type Message = Record<string, unknown>;
 

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode } from 'react';
 import { createLiveValue } from '@/base/store/liveValue';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** By which a user recognises the phone that asks, in the mails that confirm an action. */
 export interface DeviceInfo extends Record<string, unknown> {

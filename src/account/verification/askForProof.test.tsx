@@ -10,7 +10,7 @@ import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import { Passkey } from '@/platform/passkeyModule';
+import { Passkey } from '@/platform/proof/passkeyModule';
 import { askForProof } from './askForProof';
 import type { StepPageParams } from './pages/stepPages';
 import * as confirm from './transactions/confirmStep';

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 interface Props {
   /** What the user can do once signed in. */

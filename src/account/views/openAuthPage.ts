@@ -1,5 +1,5 @@
 import { AppState, Linking } from 'react-native';
-import { openUrl } from '@/platform/openUrl';
+import { openUrl } from '@/platform/otherApps/openUrl';
 import { isAddressOf } from './isAddressOf';
 
 /** How long the address may take to reach the app after the app itself is back. */

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { OtpState } from '@/account/client/OtpState';
 import type { AccountInfo } from '@/account/state/accountInfo';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { isSecured, securityItemsOf } from './securityItems';
 import { securityLevelOf } from './useSecurityLevel';
 

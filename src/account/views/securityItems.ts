@@ -6,7 +6,7 @@ import type { AccountInfo } from '@/account/state/accountInfo';
 import { findAccount } from '@/account/state/displayAccount';
 import { getForbiddenCountryMccList, SafeVerifyType } from '@/account/state/useBioBindData';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** How many of the three must be bound before coins can leave the account. */
 const enough = 2;

@@ -1,4 +1,4 @@
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** What a user without a level pays, as parts of an order's value: reckoned with until their own rates are known. */
 export const usualFees = Constants.isDunra

@@ -4,8 +4,8 @@ import { report } from '@/network/report/analytics';
 import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { Constants } from '@/platform/constants';
-import { serverOrigin } from '@/platform/serverOrigin';
+import { Constants } from '@/platform/build/constants';
+import { serverOrigin } from '@/platform/build/serverOrigin';
 
 const { KEY_FPP_DID, KEY_FPP_DID_LAST_REQUEST_TIME } = LocalStorageKey;
 const thirtyDays = 2_592_000_000;

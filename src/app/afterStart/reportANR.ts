@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { getLatestANRRootReason } from '@/platform/lastFreeze';
+import { getLatestANRRootReason } from '@/platform/build/lastFreeze';
 
 const key = LocalStorageKey.LAST_REPORTED_ANR_TIMESTAMP;
 

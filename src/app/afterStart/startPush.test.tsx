@@ -7,7 +7,7 @@ import { dispatch } from '@/base/store/store';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import * as phone from '@/platform/push';
+import * as phone from '@/platform/otherApps/push';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { startPush } from './startPush';

@@ -9,8 +9,14 @@ import { Log } from '@/network/log/Log';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
-import { Constants } from '@/platform/constants';
-import { closePushAddress, getPushAddress, onPushReceived, onPushTapped, type Push } from '@/platform/push';
+import { Constants } from '@/platform/build/constants';
+import {
+  closePushAddress,
+  getPushAddress,
+  onPushReceived,
+  onPushTapped,
+  type Push,
+} from '@/platform/otherApps/push';
 
 /** Tells the exchange where the notices of whoever is signed in go. A guest's phone gets none. */
 const tellAddress = async () => {

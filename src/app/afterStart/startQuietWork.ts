@@ -1,4 +1,4 @@
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { checkNetwork } from './checkNetwork';
 import { moveMarketSort } from './moveMarketSort';
 import { refreshVisitorId } from './refreshVisitorId';

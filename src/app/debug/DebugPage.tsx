@@ -1,7 +1,7 @@
 import { NotFoundPage } from '@/app/page/NotFoundPage';
 import { navigate } from '@/base/route/navigation';
 import { Page } from '@/component/page/Page';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { DebugWebviewEnable, FPSViewItem, I18nSetting } from './debugSwitches';
 import { DebugViewItem } from './DebugViewItem';
 import { DevPage } from './DevPage';

@@ -9,7 +9,7 @@ import { toast, toastError } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Log } from '@/network/log/Log';
 import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
-import { saveFile } from '@/platform/saveFile';
+import { saveFile } from '@/platform/otherApps/saveFile';
 import { DebugViewItem } from './DebugViewItem';
 
 const shownLines = 50;

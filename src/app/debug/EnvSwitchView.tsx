@@ -1,8 +1,8 @@
 import { Pressable, Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { Constants, environmentKey } from '@/platform/constants';
-import { restart } from '@/platform/restart';
+import { Constants, environmentKey } from '@/platform/build/constants';
+import { restart } from '@/platform/build/restart';
 
 const environments = ['Beta', 'Release'] as const;
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { toast } from '@/component/toast/toast';
-import { Constants } from '@/platform/constants';
-import { restart } from '@/platform/restart';
+import { Constants } from '@/platform/build/constants';
+import { restart } from '@/platform/build/restart';
 import { DebugSwitch } from './DebugSwitch';
 
 const restartDelay = 1500;

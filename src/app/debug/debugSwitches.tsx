@@ -5,7 +5,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { DebugSwitch } from './DebugSwitch';
 import { DebugViewItem } from './DebugViewItem';
 

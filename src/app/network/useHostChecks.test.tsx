@@ -1,6 +1,6 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { httpClient, type HttpReply } from '@/platform/httpClient';
+import { httpClient, type HttpReply } from '@/platform/connection/httpClient';
 import { useHostChecks } from './useHostChecks';
 
 const reply = (data: unknown): HttpReply => ({ status: 200, headers: {}, data });

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { CoinGhost } from '@/market/views/waiting/CoinGhost';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
-import { MarketGhost, TabGhost } from './TabGhosts';
+import { MarketGhost, TabGhost } from './tabGhosts';
 
 /** What stands in the layout of a page, by its name, until the page is drawn. Others have the usual frame. */
 export const ghosts: Partial<Record<string, ReactNode>> = {

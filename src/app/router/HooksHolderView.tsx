@@ -3,7 +3,7 @@ import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
 import { letOutsideIn } from '@/base/route/outside';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { offersInTurn, type StartOffer } from './offersInTurn';
 import { openPages } from './pages';
 

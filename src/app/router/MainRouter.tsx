@@ -10,9 +10,9 @@ import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useTheme } from '@/base/theme/styles';
 import { restLastPress } from '@/component/button/meantPress';
 import { userChange$ } from '@/network/user/userChange';
-import { keepPageFocus } from '@/platform/pageFocus';
-import { tellPageName } from '@/platform/pageName';
-import { createPageStack } from '@/platform/pageNavigators';
+import { keepPageFocus } from '@/platform/page/pageFocus';
+import { tellPageName } from '@/platform/page/pageName';
+import { createPageStack } from '@/platform/page/pageNavigators';
 import { linking } from './addresses';
 import { forgetParams } from './forgetParams';
 import { HooksHolderView } from './HooksHolderView';
@@ -26,7 +26,7 @@ const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
 
 // What the earlier user has left opens for nobody else.
 userChange$.subscribe(() => {
-  import('@/platform/leftPages').then(({ dropLeftPages }) => dropLeftPages()).catch(() => {});
+  import('@/platform/page/leftPages').then(({ dropLeftPages }) => dropLeftPages()).catch(() => {});
 });
 forgetParams();
 

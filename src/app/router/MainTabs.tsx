@@ -9,7 +9,7 @@ import { MainTabRouterName } from '@/base/route/names';
 import type { TabParams } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { BottomBar, type TabFace } from '@/component/tabs/BottomBar';
-import { createPageTabs } from '@/platform/pageNavigators';
+import { createPageTabs } from '@/platform/page/pageNavigators';
 import { tabPages } from './pages';
 
 const Tabs = createPageTabs<TabParams>();

@@ -2,8 +2,8 @@ import { useEffect } from 'react';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { textOf } from '@/network/answer/fields';
-import { Constants } from '@/platform/constants';
-import { cleanupOldApkFiles } from '@/platform/installers';
+import { Constants } from '@/platform/build/constants';
+import { cleanupOldApkFiles } from '@/platform/build/installers';
 import { canUpdate } from '@/settings/version/openUpdate';
 import {
   getAppVersionInfo,

@@ -8,7 +8,7 @@ import { dispatch } from '@/base/store/store';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { linking } from './addresses';
 import { openPages } from './pages';
 

@@ -6,7 +6,7 @@ import type { MainTabRouterName } from '@/base/route/names';
 import { navigateTo, type StackParams } from '@/base/route/navigation';
 import { openedFromOutside$ } from '@/base/route/openedFromOutside';
 import { openFromOutside, ownScheme, publicParams, strangersPage, whenLetIn } from '@/base/route/outside';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { followAppLink } from '@/share/appLink';
 import { needLoginPages } from './loginGate';
 import { openPages, stackPages } from './pages';

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { queryGroupOrderDetail, queryGroupOrderList } from '@/bot/list/listRequests';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { httpClient } from '@/platform/httpClient';
+import { httpClient } from '@/platform/connection/httpClient';
 
 test.each<[string, (id: string) => Observable<unknown>]>([
   ['a one-click position', (id) => OneClickAPI.getOrder({ hm_order_id: id })],

@@ -3,7 +3,7 @@ import * as navigation from '@/base/route/navigation';
 import { letOutsideIn } from '@/base/route/outside';
 import { Commons } from '@/component/link/Commons';
 import { openActivity } from '@/component/link/openActivity';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { linking } from './addresses';
 import { openPages, toldByPushes } from './pages';
 

@@ -4,7 +4,7 @@ import { ProgressHost } from '@/component/progress/ProgressHost';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { ToastHost } from '@/component/toast/ToastHost';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** For developers. */
 const FramesView = lazyView(async () => (await import('@/app/debug/FPSShowView')).FPSShowView, {

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** From Android 15 on the app reaches under the system's bar: this fills the place there. */
 export const Android15SafeArea = () => {

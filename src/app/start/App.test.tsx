@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 
-vi.mock('@/platform/serverOrigin', () => ({ serverOrigin: () => undefined }));
+vi.mock('@/platform/build/serverOrigin', () => ({ serverOrigin: () => undefined }));
 
 test('a build that does not know its servers says so', async () => {
   const { App } = await import('./App');

@@ -1,5 +1,5 @@
 import { Platform, Text } from 'react-native';
-import { device } from '@/platform/device';
+import { device } from '@/platform/device/device';
 import { fontOfMaker, withFont } from './fontOfMaker';
 
 /** Before the first text is drawn: every view that asks for `Text` gets the one that fits the phone. */

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 const key = LocalStorageKey.USER_INSTALL_APP_VERSION;
 

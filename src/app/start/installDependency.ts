@@ -10,7 +10,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Log } from '@/network/log/Log';
 import { LogLevel } from '@/network/log/LogLevel';
 import { getRiskControlRule } from '@/network/request/riskData';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 const log = (level: LogLevel, tag: string, message: string) => {
   if (level === LogLevel.LEVEL_NONE) return;

@@ -10,7 +10,7 @@ import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { Log } from '@/network/log/Log';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { withinTime } from '@/network/withinTime';
-import { serverOrigin } from '@/platform/serverOrigin';
+import { serverOrigin } from '@/platform/build/serverOrigin';
 import { Env } from './firstInstall';
 import { installDependency } from './installDependency';
 

@@ -12,7 +12,7 @@ import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { TradeTabPages } from '@/order/tradePage';
-import { createPageTabs, type PageBarProps } from '@/platform/pageNavigators';
+import { createPageTabs, type PageBarProps } from '@/platform/page/pageNavigators';
 
 const Tab = createPageTabs<TradeTabPages>();
 

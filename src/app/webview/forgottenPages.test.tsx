@@ -7,7 +7,7 @@ import { areas } from '@/app/areas';
 import type { WebFrameProps } from '@/component/web/WebFrame';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { tellUserChange } from '@/network/user/userChange';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import WebPage from './WebPage';
 
 const clearCookies = vi.hoisted(() => vi.fn());
@@ -16,7 +16,7 @@ vi.mock('react-native', async (original) => ({
   ...(await original<object>()),
   TurboModuleRegistry: { get: (name: string) => (name === 'Networking' ? { clearCookies } : null) },
 }));
-vi.mock('@/platform/webCookies', () => import('@/platform/webCookies.ts'));
+vi.mock('@/platform/store/webCookies', () => import('@/platform/store/webCookies.ts'));
 vi.mock('@/component/web/webFrameView', () => ({
   WebFrameView: ({ url, isForgotten }: WebFrameProps) => {
     opened({ url, isForgotten });

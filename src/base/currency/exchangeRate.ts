@@ -19,7 +19,7 @@ import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** How much of each currency one US dollar is. */
 type Rates = Readonly<Record<string, number>>;

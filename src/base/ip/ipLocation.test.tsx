@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { getWebAccountsHost } from '@/base/spare/ipLocation';
 import { dispatch } from '@/base/store/store';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import {
   dispatchIPLocaleData,
   updateIpAvailableDataActionType,

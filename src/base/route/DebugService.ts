@@ -1,4 +1,4 @@
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { navigate } from './navigation';
 
 /** The way to the developer pages, in builds that have them. */

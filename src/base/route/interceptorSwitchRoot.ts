@@ -1,6 +1,6 @@
 import { StackActions } from '@react-navigation/native';
 import { Platform } from 'react-native';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { switchAppHomeMain } from './homeMain';
 import { navigationContainerRef } from './navigation';
 import { type HomeMainName, homeMainData } from './openHome';

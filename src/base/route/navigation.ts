@@ -1,6 +1,6 @@
 import { createNavigationContainerRef, type NavigatorScreenParams } from '@react-navigation/native';
 import { Log } from '@/network/log/Log';
-import { openUrl } from '@/platform/openUrl';
+import { openUrl } from '@/platform/otherApps/openUrl';
 import { type MainRouterName, MainTabRouterName } from './names';
 import { forgetEarlierTap } from './navigationTiming';
 import { homeMainData } from './openHome';

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { named } from '@/network/named';
 import { Report } from '@/network/report/Report';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** The places whose opening is timed. */
 export const NavigationRecordScene = named('TAB_BOT', 'LEAD_BOT');

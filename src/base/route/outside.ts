@@ -1,6 +1,6 @@
 import { ReplaySubject, take } from 'rxjs';
 import { isOwnHost } from '@/network/host/ownHost';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { navigate, navigateTo } from './navigation';
 import { openedFromOutside$ } from './openedFromOutside';
 

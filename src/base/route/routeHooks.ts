@@ -1,6 +1,6 @@
 import { NavigationRouteContext } from '@react-navigation/native';
 import { useContext } from 'react';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 const isTested = Constants.useBetaApi;
 const none: Record<string, unknown> = {};

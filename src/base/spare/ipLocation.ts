@@ -1,6 +1,6 @@
 import { isInMainlandChina } from '@/base/ip/ipLocation';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 // Spare: no page leads to the account pages of the web site today.
 

@@ -3,7 +3,7 @@ import { useContext, useEffect } from 'react';
 import { goBack, navigateTo } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { useRouteParams } from '@/base/route/routeHooks';
-import { randomId } from '@/platform/randomId';
+import { randomId } from '@/platform/proof/randomId';
 
 // Spare: other ways to open a page and to hand it something. Pages use `navigate` and their `routes.ts`.
 

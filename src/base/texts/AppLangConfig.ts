@@ -1,5 +1,5 @@
-import { Constants } from '@/platform/constants';
-import { device } from '@/platform/device';
+import { Constants } from '@/platform/build/constants';
+import { device } from '@/platform/device/device';
 
 export interface LanguageItem {
   /** The locale code. */

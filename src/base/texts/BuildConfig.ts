@@ -1,6 +1,6 @@
 import editions from '@/base/theme/editions.json';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 const names: Record<string, string> = Constants.isDunra
   ? { 'zh-CN': '顿拉', 'zh-TW': '頓拉' }

@@ -4,7 +4,7 @@ import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { isMessages, type LanguageInfo, type Messages } from './localeData';
 
 /** Texts that were mended after the build had left the house. */

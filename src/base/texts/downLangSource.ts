@@ -1,5 +1,5 @@
-import { httpClient } from '@/platform/httpClient';
-import { languageFolder } from '@/platform/languageFolder';
+import { httpClient } from '@/platform/connection/httpClient';
+import { languageFolder } from '@/platform/store/languageFolder';
 import { isMessages } from './localeData';
 
 const localeFile = /^([a-z]{2,3}(?:[-_][A-Za-z]{2,4})?)\.json$/;

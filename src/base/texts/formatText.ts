@@ -1,6 +1,6 @@
 import type { IntlMessageFormat } from 'intl-messageformat';
 import { numberFormatOf } from '@/network/number/numberFormatOf';
-import { isRTL } from '@/platform/isRTL';
+import { isRTL } from '@/platform/device/isRTL';
 
 export type Values = Record<string, string | number | Date>;
 type Format = typeof IntlMessageFormat;

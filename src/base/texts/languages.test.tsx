@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { dispatchTradeConfigure } from '@/base/trade/tradeConfig';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { Constants } from '@/platform/constants';
-import { keyValueStore } from '@/platform/keyValueStore';
-import { languageFolder } from '@/platform/languageFolder';
+import { Constants } from '@/platform/build/constants';
+import { keyValueStore } from '@/platform/store/keyValueStore';
+import { languageFolder } from '@/platform/store/languageFolder';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { changeNewLang, initAppLang } from './AppLang';
 import { createAppLangInfo } from './createAppLangInfo';

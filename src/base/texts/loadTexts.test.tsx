@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { keyValueStore } from '@/platform/keyValueStore';
-import { languageFolder } from '@/platform/languageFolder';
+import { keyValueStore } from '@/platform/store/keyValueStore';
+import { languageFolder } from '@/platform/store/languageFolder';
 
 /** The app as it starts: setting up the tests has brought all texts. */
 const startAnew = async () => {

@@ -1,5 +1,5 @@
 import { withinTime } from '@/network/withinTime';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { loadFormats } from './formatText';
 import { languages } from './generated/languages';
 import { needs } from './generated/needs';

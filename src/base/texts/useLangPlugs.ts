@@ -14,7 +14,7 @@ import { isAction, runEffect } from '@/base/store/store';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { languageFolder } from '@/platform/languageFolder';
+import { languageFolder } from '@/platform/store/languageFolder';
 import { LANGUAGE_LOADED } from './localeData';
 
 /** A language on offer beside the app's own. */

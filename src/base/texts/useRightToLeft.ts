@@ -1,5 +1,5 @@
 import { I18nManager, Platform } from 'react-native';
-import { isRTL } from '@/platform/isRTL';
+import { isRTL } from '@/platform/device/isRTL';
 import { useLocale } from './translate';
 
 /** Lines run from right to left. On phones that changes with the next start, in a browser with the language. */

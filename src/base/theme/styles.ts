@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 import { Platform, StyleSheet } from 'react-native';
 import { useSlice } from '@/base/store/useSlice';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { Theme } from './theme';
 import { themeSlice } from './themeSlice';
 

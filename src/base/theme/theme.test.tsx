@@ -1,7 +1,7 @@
 import { Appearance } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import type { Theme } from './theme';
 
 /** The app from a cold start, with what earlier runs have stored. */
@@ -65,7 +65,7 @@ test('swapping exchanges the colours of rise and fall, and a choice that changes
 test("styles leave room for the phone's bars as it tells of them last", async () => {
   const { themeSlice } = await start();
   const { createStyles } = await import('./styles');
-  const { Constants, setEdges } = await import('@/platform/constants');
+  const { Constants, setEdges } = await import('@/platform/build/constants');
   const styles = createStyles(() => ({ foot: { paddingBottom: Constants.bottomOffset } }));
   const room = () => styles(themeSlice.read()).foot.paddingBottom;
   expect(room()).toBe(16);

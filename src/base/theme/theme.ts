@@ -1,6 +1,6 @@
 import type { TextStyle, ViewStyle } from 'react-native';
 import { named } from '@/network/named';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import editions from './editions.json';
 import { createPalette, type Palette } from './palette';
 import { convertToPaperTheme, type PaperTheme } from './paperTheme';
@@ -27,6 +27,7 @@ interface ThemeColors extends Palette, TickerColors {
   primary: string;
   primarySub: string;
   colorPrimary: string;
+  /** The red of the material design. What warns is `colorWarning`, what is wrong `error`. */
   warning: string;
   styles: { assistantText: TextStyle };
 }

@@ -4,8 +4,8 @@ import { type Action, actionName, AppStore, defineSlice, dispatch, isAction } fr
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
-import { Constants } from '@/platform/constants';
-import { setNativeTheme } from '@/platform/nativeTheme';
+import { Constants } from '@/platform/build/constants';
+import { setNativeTheme } from '@/platform/device/nativeTheme';
 import { createThemeData, type Theme, ThemeName } from './theme';
 import { ColorMode } from './tickerColors';
 

@@ -1,7 +1,7 @@
 import { forkJoin, map, type Observable, throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { queryCoinTransferInfo } from '@/bot/create/marketQueries';
-import { checkPairStates } from '@/bot/create/pairState';
+import { queryCoinTransferInfo } from '@/bot/create/checks/marketQueries';
+import { checkPairStates } from '@/bot/create/checks/pairState';
 import { invalidForm } from '@/bot/invalidForm';
 import { CoinTransferStatus } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

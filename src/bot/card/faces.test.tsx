@@ -6,6 +6,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
+import { hour } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { faceOf } from './faces';
 import { signalTip } from './faces/baskets';
@@ -282,7 +283,6 @@ test('a copied hedge does not tell the ranges that its leader hides', () => {
   expect(figures({ parameter_hidden: true }, {})).toBe('100 – 200');
 });
 
-const hour = 3_600_000;
 test.each([
   [8 * 24 * hour, undefined],
   [6 * 24 * hour + 5.5 * hour, 'The signal expires in 06 d 05 h'],

@@ -5,12 +5,11 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { getInnerOrder } from '@/bot/read/innerRecords';
 import type { Data } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
 import type { Figure } from './BotFace';
 import { said, unknown } from './figureTexts';
 import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from './yearlyRate';
-
-const day = 86_400_000;
 
 /** What the server tells of a bot of its kind, for fields that only a card shows. */
 export const botData = ({ originOrderData }: ExchangeOrder): Data =>

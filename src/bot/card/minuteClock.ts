@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
+import { minute } from '@/network/clock/spans';
 
-const minute = 60_000;
 const listeners = new Set<() => void>();
 let count = 0;
 let ticking: ReturnType<typeof setInterval> | undefined;

@@ -2,12 +2,11 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, figureOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { NextPurchase } from './BotFace';
 import { coinName } from './figureTexts';
 import { botData } from './life';
-
-const second = 1000;
 
 const unitsOf = (left: number) => {
   const { day, hour, minute, second: rest } = DateUtils.getFormatTimeLasting(left);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { day } from '@/network/clock/spans';
 import { annualizedHandle, calculateAnnualized } from './yearlyRate';
 
-const day = 86_400_000;
 const year = 365 * day;
 const start = 1_800_000_000_000;
 

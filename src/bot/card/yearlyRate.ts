@@ -1,10 +1,10 @@
 import Decimal from 'decimal.js';
 import { localeData } from '@/base/texts/localeData';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-const day = 86_400_000;
 const year = 365 * day;
 const mostShown = 99_999;
 

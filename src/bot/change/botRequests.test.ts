@@ -13,6 +13,7 @@ import {
 } from '@/bot/spare/botHistory';
 import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/spare/bots';
 import { type Data, promisedList } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { hosts, question } from '@/network/request/ask';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
@@ -23,7 +24,6 @@ import { ProfitBatchExtractor } from './money/profitBatch';
 import { BotTransferUtils } from './money/transferAssets';
 import * as portfolios from './portfolioSettings';
 
-const day = 86_400_000;
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();

@@ -22,7 +22,7 @@ import { queries } from '@/network/query/queries';
 import { type Fields, sendChange } from '@/network/request/ask';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { randomId } from '@/platform/randomId';
+import { randomId } from '@/platform/proof/randomId';
 import type { TransferRequest } from './botActions';
 import { BotTransferUtils, transfersOf } from './money/transferAssets';
 import { checksOf } from './useCheck';

@@ -4,7 +4,7 @@ import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { report } from '@/network/report/analytics';
-import { checkGFCreateOrderLimit } from './checkPrices';
+import { checkGFCreateOrderLimit } from './checks/checkPrices';
 
 vi.mock('@/network/report/analytics', () => ({ report: vi.fn() }));
 

@@ -7,9 +7,9 @@ import { gridForTests } from '@/bot/grid/gridForTests';
 import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import * as analytics from '@/network/report/analytics';
+import { checkChangeSlippageControl } from './checks/offerLimit';
+import { movingGridProblem, priceWarnings } from './checks/priceWarnings';
 import { createOrder } from './createOrder';
-import { checkChangeSlippageControl } from './offerLimit';
-import { movingGridProblem, priceWarnings } from './priceWarnings';
 import { type NewBot, startBot } from './startBot';
 
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
@@ -21,12 +21,12 @@ const answers = vi.hoisted(() => ({
   mayTrade: true,
   pairState: 0,
 }));
-vi.mock('./marketQueries', () => ({
+vi.mock('./checks/marketQueries', () => ({
   querySymbolStatus: (pair: { base: string }) =>
     of({ ...pair, status: pair.base === 'OUT' ? 1 : answers.pairState }),
 }));
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: () => of(answers.isConfirmed) }));
-vi.mock('./identityGate', () => ({ CreateOrderPrepare: () => of(answers.mayTrade) }));
+vi.mock('./checks/identityGate', () => ({ CreateOrderPrepare: () => of(answers.mayTrade) }));
 vi.mock('@/component/alert/ask', () => ({
   alertWith: (_question: object, [, withLimit]: { answer: object }[]) => withLimit?.answer,
   ask: (_place: object, withLimit: object) => {

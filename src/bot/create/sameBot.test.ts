@@ -9,9 +9,9 @@ import { startBot } from './startBot';
 
 const started = vi.hoisted(() => ({ bot: undefined as CreationResult | undefined }));
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
-vi.mock('./marketQueries', () => ({ querySymbolStatus: () => of({ status: 0 }) }));
+vi.mock('./checks/marketQueries', () => ({ querySymbolStatus: () => of({ status: 0 }) }));
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: () => of(true) }));
-vi.mock('./identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+vi.mock('./checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 vi.mock('./findCreated', () => ({
   findCreated: (_sent: unknown, { type }: { type: string }) =>
     of(started.bot?.orderType === type ? started.bot : undefined),

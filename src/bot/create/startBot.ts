@@ -15,17 +15,17 @@ import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubm
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
-import { checkStops } from './checkStops';
+import { checkStops } from './checks/checkStops';
+import { CreateOrderPrepare } from './checks/identityGate';
+import { checkPairStates } from './checks/pairState';
+import { processCreateOrderError } from './checks/processCreateOrderError';
+import { isRead } from './checks/readProblems';
+import { isStillAsShown } from './checks/stillAsShown';
 import { botOf, createOrder, type CreationResult, type OrderRequest } from './createOrder';
 import { findCreated } from './findCreated';
-import { CreateOrderPrepare } from './identityGate';
-import { checkPairStates } from './pairState';
-import { processCreateOrderError } from './processCreateOrderError';
-import { isRead } from './readProblems';
 import { pairOfRequest, reportCreation } from './reportCreation';
 import { reportCreateBot, reportCreateConfirm, reportFollow } from './reportSteps';
 import { startedDone } from './startedDone';
-import { isStillAsShown } from './stillAsShown';
 import type { Summary } from './summary';
 import { tellMaybeStarted } from './tellMaybeStarted';
 

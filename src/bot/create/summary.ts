@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { isPositive } from '@/bot/isPositive';
 import type { Person } from '@/community/people/person';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { textOf } from '@/network/answer/fields';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

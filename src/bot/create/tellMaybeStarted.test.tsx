@@ -11,8 +11,8 @@ import { startBot } from './startBot';
 
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: () => of(true) }));
-vi.mock('./identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
-vi.mock('./pairState', () => ({ checkPairStates: () => true }));
+vi.mock('./checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+vi.mock('./checks/pairState', () => ({ checkPairStates: () => true }));
 vi.mock('./findCreated', () => ({ findCreated: () => throwError(() => new Error('No line')) }));
 
 const pair = { base: 'BTC', quote: 'USDT' };

@@ -6,6 +6,7 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { day } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { createClock } from '../../../sandbox/core/clock';
 import { demoId } from '../../../sandbox/core/demoAccount';
@@ -20,7 +21,6 @@ import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
 import { gainOf } from './profits';
 
-const day = 86_400_000;
 const clock = createClock(Date.UTC(2026, 5, 1));
 clock.set(clock.now(), true);
 const market = createMarket(1);

@@ -4,7 +4,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { GridFuturesCustomType } from '@/bot/terms';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isHedged } from './orderMode';
 import { presentLiquidation } from './shownLiquidation';

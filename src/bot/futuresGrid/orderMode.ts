@@ -1,7 +1,7 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CateType, GridFuturesCustomType, GridFuturesInvestmentFrom } from '@/bot/terms';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 // What sort of futures bot an order is.
 

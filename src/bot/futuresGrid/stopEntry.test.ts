@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { stopEntry } from './stopEntry';
 
 test.each(Object.values(GridStopType))(

@@ -1,9 +1,9 @@
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { triggerEntry } from '@/bot/change/stops/triggerEntry';
 import { ChangeTriggerPriceType, type StopSellModel } from '@/bot/terms';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Fields } from '@/network/request/ask';
 
 /** A take-profit or stop-loss as its sheet hands it on. Prices are shown ones; an empty one takes the stop off. */

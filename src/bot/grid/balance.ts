@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { isGridRange } from '@/base/trade/gridLines';
-import { limitsOf } from '@/bot/create/botQuestions';
-import { checkGridRequireBalance } from '@/bot/create/gridChecks';
+import { limitsOf } from '@/bot/create/checks/botQuestions';
+import { checkGridRequireBalance } from '@/bot/create/checks/gridChecks';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';

@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 
 /** Whether a pair is traded on a chain: its grids have a category of their own. */

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { queryGridMinAddPosition } from '@/bot/create/botQuestions';
-import { checkGridOrderCanCreate } from '@/bot/create/gridChecks';
-import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/bot/create/marketQueries';
+import { queryGridMinAddPosition } from '@/bot/create/checks/botQuestions';
+import { checkGridOrderCanCreate } from '@/bot/create/checks/gridChecks';
+import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/bot/create/checks/marketQueries';
 import { getPrecisionCost } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';

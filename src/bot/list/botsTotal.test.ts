@@ -10,6 +10,7 @@ import { botOrders, botQuestions } from '@/bot/live/botOrders';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { day } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
@@ -18,7 +19,6 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { botsTotal } from './botsTotal';
 import { queryAllBotOrdersV5, queryAllRuningBotOrders } from './listRequests';
 
-const day = 86_400_000;
 const startTime = Date.UTC(2026, 5, 1);
 
 let sandbox: Sandbox;

@@ -1,7 +1,7 @@
 import { valuedBot } from '@/bot/live/valuedBots';
 import { getInnerOrder } from '@/bot/read/innerRecords';
 import { type Data, numberOf } from '@/network/answer/fields';
-import { askForRating } from '@/platform/storeReview';
+import { askForRating } from '@/platform/otherApps/storeReview';
 import { listingOf } from './listings';
 
 /** Whoever has just ended a bot with a gain may like to rate the app. */

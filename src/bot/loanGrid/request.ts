@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/botQuestions';
+import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/checks/botQuestions';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';

@@ -1,7 +1,7 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { OrderParamsFavType } from '@/bot/terms';
 import { parseStored } from '@/network/store/json';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import type { DiyOrder } from './request';
 
 /** A table that the user keeps for later bots. It stays on this phone, and with its user. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { innerNameOf } from '@/bot/read/innerRecords';
+import { day } from '@/network/clock/spans';
 import { createClock } from '../../../sandbox/core/clock';
 import type { Holding } from '../../../sandbox/exchange/bots/bot';
 import { readBot } from '../../../sandbox/exchange/bots/botRecords';
@@ -14,7 +15,6 @@ import type { Item } from '../../../sandbox/market/wire';
 import { calcGridOrderProfit } from './calcGridOrderProfit';
 
 const start = Date.UTC(2026, 5, 1);
-const day = 86_400_000;
 
 /** An exchange of its own, with a user who has some money. */
 const begin = () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { day } from '@/network/clock/spans';
 import { figuresOf } from './periods';
 
-const day = 86_400_000;
 const returns = {
   rota: '0.1',
   rota_usdt: '0.2',

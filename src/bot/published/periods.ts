@@ -1,10 +1,10 @@
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import { type Data, figureOf } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { hosts } from '@/network/request/ask';
 import { askPublic, type Named, publishedKey } from './publishedBot';
 
-const day = 86_400_000;
 const year = 365 * day;
 
 /** Over how many days a published bot is looked at; 0 stands for its whole life. */

@@ -1,6 +1,6 @@
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { convertToExchangeOrder } from './convertToExchangeOrder';
 import { displayOf } from './displayOf';
 import { getInnerOrder } from './innerRecords';

@@ -1,9 +1,9 @@
 import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
-import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { futuresModeOf } from '@/market/pair/futuresModeOf';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   amount,
   amounts,

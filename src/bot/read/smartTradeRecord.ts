@@ -1,8 +1,8 @@
-import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { futuresModeOf } from '@/market/pair/futuresModeOf';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   amount,
   amounts,

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { queryOrderShare, type SharedOrder } from '@/bot/create/botQuestions';
+import { queryOrderShare, type SharedOrder } from '@/bot/create/checks/botQuestions';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { asTold, dataOf, defineRecord, id } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { gridOf } from '@/bot/card/faces/spotGrids';
-import type { SharedOrder } from '@/bot/create/botQuestions';
+import type { SharedOrder } from '@/bot/create/checks/botQuestions';
 import { hidesSettings, type Named } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { flag, textOf } from '@/network/answer/fields';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useStr } from '@/base/texts/translate';
-import type { SharedOrder } from '@/bot/create/botQuestions';
+import type { SharedOrder } from '@/bot/create/checks/botQuestions';
 import { notFound } from '@/bot/published/publishedBot';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';

@@ -1,6 +1,6 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
-import { limitsOf } from '@/bot/create/botQuestions';
+import { limitsOf } from '@/bot/create/checks/botQuestions';
 import { OrderGroupUtils } from '@/bot/profit/groupProfit';
 import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

@@ -1,7 +1,7 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { suggest } from '@/bot/create/aiStrategies';
-import { limitsOf } from '@/bot/create/botQuestions';
-import { completed, ofForm, orNothing, type PairRequest } from '@/bot/create/gridChecks';
+import { limitsOf } from '@/bot/create/checks/botQuestions';
+import { completed, ofForm, orNothing, type PairRequest } from '@/bot/create/checks/gridChecks';
 import { displayOf } from '@/bot/read/displayOf';
 import { expertUrl, withAge } from '@/community/strategies/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

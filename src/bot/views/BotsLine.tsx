@@ -11,9 +11,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { countOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { botGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const openBots = () =>
   navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'botOrderList' } } });

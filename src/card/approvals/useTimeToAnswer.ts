@@ -2,9 +2,9 @@ import { useState } from 'react';
 import type { Approval } from '@/card/terms';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 
-const second = 1000;
 const hurry = 60 * second;
 
 /** How long a shop still waits for the user's word. */

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { httpClient } from '@/platform/httpClient';
+import { httpClient } from '@/platform/connection/httpClient';
 import { detectFileTypeFromBuffer } from './detectFileTypeFromBuffer';
 import { decryptFile } from './encryptedBytes';
 import { generateKeyPair } from './keyPair';

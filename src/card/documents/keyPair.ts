@@ -3,7 +3,7 @@ import { secureStore } from '@/account/client/secureStore';
 import { Log } from '@/network/log/Log';
 import { parseStored } from '@/network/store/json';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { ensureRandomSource } from '@/platform/ensureRandomSource';
+import { ensureRandomSource } from '@/platform/proof/ensureRandomSource';
 
 export interface KeyPair {
   /** As the service takes it: PKCS #1, without the name of an algorithm, in Base64. */

@@ -1,7 +1,7 @@
 import { defer, firstValueFrom, type Observable } from 'rxjs';
 import type { PickedPicture } from '@/component/picture/pickPictures';
-import { httpClient } from '@/platform/httpClient';
-import { pictureData } from '@/platform/pictureData';
+import { httpClient } from '@/platform/connection/httpClient';
+import { pictureData } from '@/platform/picture/pictureData';
 import { cacheDecryptedFileDataUrl } from './decryptedFiles';
 import { encryptFile } from './encryptedBytes';
 import { generateKeyPair } from './keyPair';

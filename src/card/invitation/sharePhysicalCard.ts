@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { shareText } from '@/platform/shareText';
+import { shareText } from '@/platform/otherApps/shareText';
 
 /** Hands an invitation to the phone's other apps. */
 export const sharePhysicalCard = async (link: string): Promise<void> => {

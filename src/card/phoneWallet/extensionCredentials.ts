@@ -2,7 +2,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
 import { AppStore } from '@/base/store/store';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import type { PhoneWallet } from '@/platform/phoneWallet';
+import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 
 type AppleWallet = Extract<PhoneWallet, { kind: 'apple' }>['service'];
 

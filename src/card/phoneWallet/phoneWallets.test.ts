@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { toCard } from '@/card/terms';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import type { PhoneWallet } from '@/platform/phoneWallet';
+import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 import { addToPhoneWallet, walletStatusOf } from './phoneWallets';
 
 vi.mock('@/card/proof/proveForCard', () => ({

@@ -5,7 +5,7 @@ import { dataOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import type { PhoneWallet } from '@/platform/phoneWallet';
+import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 
 const named =
   <Name extends string>(what: string, names: Record<number, Name>) =>

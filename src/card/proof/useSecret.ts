@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import { useProof } from '@/account/verification/useProof';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { showErrorToast } from '@/component/toast/toast';
-import { hideScreen } from '@/platform/privateScreen';
+import { hideScreen } from '@/platform/proof/privateScreen';
 
 /** The pages of a proof close only after its end. */
 const timeToReturn = 1500;

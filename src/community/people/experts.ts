@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { type Data, dataOf, flag, recordsOf, textOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { askAsReader, hosts } from '@/network/request/ask';
@@ -10,8 +11,6 @@ import { plainName } from './quoted';
 export interface FoundExpert extends Person {
   introduction: string;
 }
-
-const minute = 60_000;
 
 /** The feed of experts introduces some, and others have written in it. */
 const toExperts = (entries: readonly Data[]): FoundExpert[] => {

@@ -3,7 +3,7 @@ import { openFromOutside } from '@/base/route/outside';
 import { readWebLink } from '@/component/link/webLink';
 import { showErrorToast } from '@/component/toast/toast';
 import { isOwnHost } from '@/network/host/ownHost';
-import { openUrl } from '@/platform/openUrl';
+import { openUrl } from '@/platform/otherApps/openUrl';
 import type { Activity } from './readAttachments';
 
 /** Whether a link of somebody else leads to our own site. */

@@ -1,6 +1,7 @@
 import { defer, map, type Observable } from 'rxjs';
 import { cursorOf, type Data, dataOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { toText } from '@/network/values';
@@ -58,7 +59,6 @@ export const queryUserSignalList = (query: Fields = {}) =>
 export const queryKolStrategyDetail = (id: string, lang: string, enable_all_period?: string) =>
   question(expertUrl(id), { lang, ...given({ enable_all_period }) }, openly).pipe(map(withTextProperties));
 
-const day = 86_400_000;
 export const withAge = (answer: unknown, time: number) => {
   const alert = dataOf(answer);
   return { ...alert, is24HourAgo: Math.abs(timeOf(alert.time) - time) > day };

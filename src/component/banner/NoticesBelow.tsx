@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { placeInWindow } from '@/platform/placeInWindow';
+import { placeInWindow } from '@/platform/page/placeInWindow';
 import { keepReadable } from './readableTop';
 
 interface Props {

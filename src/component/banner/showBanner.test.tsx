@@ -5,7 +5,7 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { toast } from '@/component/toast/toast';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { tellUserChange } from '@/network/user/userChange';
-import { setEdges } from '@/platform/constants';
+import { setEdges } from '@/platform/build/constants';
 import { keepReadable } from './readableTop';
 import { showBanner } from './showBanner';
 

@@ -2,7 +2,7 @@ import { createLiveValue } from '@/base/store/liveValue';
 import { useTheme } from '@/base/theme/styles';
 import { type Overlay, showOverlay } from '@/component/overlay/overlays';
 import { userChange$ } from '@/network/user/userChange';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { BannerStackComponent, type InAppBanner } from './BannerStackComponent';
 import { useReadableTop } from './readableTop';
 

@@ -3,7 +3,7 @@ import type { RefObject } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { TouchableOpacity } from './TouchableOpacity';
 
 /** What lists and scrolling views can do: each kind has its own way to the top. */

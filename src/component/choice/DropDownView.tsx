@@ -15,9 +15,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Popover, PopoverMode, PopoverPlacement, Rect } from '@/component/overlay/popover';
-import { onBackButton } from '@/platform/backButton';
-import { holdFocus } from '@/platform/holdFocus';
-import { placeInWindow } from '@/platform/placeInWindow';
+import { onBackButton } from '@/platform/page/backButton';
+import { holdFocus } from '@/platform/page/holdFocus';
+import { placeInWindow } from '@/platform/page/placeInWindow';
 
 export interface DropDownItem {
   key: string;

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ErrorText } from '@/component/text/ErrorText';
-import { leadTo } from '@/platform/leadTo';
+import { leadTo } from '@/platform/page/leadTo';
 
 export interface QuizItem {
   question: string;

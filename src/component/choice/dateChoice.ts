@@ -1,6 +1,7 @@
 import { $st as translate, type Translate } from '@/base/texts/translate';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 
 export interface DateChoice {
   /** The last days; all of them when left out. */
@@ -9,7 +10,6 @@ export interface DateChoice {
   startTime?: number;
 }
 
-const day = 86_400_000;
 const spans = [7, 30, 90, 365];
 
 export const spanName = (st: Translate, days?: number) =>

@@ -3,7 +3,7 @@ import { Animated, Easing, type StyleProp, type TextStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { spokenError, useAnnounced } from '@/component/text/ErrorText';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 export interface FloatingLabelProps {
   text: string;

@@ -12,7 +12,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { localNumber } from '@/network/number/localNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { FieldText } from './FieldText';
 import { FloatingLabel, type FloatingLabelProps } from './FloatingLabel';
 import { useFieldFocus } from './useFieldFocus';

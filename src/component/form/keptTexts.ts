@@ -2,7 +2,7 @@ import { NavigationRouteContext } from '@react-navigation/native';
 import { createContext, useContext, useEffect, useEffectEvent } from 'react';
 import type { TextInputProps } from 'react-native';
 import { userChange$ } from '@/network/user/userChange';
-import { runStore } from '@/platform/runStore';
+import { runStore } from '@/platform/store/runStore';
 
 // What is typed outlives a reload that the user didn't ask for, until the page is seen again.
 

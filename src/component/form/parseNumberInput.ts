@@ -1,7 +1,7 @@
 import { localeData } from '@/base/texts/localeData';
 import { localNumber } from '@/network/number/localNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { device } from '@/platform/device';
+import { device } from '@/platform/device/device';
 import { plainDigits } from './plainDigits';
 
 type Sign = '.' | ',';

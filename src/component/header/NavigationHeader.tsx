@@ -3,8 +3,8 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTitle } from '@/component/text/PageTitle';
-import { Constants } from '@/platform/constants';
-import { NavigationLeft } from './NavigationParts';
+import { Constants } from '@/platform/build/constants';
+import { NavigationLeft } from './navigationParts';
 
 interface Props {
   title?: string;

@@ -2,7 +2,7 @@ import Coins from 'lucide-react-native/icons/coins';
 import { memo, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { Picture } from '@/platform/picture';
+import { Picture } from '@/platform/picture/picture';
 import { IconManager } from './IconManager';
 
 const sizes = { big: 40, middle: 30, small: 20 };

@@ -3,8 +3,8 @@ import { type LayoutChangeEvent, ScrollView, View } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInterval } from '@/component/hooks/timing';
-import { useReducedMotion } from '@/platform/reducedMotion';
-import { useScreenReader } from '@/platform/screenReader';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
+import { useScreenReader } from '@/platform/device/screenReader';
 
 const readingTime = 5000;
 

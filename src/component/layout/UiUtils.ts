@@ -1,4 +1,4 @@
-import { device } from '@/platform/device';
+import { device } from '@/platform/device/device';
 
 /** The page on which the screens were drawn. */
 const drawing = { width: 375, height: 812 };

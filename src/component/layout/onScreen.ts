@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useState } from 'react';
 import { useWindowDimensions, type View } from 'react-native';
 import { auditTime, startWith, Subject } from 'rxjs';
-import { placeInWindow } from '@/platform/placeInWindow';
+import { placeInWindow } from '@/platform/page/placeInWindow';
 
 const moves = new Subject<void>();
 

@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { openFromOutside, type OpenPages } from '@/base/route/outside';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
-import { canOpenUrl, openUrl } from '@/platform/openUrl';
+import { canOpenUrl, openUrl } from '@/platform/otherApps/openUrl';
 import { extractAddress } from './extractAddress';
 import { formatterToString } from './formatterToString';
 import { extractQRCodeId } from './qrLink';

@@ -2,7 +2,7 @@ import { type ReactNode, useRef, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useInterval } from '@/component/hooks/timing';
-import { placeInWindow } from '@/platform/placeInWindow';
+import { placeInWindow } from '@/platform/page/placeInWindow';
 import { SteadyRows } from './SteadyRows';
 
 /** Rows come and go together. */

@@ -2,8 +2,8 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
+import { ParamsList } from '@/component/row/ParamsList';
 import { RefreshList } from '@/component/spare/lists';
-import { ParamsList } from './ParamsList';
 import { RefreshFlatList } from './RefreshFlatList';
 import { RefreshState } from './RefreshState';
 

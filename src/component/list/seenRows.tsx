@@ -1,6 +1,6 @@
 import type { ViewToken } from '@shopify/flash-list';
 import { createContext, type ReactNode, use, useState, useSyncExternalStore } from 'react';
-import { whenStill } from '@/platform/whenStill';
+import { whenStill } from '@/platform/page/whenStill';
 
 const createSeenRows = () => {
   const seen = new Set<string>();

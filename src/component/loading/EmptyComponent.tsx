@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing, type DrawingName } from '@/component/drawing/Drawing';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 interface Props {
   text: string;

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, type ViewStyle } from 'react-native';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 export interface TurningProps {
   /** How long one turn takes. */

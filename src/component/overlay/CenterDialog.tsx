@@ -6,9 +6,9 @@ import type { Theme } from '@/base/theme/theme';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { useMeantPress, useRestLastPress } from '@/component/button/meantPress';
 import { AboveKeyboard } from '@/component/page/AboveKeyboard';
-import { onBackButton } from '@/platform/backButton';
-import { Constants } from '@/platform/constants';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { Constants } from '@/platform/build/constants';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
+import { onBackButton } from '@/platform/page/backButton';
 import { DialogView } from './DialogView';
 
 interface Props {

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useId, useRef } from 'react';
 import { View, type ViewProps } from 'react-native';
-import { holdFocus } from '@/platform/holdFocus';
+import { holdFocus } from '@/platform/page/holdFocus';
 import { useCover } from './coverPages';
 import { DialogTitleId } from './dialogTitle';
 

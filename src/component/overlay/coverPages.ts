@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { createLiveValue } from '@/base/store/liveValue';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** Sheets and dialogs, the latest last. */
 const covers = createLiveValue<readonly symbol[]>([]);

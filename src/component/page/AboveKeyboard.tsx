@@ -2,8 +2,8 @@ import { NavigationContext } from '@react-navigation/native';
 import { createContext, type ReactNode, use, useCallback, useEffect, useRef, useState } from 'react';
 import { Keyboard, type KeyboardEvent, TextInput, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import { Constants } from '@/platform/constants';
-import { placeInWindow } from '@/platform/placeInWindow';
+import { Constants } from '@/platform/build/constants';
+import { placeInWindow } from '@/platform/page/placeInWindow';
 
 const [showing, hiding] = Constants.isIos
   ? (['keyboardWillShow', 'keyboardWillHide'] as const)

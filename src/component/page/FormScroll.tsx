@@ -1,7 +1,7 @@
 import { type Ref, type RefObject, useImperativeHandle, useRef, useState } from 'react';
 import { ScrollView, type ScrollViewProps, TextInput, type View } from 'react-native';
 import { FormFields } from '@/component/form/nextField';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 export interface FormScrollProps extends Omit<ScrollViewProps, 'onLayout' | 'onFocus'> {
   ref?: Ref<ScrollView | null>;

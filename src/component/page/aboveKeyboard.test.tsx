@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Keyboard, TextInput, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import * as places from '@/platform/placeInWindow';
+import * as places from '@/platform/page/placeInWindow';
 
 test('room is made for the keyboard once, by whoever is typed into, also where it was open before', async () => {
   vi.spyOn(places, 'placeInWindow').mockImplementation((_view, tell) => tell(0, 100, 400, 700));

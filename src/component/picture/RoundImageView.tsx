@@ -2,7 +2,7 @@ import type { ImageProps } from 'expo-image';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { createUserAgent } from '@/network/edition/edition';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { QuietImage } from './QuietImage';
 
 interface Props {

@@ -2,8 +2,8 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import * as appSettings from '@/platform/appSettings';
-import * as photos from '@/platform/savePicture';
+import * as appSettings from '@/platform/device/appSettings';
+import * as photos from '@/platform/picture/savePicture';
 import { keepPicture } from './keepPicture';
 
 test('who has refused the app their photos learns where to allow them', async () => {

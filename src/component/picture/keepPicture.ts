@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { savePicture } from '@/platform/savePicture';
+import { savePicture } from '@/platform/picture/savePicture';
 import { leadToSettings } from './leadToSettings';
 
 /** Puts a picture among the user's photos. Where the phone refuses, the user learns how to allow it. */

@@ -8,7 +8,7 @@ import {
 } from 'expo-image-picker';
 import { Alert } from 'react-native';
 import { $st } from '@/base/texts/translate';
-import { savePicture } from '@/platform/savePicture';
+import { savePicture } from '@/platform/picture/savePicture';
 import { leadToSettings } from './leadToSettings';
 import { type FrameOptions, pictureFrame } from './pictureFrame';
 import { whileDrawn } from './whileDrawn';

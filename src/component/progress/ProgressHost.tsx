@@ -6,7 +6,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { holdFocus } from '@/platform/holdFocus';
+import { holdFocus } from '@/platform/page/holdFocus';
 import { ProgressHUDMaskType, useProgress } from './ProgressHud';
 
 const icons = { info: Info, success: CircleCheck, error: CircleX };

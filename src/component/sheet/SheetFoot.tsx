@@ -1,7 +1,7 @@
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 export interface SheetAction {
   text: string;

@@ -3,7 +3,7 @@ import { type ScrollViewProps, type StyleProp, Text, View, type ViewStyle } from
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { type SheetAction, SheetFoot } from './SheetFoot';
 import { SheetScrollView } from './SheetScrollView';
 import { SheetTitle } from './SheetTitle';

@@ -11,7 +11,7 @@ import {
   View,
 } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { SnapPoint } from './appSheet';
 import { sheetHandleHeight } from './sheetPieces';
 

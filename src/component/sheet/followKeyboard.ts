@@ -1,7 +1,7 @@
 import { useBottomSheetInternal } from '@gorhom/bottom-sheet';
 import { useEffect } from 'react';
 import { type FocusEvent, Keyboard, TextInput } from 'react-native';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** Any number will do for a field of a web page, of which the phone tells none. */
 const webField = -1;

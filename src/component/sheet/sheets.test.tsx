@@ -11,7 +11,7 @@ import { inSheet } from '@/component/alert/places';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { appSheet, loseSheets, openSheet, sheetClosed, useSheets } from './appSheet';
 import { BackPressSheetContainer } from './BackPressSheetContainer';
 import { useAppCenterSheet } from './centerSheet';

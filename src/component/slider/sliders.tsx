@@ -4,7 +4,7 @@ import { useTheme } from '@/base/theme/styles';
 import { Ball } from './Ball';
 import { DrawnSlider, numberOf, type SliderProps } from './DrawnSlider';
 import { SliderBigBallSize, SliderSmallBallSize } from './sizes';
-import { SliderMarkView } from './SliderMarks';
+import { SliderMarkView } from './sliderMarks';
 
 export type SliderV2Props = SliderProps;
 

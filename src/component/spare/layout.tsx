@@ -4,9 +4,9 @@ import { type LayoutChangeEvent, type StyleProp, View, type ViewProps, type View
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { goBackIfPossible } from '@/component/header/backAction';
-import { NavigationRight, type RightProps } from '@/component/header/NavigationParts';
+import { NavigationRight, type RightProps } from '@/component/header/navigationParts';
 import { pxToDp } from '@/component/layout/UiUtils';
-import { device } from '@/platform/device';
+import { device } from '@/platform/device/device';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -4,7 +4,7 @@ import type { StyleProp, TextStyle } from 'react-native';
 import { RadioButton, RadioGroup } from '@/component/choice/RadioGroup';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { SettingItemRight, Value } from '@/component/list/SettingItem';
+import { SettingItemRight, Value } from '@/component/row/SettingItem';
 
 // Spare: a piece of the kit that no page shows today.
 

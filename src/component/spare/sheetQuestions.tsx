@@ -4,7 +4,7 @@ import { type Translate, useStr } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { ask, tell, thenAll } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { SheetRadioGroup } from '@/component/choice/ChoiceList';
+import { SheetRadioGroup } from '@/component/choice/choiceList';
 import { useSteady } from '@/component/hooks/useSteady';
 import { type appSheet, openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetContentWrap, type SheetContentWrapProps } from '@/component/sheet/SheetContentWrap';

@@ -13,7 +13,7 @@ import sisterChinaWhite from '@/component/icon/cancelIcon/pictures/sister/grid_p
 import sisterEnglishBlack from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_en_black.png';
 import sisterTaiwanBlack from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_black.png';
 import sisterTaiwanWhite from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_white.png';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 // Spare: a piece of the kit that no page shows today.
 

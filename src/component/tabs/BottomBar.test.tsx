@@ -7,7 +7,7 @@ import { TextInput } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { expect, test } from 'vitest';
 import type { TabParams } from '@/base/route/navigation';
-import { createPageTabs } from '@/platform/pageNavigators';
+import { createPageTabs } from '@/platform/page/pageNavigators';
 import { BottomBar } from './BottomBar';
 
 const Tabs = createPageTabs<TabParams>();

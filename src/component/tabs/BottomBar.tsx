@@ -13,8 +13,8 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useMeantPress } from '@/component/button/meantPress';
-import { Constants } from '@/platform/constants';
-import type { PageBarProps } from '@/platform/pageNavigators';
+import { Constants } from '@/platform/build/constants';
+import type { PageBarProps } from '@/platform/page/pageNavigators';
 
 export interface TabFace {
   title: PlainMessageId;

@@ -2,7 +2,7 @@ import { type StyleProp, Text, type TextProps, type ViewStyle } from 'react-nati
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 interface ItemProps extends Omit<TextProps, 'style'> {
   tabKey: string;

@@ -1,6 +1,6 @@
 import { type ReactElement, useEffect, useState } from 'react';
 import { Animated, Easing } from 'react-native';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 /** The icon of a tab that was just tapped: it jumps up a little, unless the phone asks for less motion. */
 export default function PressedIcon({ children }: { children: ReactElement }) {

@@ -3,7 +3,7 @@ import { Animated, Easing, type StyleProp, Text, type TextStyle, View, type View
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 export enum SwitchTabItem {
   left,

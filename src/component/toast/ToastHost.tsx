@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { useAnnounced } from '@/component/text/ErrorText';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { type Toast, useToasts } from './toasts';
 
 const fading = 200;

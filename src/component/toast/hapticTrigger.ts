@@ -1,6 +1,6 @@
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { type HapticFeedback, vibrate } from '@/platform/haptics';
+import { type HapticFeedback, vibrate } from '@/platform/device/haptics';
 
 export enum AppHapticType {
   changeTab = 'changeTab',

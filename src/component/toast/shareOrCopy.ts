@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { shareText } from '@/platform/shareText';
+import { shareText } from '@/platform/otherApps/shareText';
 import { showErrorToast, toast } from './toast';
 
 /** Hands a text to the apps of the user's phone. Where that can't be, it is copied, and the user told so. */

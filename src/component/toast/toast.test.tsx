@@ -2,7 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { toastBottom } from '@/component/spare/toasts';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import * as haptics from '@/platform/haptics';
+import * as haptics from '@/platform/device/haptics';
 import { AppHapticType, hapticTrigger } from './hapticTrigger';
 import { showErrorToast, toast, toastError, toastPosition } from './toast';
 import { ToastHost } from './ToastHost';

@@ -4,7 +4,7 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useOwnScroll } from '@/component/sheet/useOwnScroll';
 import { isRecord } from '@/network/values';
-import { onBackButton } from '@/platform/backButton';
+import { onBackButton } from '@/platform/page/backButton';
 import type { WebFrameHandle, WebFrameProps } from './WebFrame';
 import { WebFrameView } from './webFrameView';
 import { WebViewHeader } from './WebViewHeader';

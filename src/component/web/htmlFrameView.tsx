@@ -1,5 +1,5 @@
 import { WebView } from 'react-native-webview';
-import { serverOrigin } from '@/platform/serverOrigin';
+import { serverOrigin } from '@/platform/build/serverOrigin';
 import type { HtmlFrameProps } from './HtmlFrame';
 
 /** A page that the app has written, with scripts of others in it. */

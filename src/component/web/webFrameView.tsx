@@ -6,8 +6,8 @@ import { readWebLink } from '@/component/link/webLink';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { showErrorToast } from '@/component/toast/toast';
 import { isOwnHost } from '@/network/host/ownHost';
-import { Constants } from '@/platform/constants';
-import { openUrl } from '@/platform/openUrl';
+import { Constants } from '@/platform/build/constants';
+import { openUrl } from '@/platform/otherApps/openUrl';
 import type { WebFrameProps } from './WebFrame';
 
 const originOf = (url: string) => /^https?:\/\/[^/?#]+/i.exec(url)?.[0].toLowerCase();

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { day } from '@/network/clock/spans';
 import { changeOf } from './changeOf';
 import type { Part } from './parts';
 import { SortKey, sortParts } from './sortParts';
@@ -7,7 +8,7 @@ import { adjustedSplit, rangeOf, splitAmount } from './splitAmount';
 interface Draft {
   /** Percent a year. */
   next?: number;
-  day?: number;
+  daily?: number;
   funding?: number;
   /** What it still takes. */
   room?: string;
@@ -16,7 +17,7 @@ interface Draft {
 }
 const part = (
   id: string,
-  { next = 10, day, funding, room = '1000', min = '20', held = '0' }: Draft,
+  { next = 10, daily, funding, room = '1000', min = '20', held = '0' }: Draft,
 ): Part => ({
   product: {
     product_id: id,
@@ -25,7 +26,7 @@ const part = (
     lock_days: 0,
     min_amount: min,
     product_funding_rate: { expected_apr: String(next), latest_rate: funding && String(funding) },
-    public_lending_apr: { one_day_avg_apr: day && String(day) },
+    public_lending_apr: { one_day_avg_apr: daily && String(daily) },
     redeem_fees: [
       { before_invest_duration: 'P3D', rate: '0.003' },
       { before_invest_duration: 7 * 86_400_000, rate: '0.001' },
@@ -76,9 +77,9 @@ test('an amount must be enough for the part that it goes to first', () => {
 });
 
 const listed = [
-  part('a', { day: 12, next: 9, funding: 0.01, held: '5' }),
-  part('b', { day: 12, next: 7, funding: 0.03, held: '500' }),
-  part('c', { day: 8, next: 20, funding: 0.02 }),
+  part('a', { daily: 12, next: 9, funding: 0.01, held: '5' }),
+  part('b', { daily: 12, next: 7, funding: 0.03, held: '500' }),
+  part('c', { daily: 8, next: 20, funding: 0.02 }),
 ];
 test.each([
   [SortKey.apr24h, 'asc', 'cba'],
@@ -97,7 +98,6 @@ test.each([
   ).toBe(order);
 });
 
-const day = 86_400_000;
 test.each([
   ['money that is new pays the full fee', 100 * day, '299.1', '0.9', '0'],
   ['after some days it pays less', 96 * day, '299.7', '0.3', '0'],

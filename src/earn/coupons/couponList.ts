@@ -4,6 +4,7 @@ import { type CouponFilter, getFsaBonusCouponList } from '@/earn/requests/coupon
 import { toListPage } from '@/earn/requests/earnPages';
 import type { BonusCoupon, EarnPage, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { askForUser } from '@/network/request/ask';
 
@@ -30,7 +31,6 @@ export const isInUse = ({ maturity_time = 0 }: BonusCoupon): boolean => maturity
 
 type InUse = ReadonlyMap<string, BonusCoupon>;
 
-const second = 1000;
 /** Until the first of them ends; timers can't wait for weeks. */
 const untilNextEnd = (inUse: InUse = new Map()): number | undefined => {
   if (!inUse.size) return undefined;

@@ -1,12 +1,12 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingModuleTag } from '@/earn/terms';
+import { minute } from '@/network/clock/spans';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { couponsInUse } from './couponList';
 import { bonusOf, endOfUse, isFor, stillRuns, timeLeft } from './couponTerms';
 import { calcFsaApr, ownRate } from './ownRate';
 
-const minute = 60_000;
 const now = Date.UTC(2026, 4, 6, 12);
 beforeAll(() => loadTexts());
 beforeEach(() => vi.useFakeTimers({ now }));

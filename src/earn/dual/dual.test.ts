@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { calcAnnualizedValue, useManualRedeemProfit } from '@/earn/spare/dual';
+import { day } from '@/network/clock/spans';
 import {
   getBCApyValue,
   getBCArbitrageInterest,
@@ -15,7 +16,6 @@ import { dualCoinFMVipProductToVo, filterProduct } from './products/annualized';
 import { product, start } from './products/productForTests';
 import type { DualOrderRecord } from './terms';
 
-const day = 86_400_000;
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });

@@ -6,6 +6,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useInterval } from '@/component/hooks/timing';
 import { usePagedList } from '@/component/list/usePagedList';
+import { second } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { poll } from '@/network/request/ask';
 import {
@@ -17,8 +18,6 @@ import {
 
 /** Tells every list that there is a new order. */
 export const STRUCTURED_LEND_CREATE_EMITTER_KEY = 'STRUCTURED_LEND_CREATE_EMITTER_KEY';
-
-const second = 1000;
 
 /** What covers a loan can be sold at any time. */
 export const loanPace = 60 * second;

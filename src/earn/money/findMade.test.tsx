@@ -15,12 +15,12 @@ import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
 import { loanWishOf, newLoan, takeLoan } from '@/earn/lending/takeLoan';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import { correctClock } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
 import { earnInWork } from './changeEarn';
 
 const sandbox = noonForTests();
-const minute = 60_000;
 const pass = (time: number) => {
   sandbox.clock.shift(time);
   correctClock(sandbox.clock.now());

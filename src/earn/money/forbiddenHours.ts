@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 
-const minute = 60_000;
 /** Profits of the day are paid out at midnight UTC. Nothing moves for a minute before and after. */
 const period = 24 * 60 * minute;
 const window = minute;

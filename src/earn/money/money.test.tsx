@@ -9,6 +9,7 @@ import { getFsaBonusCouponList } from '@/earn/requests/coupons';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type BonusCouponState, StakingModuleTag } from '@/earn/terms';
 import { correctClock } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { tellUserChange } from '@/network/user/userChange';
@@ -21,7 +22,6 @@ import { investedDone } from './investedDone';
 import { redeem as redeemFrom } from './redeem';
 
 const noon = Date.UTC(2026, 4, 6, 12);
-const day = 86_400_000;
 const exchange = exchangeForTests({ startTime: noon });
 const followClock = () => correctClock(exchange.now());
 beforeAll(followClock);

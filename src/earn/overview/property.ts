@@ -19,6 +19,7 @@ import {
   text,
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -148,14 +149,12 @@ export const useFSCoinsTotalUSDT = (rows: readonly CoinAmount[]) => {
   return prices && getFSCoinsTotalUSDT(rows, prices);
 };
 
-const dayMs = 86_400_000;
-
 /** What staked ETH has brought since midnight. */
 const useStakingToday = (isActive: boolean) => {
   const midnight = new Date(now()).setHours(0, 0, 0, 0);
   return useQuery({
     key: ['earnRecords', 'stakingToday', midnight],
-    ask: () => getUserStakingProfitSum('ETH', '', midnight, midnight + dayMs - 1, StakingModuleTag.staking),
+    ask: () => getUserStakingProfitSum('ETH', '', midnight, midnight + day - 1, StakingModuleTag.staking),
     enabled: isActive,
   }).data;
 };

@@ -1,5 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type EarnBalance, type EarnProduct, type ProductQuota, StakingModuleTag } from '@/earn/terms';
+import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
 
@@ -56,8 +57,6 @@ export interface EarnKind {
   /** When money that goes in now is free again. */
   freeAt?: (product: EarnProduct, since: number) => number;
 }
-
-const day = 86_400_000;
 
 const smallest = (amounts: readonly (Numeric | undefined)[]) =>
   SafeDecimal.min(Infinity, ...amounts.filter((amount) => amount !== undefined));

@@ -5,6 +5,7 @@ import { useOwnRate } from '@/earn/coupons/useOwnRate';
 import { isForbiddenAt } from '@/earn/money/forbiddenHours';
 import { useFsaActivityPeriod, useFinanceProfitDisplay, remainTime } from '@/earn/spare/products';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
@@ -15,8 +16,6 @@ import {
 } from './attributes';
 import { questionnaireLink } from './earnSettings';
 import { earnConfig } from './questions';
-
-const minute = 60_000;
 
 test.each([
   ['0', '+0'],

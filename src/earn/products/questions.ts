@@ -16,6 +16,7 @@ import type {
   StakingModuleTag,
   UnclaimedProfit,
 } from '@/earn/terms';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { askForUser } from '@/network/request/ask';
 import { findAccessToken } from '@/network/request/tokens';
@@ -32,8 +33,6 @@ const byProduct = <Row extends { product_id: string }>(rows: readonly Row[]): By
 /** Guests ask without a token: one that is missing would be refused. */
 export const forAll = <Answer>(request: (isUser: boolean) => Observable<Answer>): Observable<Answer> =>
   findAccessToken().pipe(switchMap((token) => request(Boolean(token))));
-
-const minute = 60_000;
 
 export const earnProducts = (tag: StakingModuleTag): Question<EarnProduct[]> => ({
   key: ['earnProducts', tag],

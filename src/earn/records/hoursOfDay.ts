@@ -1,7 +1,6 @@
 import type { EarnRecord } from '@/earn/terms';
+import { hour } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-
-const hour = 3_600_000;
 
 const hourOf = (time: number) => new Date(time).getHours();
 const isSameDay = (a: number, b: number) => new Date(a).toDateString() === new Date(b).toDateString();

@@ -8,14 +8,13 @@ import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/cycle';
 import { calcRate } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrderRecord, type DualProduct, type RateSource } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 // Spare: figures and choices of dual investments that no page shows today.
-
-const day = 86_400_000;
 
 /** What `actual_type` says of an investment that was made by hand. */
 export const DualStructureOrderType = named('dual_manual');

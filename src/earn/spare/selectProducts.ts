@@ -1,9 +1,8 @@
 import type { Candidate } from '@/earn/dual/products/selectProducts';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 
 // Spare: the range that a list of dual products spans; no page shows it today.
-
-const day = 86_400_000;
 
 const span = (values: readonly number[]) =>
   values.length ? [Math.min(...values), Math.max(...values)] : [undefined, undefined];

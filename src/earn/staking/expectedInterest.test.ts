@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { EarnProduct } from '@/earn/terms';
+import { day } from '@/network/clock/spans';
 import { productToWire } from '../../../sandbox/earn/staking/productRecords';
 import { productOf } from '../../../sandbox/earn/staking/products';
 import { issuedOf } from '../../../sandbox/earn/staking/stakingRecords';
@@ -7,7 +8,6 @@ import { openExchange, user } from '../../../sandbox/exchange/kinds/forTests';
 import { money, textOf } from '../../../sandbox/exchange/money';
 import { expectedInterest } from './expectedInterest';
 
-const day = 86_400_000;
 const now = 100 * day;
 const extraUntil = (to_ts: number) => ({
   extra_apr: '0.02',

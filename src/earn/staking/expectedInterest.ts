@@ -1,8 +1,7 @@
 import { profitTimes } from '@/earn/records/profitTimes';
 import type { EarnProduct } from '@/earn/terms';
+import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-
-const day = 86_400_000;
 
 /** What is paid on top of a product's rate just now, and until when; nothing while there is no such thing. */
 export const extraRateOf = ({ extra_apr: rate, promoted_duration: time }: EarnProduct, now: number) =>

@@ -2,10 +2,10 @@ import { EMPTY, expand, forkJoin, map, of, reduce, switchMap } from 'rxjs';
 import { pageAfter } from '@/earn/requests/earnPages';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import type { EarnProduct, EarnRecord, StakingModuleTag, StakingOpType } from '@/earn/terms';
+import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 
-const day = 86_400_000;
 const pageSize = 50;
 
 /** Money that went into a product at one time and leaves it by itself: the terms of each are its own. */

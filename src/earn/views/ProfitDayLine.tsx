@@ -8,7 +8,7 @@ import type { ProfitDay } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 interface Props {
   day: ProfitDay;

@@ -1,6 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { TraderAccountRiskState } from '@/futures/terms/funds';
-import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import {
   type Data,
   dataOf,

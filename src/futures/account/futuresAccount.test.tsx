@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { postCustomOrder } from '@/futures/open/postOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import * as requests from '@/futures/requests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';

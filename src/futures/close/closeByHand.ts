@@ -10,9 +10,9 @@ import {
   readPosition,
   sizeUnknown,
 } from '@/futures/account/livePosition';
-import { findFuturesOrder } from '@/futures/open/createFutureOrder';
-import { postCustomOrder, postTwapOrderApi } from '@/futures/open/postOrder';
-import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
+import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
+import { postCustomOrder, postTwapOrderApi } from '@/futures/open/byHand/postOrder';
+import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrder';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

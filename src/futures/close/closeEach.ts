@@ -1,8 +1,8 @@
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
 import { positionInWork, sizeUnknown } from '@/futures/account/livePosition';
-import { findFuturesOrder } from '@/futures/open/createFutureOrder';
-import { postTwapOrderApi } from '@/futures/open/postOrder';
+import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
+import { postTwapOrderApi } from '@/futures/open/byHand/postOrder';
 import { withinTime } from '@/network/withinTime';
 import type { CreatedOrder } from '@/order/submit/postOrder';
 import { sendOrder } from '@/order/submit/sendOrder';

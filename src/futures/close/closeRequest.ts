@@ -1,5 +1,5 @@
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
+import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type Held = Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;

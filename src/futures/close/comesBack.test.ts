@@ -5,6 +5,7 @@ import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { upToNowOf } from '@/futures/records/positionRecords';
 import type { InvestmentFrom } from '@/futures/terms/oneClick';
 import { dataOf, recordsOf } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureOrderMarginType } from '@/order/terms';
 import { demoAccountOf } from '../../../sandbox/account/accounts';
@@ -22,7 +23,6 @@ import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
 import { type ComesBack, resultByHand, resultOfOneClick } from './comesBack';
 
-const day = 86_400_000;
 const user = '1';
 const feeRate = feesOf('BTC.PERP/USDT').taker;
 

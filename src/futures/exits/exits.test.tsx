@@ -6,7 +6,7 @@ import * as searches from '@/change/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
-import { postCustomOrder } from '@/futures/open/postOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
 import {
   refreshTriggers,

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { latestOrders } from '@/futures/open/createFutureOrder';
+import { latestOrders } from '@/futures/open/byHand/createFutureOrder';
 import { idOf, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -1,13 +1,13 @@
 import { heldBy } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   parseInputPriceToReal,
   parseRealPriceToDisplay,
   tradedDecimals,
 } from '@/market/coinMargined/inputPrice';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Exit, type Exits, isSet, noExits } from './exit';
 

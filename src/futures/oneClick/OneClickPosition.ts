@@ -1,10 +1,10 @@
 import { shownPairOf } from '@/bot/read/futuresGridRecord';
 import type { Exit, Exits } from '@/futures/exits/exit';
 import { readExits, readParts } from '@/futures/exits/keptExits';
-import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { futuresModeOf } from '@/market/pair/futuresModeOf';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   type Data,
   dataOf,

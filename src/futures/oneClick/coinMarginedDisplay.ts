@@ -1,4 +1,4 @@
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Coin-margined pairs are shown turned over: prices as 1 ÷ price, quantities as their value.

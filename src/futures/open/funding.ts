@@ -4,7 +4,7 @@ import { MultiRichOrderType, MultiRichUtils } from '@/futures/propTrading/multiR
 import { propTradingStage } from '@/futures/propTrading/propTradingStage';
 import { OneClickTerms } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';

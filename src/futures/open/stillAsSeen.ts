@@ -9,7 +9,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import type { OrderCheck } from '@/order/submit/submitOrder';
 import type { CustomOrderSide } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
-import type { FutureUIOrderParams } from './futuresOrder';
+import type { FutureUIOrderParams } from './byHand/futuresOrder';
 
 /**
  * Both prices of a pair as they are now. It fails where nobody tells the one that an order hangs on; what has a price of its

@@ -12,8 +12,8 @@ import {
 import { feeRateQuestion } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { askFutures } from '@/futures/requests';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { dataOf, figureOf } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
@@ -21,8 +21,8 @@ import type { CustomOrderSide, FutureMarginType, OrderPositionMode } from '@/ord
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { createFutureOrder } from './createFutureOrder';
-import { fillForm, type TypedOrder } from './fillForm';
+import { createFutureOrder } from './byHand/createFutureOrder';
+import { fillForm, type TypedOrder } from './byHand/fillForm';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

@@ -8,12 +8,12 @@ import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
-import { createFutureOrder } from './createFutureOrder';
-import { fillForm, type LivePrices, type TypedOrder } from './fillForm';
-import { fillGrid, type TypedGrid } from './gridOrders';
-import type { TradeTerms } from './orderFigures';
-import type { BrokenTradeLimit } from './orderLimits';
-import { verifyFuturesOrder } from './verifyFuturesOrder';
+import { createFutureOrder } from './byHand/createFutureOrder';
+import { fillForm, type LivePrices, type TypedOrder } from './byHand/fillForm';
+import { fillGrid, type TypedGrid } from './byHand/gridOrders';
+import type { TradeTerms } from './byHand/orderFigures';
+import type { BrokenTradeLimit } from './byHand/orderLimits';
+import { verifyFuturesOrder } from './byHand/verifyFuturesOrder';
 
 const AnalyticsEventKeys = {
   TRADE_LIMIT_VIOLATION: 'futures_create_limit',

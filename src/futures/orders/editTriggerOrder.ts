@@ -8,7 +8,7 @@ import { customAssets } from '@/futures/account/futuresAccount';
 import { readAccountAnew, sizeUnknown } from '@/futures/account/livePosition';
 import type { Exit } from '@/futures/exits/exit';
 import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
-import { openedBy } from '@/futures/open/orderFigures';
+import { openedBy } from '@/futures/open/byHand/orderFigures';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { askHeld } from '@/order/submit/askHeld';
 import { tellEdited } from '@/order/submit/editedOrder';

@@ -8,7 +8,7 @@ import { listForTests } from '@/futures/account/listForTests';
 import { atPrice, type Exit, gainOf, priceOf, problemOf } from '@/futures/exits/exit';
 import { setByHand } from '@/futures/exits/setByHand';
 import { useOrderHolding } from '@/futures/exits/useHolding';
-import { postCustomOrder } from '@/futures/open/postOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import * as requests from '@/futures/requests';
 import { promisedList } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';

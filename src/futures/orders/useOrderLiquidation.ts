@@ -1,4 +1,4 @@
-import { orderFigures } from '@/futures/open/orderFigures';
+import { orderFigures } from '@/futures/open/byHand/orderFigures';
 import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -1,6 +1,6 @@
 import { getPriceInterverArr } from '@/base/trade/gridLines';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type PriceSteps = 'arithmetic' | 'geometric';

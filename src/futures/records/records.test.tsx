@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, usePosition } from '@/futures/account/futuresAccount';
 import { transferFuturesMargin } from '@/futures/margin/transferFuturesMargin';
-import { postCustomOrder } from '@/futures/open/postOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { changeFutures } from '@/futures/requests';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import type { Data } from '@/network/answer/fields';

@@ -5,7 +5,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import * as tickers from '@/market/ticker/askTickers';
 import { queries } from '@/network/query/queries';
 import * as slippage from '@/order/submit/checkSlippage';

@@ -28,8 +28,8 @@ import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAP
 import { findOnce, followed, oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
+import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
-import { positionLimit } from '@/futures/open/usePositionLimit';
 import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';

@@ -9,8 +9,8 @@ import { readAccountAnew, readPosition } from '@/futures/account/livePosition';
 import * as oneClickRequests from '@/futures/oneClick/OneClickAPI';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { addToOneClick } from '@/futures/open/addToOneClick';
-import { postCustomOrder } from '@/futures/open/postOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -24,7 +24,7 @@ import * as slippage from '@/order/submit/checkSlippage';
 import { isUnderstood } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { useReversePositionAction } from './reverse/ReverseByHand';
+import { useReversePositionAction } from './reverse/useReversePositionAction';
 
 // What is open already is changed, and the price moves while that is confirmed.
 

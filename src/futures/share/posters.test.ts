@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { hour } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { assetPoster, dayPoster } from './dayPosters';
@@ -19,8 +20,6 @@ const symbol: ExchangeSymbol = {
 };
 
 lendForTests('http://localhost');
-
-const hour = 3_600_000;
 
 beforeAll(async () => {
   await loadTexts();

@@ -1,7 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { postCustomOrder } from '@/futures/open/postOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { TrialEventType } from '@/futures/terms/funds';
 import { dataOf } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';

@@ -2,9 +2,8 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
-
-const minute = 60_000;
 
 /** How long something can still be used: "2 d 3 h". Empty once it is over, and where it never ends. */
 export const useCountdown = (expiry = 0): string => {

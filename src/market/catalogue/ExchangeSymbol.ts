@@ -1,5 +1,5 @@
+import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { ExchangeSymbolType } from '@/network/edition/edition';
-import type { GridFuturesMode } from './GridFuturesMode';
 import type { MarketRecord, SymbolLimit } from './MarketRecord';
 
 /** A tradable pair. The catalogue owns it; everybody else only reads it. */

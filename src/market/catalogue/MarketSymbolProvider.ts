@@ -1,14 +1,14 @@
 import { map, type Observable } from 'rxjs';
+import { sortQuotes } from '@/market/pair/sortQuotes';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import type { ExchangeSymbolDataItem } from './ExchangeSymbolData';
 import { keepUnchanged } from './keepUnchanged';
 import type { MarketCache } from './marketCaches';
 import { type MarketRecord, readMarketRecords } from './MarketRecord';
-import { sortQuotes } from './sortQuotes';
 import type { SymbolFormatter } from './SymbolFormatter';
 import { SymbolProviderBase } from './SymbolProviderBase';
-import { SymbolUtils } from './SymbolUtils';
 
 /** The market's name on the device, where its records come from, and what becomes of them. */
 interface Market {

@@ -1,10 +1,10 @@
 import { Subject } from 'rxjs';
+import { futuresModeOf } from '@/market/pair/futuresModeOf';
+import { parseSpotSymbolInfo } from '@/market/pair/parseSpotSymbolInfo';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { mostDecimals } from '@/network/number/mostDecimals';
 import type { ExchangeSymbol } from './ExchangeSymbol';
-import { futuresModeOf } from './futuresModeOf';
 import type { MarketRecord } from './MarketRecord';
-import { parseSpotSymbolInfo } from './parseSpotSymbolInfo';
 
 type Filter = (symbol: ExchangeSymbol) => boolean;
 type Change = (symbol: ExchangeSymbol) => ExchangeSymbol;

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { isPendingOff } from '@/market/pair/isPendingOff';
+import { parseSpotSymbolInfo } from '@/market/pair/parseSpotSymbolInfo';
+import { sortQuotes } from '@/market/pair/sortQuotes';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getCommonSymbols } from '@/market/spare/symbols';
 import { now } from '@/network/clock/now';
-import { GridFuturesMode } from './GridFuturesMode';
-import { isPendingOff } from './isPendingOff';
 import { readMarketRecords } from './MarketRecord';
-import { parseSpotSymbolInfo } from './parseSpotSymbolInfo';
-import { sortQuotes } from './sortQuotes';
-import { SymbolUtils } from './SymbolUtils';
 
 test.each([
   ['USDC USDT VAVERU BTC EUR', 'BTC USDT EUR USDC VAVERU'],

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import type { ExchangeSymbol } from './ExchangeSymbol';
-import { getFuturesCoinPrecision } from './getFuturesCoinPrecision';
 import { useSymbolInfo } from './useSymbols';
 
 const readKey = (key: string) => {

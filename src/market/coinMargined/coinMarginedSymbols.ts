@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { marginDollars } from '@/market/catalogue/futuresModeOf';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { marginDollars } from '@/market/pair/futuresModeOf';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 
 /** Follows the key of a perpetual whose coin-margined form is meant: "BTC.PERP/USDT_CM". */
 export const coinMarginedMark = '_CM';

@@ -1,4 +1,4 @@
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 

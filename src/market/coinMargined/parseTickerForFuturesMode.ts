@@ -1,4 +1,4 @@
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 

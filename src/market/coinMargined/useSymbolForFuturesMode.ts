@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useSymbol } from '@/market/catalogue/useSymbols';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 /** The pair by whose name and decimals a pair is shown: BTC against USDT for the perpetual that is margined in BTC. */
 export const useSymbolForFuturesMode = (

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { newCoinsOf } from './newCoins';
 
 const listed = (symbol: string, online_at: number, more = {}) => pairForTests(symbol, { online_at, ...more });

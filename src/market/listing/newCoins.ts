@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
 import { useQuery } from '@/network/query/useQuery';

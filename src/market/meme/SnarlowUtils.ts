@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 
 const topicStart = 'snarlow_topic_';

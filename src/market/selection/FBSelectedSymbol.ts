@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 /** The kinds of bots whose creation page can open with a pair of its own. */
 export enum SymbolBotType {

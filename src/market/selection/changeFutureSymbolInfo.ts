@@ -1,8 +1,8 @@
 import { dispatch } from '@/base/store/store';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { DataSubject } from './DataSubject';

@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
 /** The pair of whoever has not chosen one, or whose pair is gone. */

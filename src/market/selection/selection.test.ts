@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { MarketRecord } from '@/market/catalogue/MarketRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { futureSymbolFormatter, spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   syncFutureTabSymbolInfoToBotFutureSymbolInfo,
   symbolInfoTransToCMSymbolString,

@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { forRun, rawAccess } from '@/bot/create/marketQueries';
+import { forRun, rawAccess } from '@/bot/create/checks/marketQueries';
 import {
   checkMarketSupportV2Api,
   ExchangeID,

@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { data$, follow } from '@/market/catalogue/useSymbols';
 import { coinMarginedMark } from '@/market/coinMargined/coinMarginedSymbols';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { select } from '@/market/selection/changeFutureSymbolInfo';
 import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
 import { futureCoinSymbolInfo, futureUsdtSymbolInfo } from '@/market/selection/selectedSymbols';

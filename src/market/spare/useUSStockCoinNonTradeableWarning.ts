@@ -3,11 +3,11 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { type TradeInfo, USStocksTokenTradeMode } from '@/market/tags/usStockTokenInfo';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { TimeConverter } from './tradeTime';
 
 // Spare: no page warns in this way today.
 
-const minute = 60_000;
 const thisMinute = () => Math.floor(now() / minute) * minute;
 const followClock = (listener: () => void) => {
   const timer = setInterval(listener, 5000);

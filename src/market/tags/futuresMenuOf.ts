@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { MarketMenuNS } from './MarketMenuNS';
 import { USStocksTokenUtils } from './tagPredicates';
 

@@ -2,12 +2,12 @@ import { act, renderHook } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useUSStockCoinNonTradeableWarning } from '@/market/spare/useUSStockCoinNonTradeableWarning';
+import { hour } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useUSStockTokenInfoByLang } from './useUSStockTokenInfo';
 
-const hour = 3_600_000;
 const friday = { trade: [{ start: '09:30', end: '16:00' }] };
 const token = (coin: string, trade_info?: object) => ({
   coin,

@@ -1,7 +1,8 @@
 import { map } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { dataOf, recordsOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -9,7 +10,6 @@ import { Network } from '@/network/request/Network';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
 
-const minute = 60_000;
 const linesKey = ['dayLines'];
 
 const homeHotKlinesPost = (data: { list: Pick<Pair, 'base' | 'quote'>[] }) =>

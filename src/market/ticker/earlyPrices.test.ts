@@ -9,7 +9,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tellUserChange } from '@/network/user/userChange';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { initEarlyPrices } from './earlyPrices';
 
 afterEach(() => {

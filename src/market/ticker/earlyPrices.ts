@@ -5,7 +5,7 @@ import { Report } from '@/network/report/Report';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { getSymbolKey } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
 

@@ -1,9 +1,9 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
-import { whenStill } from '@/platform/whenStill';
+import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { whenStill } from '@/platform/page/whenStill';
 import { paceOf } from './pace';
 import { getSymbolKey } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';

@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, lastValueFrom, of, throwError, toArray } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cleanRequestCache, useBaseRequest } from '@/network/spare/requests';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import { EXPIRED_TYPE, getDataWithCache } from './getDataWithCache';
 import { requestQueryCache, requestWithCache } from './requestWithCache';
 

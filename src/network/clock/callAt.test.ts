@@ -1,11 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { callAt } from './callAt';
 import { now } from './now';
+import { hour } from './spans';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
-
-const hour = 3_600_000;
 
 test.each([
   ['is further away than timers reach', { left: 25 * 24 * hour, shift: 0, after: 25 * 24 * hour }],

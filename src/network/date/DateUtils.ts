@@ -1,12 +1,8 @@
 import { now } from '@/network/clock/now';
-import { isRTL, leftToRight } from '@/platform/isRTL';
+import { day, hour, minute, second } from '@/network/clock/spans';
+import { isRTL, leftToRight } from '@/platform/device/isRTL';
 import { dateStyle } from './dateStyle';
 import { type DateFormat, genFullFormatTemplateMap } from './formats';
-
-const second = 1000;
-const minute = 60 * second;
-const hour = 60 * minute;
-const day = 24 * hour;
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { hour, second } from '@/network/clock/spans';
 import { agoSecondDisplay } from '@/network/spare/figures';
 import { commentAgoSecondDisplay, ebArbitrageAgoSecondDisplay } from './agoTexts';
 import { DateUtils } from './DateUtils';
@@ -6,8 +7,6 @@ import { readDuration } from './isoDuration';
 import { TimeFormatSetting } from './TimeFormatSetting';
 
 const time = new Date(2026, 0, 5, 15, 4, 9).getTime();
-const second = 1000;
-const hour = 3600 * second;
 const str = (id: string, values?: object) => (values ? `${id}${JSON.stringify(values)}` : id);
 afterEach(() => {
   vi.useRealTimers();

@@ -1,4 +1,4 @@
-const day = 86_400_000;
+import { day } from '@/network/clock/spans';
 
 const parts =
   /^P(?:([\d.]+)Y)?(?:([\d.]+)M)?(?:([\d.]+)W)?(?:([\d.]+)D)?(?:T(?:([\d.]+)H)?(?:([\d.]+)M)?(?:([\d.]+)S)?)?$/;

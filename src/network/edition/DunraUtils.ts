@@ -1,4 +1,4 @@
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** Coins that the sister edition may not show. */
 const DUNRA_FORBID_COIN_LIST = ['XMR', 'DASH', 'ZEC', 'XVG'];

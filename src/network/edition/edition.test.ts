@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
-import { Constants } from '@/platform/constants';
-import { random32String } from '@/platform/random';
+import { Constants } from '@/platform/build/constants';
+import { random32String } from '@/platform/proof/random';
 import { buildVelkorLink } from './buildVelkorLink';
 import { DunraUtils } from './DunraUtils';
 import { AccountTradeType, createUserAgent, ExchangeSymbolType, getProductType, isVelkor } from './edition';

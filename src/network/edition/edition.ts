@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** The editions and products of the maker, as the servers know them. */
 export const PRODUCT_TYPE = {

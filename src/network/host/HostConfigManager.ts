@@ -1,8 +1,8 @@
 import { Log } from '@/network/log/Log';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { Constants } from '@/platform/constants';
-import { serverOrigin } from '@/platform/serverOrigin';
+import { Constants } from '@/platform/build/constants';
+import { serverOrigin } from '@/platform/build/serverOrigin';
 import { builtInHosts } from './builtInHosts';
 import type { HostConfigFile, HostTable } from './hostTable';
 import { parseHostFile } from './parseHostFile';

@@ -1,4 +1,4 @@
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { type HostConfigFile, hostSettings } from './hostTable';
 
 const sockets = new Set(['webSocketHost', 'webSocketHostV3', 'tickerSocket', 'TRADE_ORDERS']);

@@ -1,4 +1,4 @@
-import { isRTL, leftToRight } from '@/platform/isRTL';
+import { isRTL, leftToRight } from '@/platform/device/isRTL';
 import { localNumber, percentSign } from './localNumber';
 import { mostDecimals } from './mostDecimals';
 import { numberFormatOf } from './numberFormatOf';

@@ -1,6 +1,6 @@
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
-import { serverOrigin } from '@/platform/serverOrigin';
+import { serverOrigin } from '@/platform/build/serverOrigin';
 import type { EventParams } from './analytics';
 import { collect } from './collector';
 

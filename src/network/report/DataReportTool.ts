@@ -1,5 +1,5 @@
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { channels } from './channels';
 import { dualInvestmentEvents } from './dualInvestmentEvents';
 import { namedEvents } from './namedEvents';

@@ -1,5 +1,5 @@
 import { Log } from '@/network/log/Log';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { collect } from './collector';
 
 export enum PerfReportKey {

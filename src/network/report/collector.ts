@@ -1,5 +1,5 @@
 import { maskMember } from '@/network/log/maskSecrets';
-import { serverOrigin } from '@/platform/serverOrigin';
+import { serverOrigin } from '@/platform/build/serverOrigin';
 
 /** What the app tells of itself: what users do, how long things take, and what went wrong. */
 interface Entry {

@@ -1,4 +1,4 @@
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { report } from './analytics';
 
 type Value = string | number | boolean | undefined;

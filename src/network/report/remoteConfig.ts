@@ -1,7 +1,7 @@
 import { named } from '@/network/named';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
-import { serverOrigin } from '@/platform/serverOrigin';
+import { serverOrigin } from '@/platform/build/serverOrigin';
 
 export const RemoteConfigKey = named('hide_info_referrals');
 

@@ -5,7 +5,7 @@ import { hmac } from '@/network/crypto/hmac';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { TradeDependency, TradingToken } from '@/network/dependency/TradeDependency';
 import { tellUserChange } from '@/network/user/userChange';
-import { httpClient } from '@/platform/httpClient';
+import { httpClient } from '@/platform/connection/httpClient';
 import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
 import type { Fault } from '../../../sandbox/core/faults';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';

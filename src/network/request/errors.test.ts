@@ -5,7 +5,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { Log } from '@/network/log/Log';
 import { maskSecrets } from '@/network/log/maskSecrets';
 import { ErrorUtils } from '@/network/spare/requests';
-import { HttpError } from '@/platform/httpClient';
+import { HttpError } from '@/platform/connection/httpClient';
 import { ErrorGenerate } from './errors';
 import { resolveResponse } from './reply';
 

@@ -1,7 +1,7 @@
 import { throwError } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord, toText } from '@/network/values';
-import { HttpError } from '@/platform/httpClient';
+import { HttpError } from '@/platform/connection/httpClient';
 import type { ErrorRecord } from './ErrorRecord';
 
 /** The errors that the request layer raises itself. */

@@ -1,6 +1,6 @@
 import { firstValueFrom, ReplaySubject } from 'rxjs';
 import { vi } from 'vitest';
-import { httpClient } from '@/platform/httpClient';
+import { httpClient } from '@/platform/connection/httpClient';
 
 /**
  * Keeps the next answer from a path until it is let go, however long a busy machine needs for what comes before that. `held`

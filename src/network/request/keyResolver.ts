@@ -2,7 +2,7 @@ import { defer, map, type Observable, take } from 'rxjs';
 import { asTold, defineRecord, figure, text } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
-import { randomId } from '@/platform/randomId';
+import { randomId } from '@/platform/proof/randomId';
 import { type Fields, hosts } from './ask';
 import { AuthType } from './AuthType';
 import { Network } from './Network';

@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, retry, throwError, timer } from 'rxjs';
 import { isRecord, toText } from '@/network/values';
-import { HttpError, type HttpReply } from '@/platform/httpClient';
+import { HttpError, type HttpReply } from '@/platform/connection/httpClient';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate } from './errors';
 

@@ -1,8 +1,8 @@
 import { Observable } from 'rxjs';
 import { Log } from '@/network/log/Log';
 import { collect } from '@/network/report/collector';
-import { Constants } from '@/platform/constants';
-import { HttpError, type HttpReply, type HttpRequest, httpClient } from '@/platform/httpClient';
+import { Constants } from '@/platform/build/constants';
+import { HttpError, type HttpReply, type HttpRequest, httpClient } from '@/platform/connection/httpClient';
 
 const addressOf = ({ url }: HttpRequest) => url.split('?', 1)[0] ?? url;
 

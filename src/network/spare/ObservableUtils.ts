@@ -8,7 +8,7 @@ import type { Method } from '@/network/request/RequestOptions';
 import { send } from '@/network/request/send';
 import { requireAccessToken, requireTradingToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
-import { httpClient } from '@/platform/httpClient';
+import { httpClient } from '@/platform/connection/httpClient';
 
 // Spare: requests by their older names. New code asks `Network`.
 

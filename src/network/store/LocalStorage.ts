@@ -1,5 +1,5 @@
 import { defer, map, type Observable, of } from 'rxjs';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import { parseStored } from './json';
 import { LocalStorageKey, type StoredKey } from './LocalStorageKey';
 

@@ -1,4 +1,4 @@
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import { parseStored } from './json';
 import type { StoredKey } from './LocalStorageKey';
 

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import { LocalStorage } from './LocalStorage';
 import { LocalStorageKeys, LocalStorageTool } from './LocalStorageTool';
 import { RuntimeStateManager, State } from './RuntimeStateManager';

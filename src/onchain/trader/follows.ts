@@ -7,6 +7,7 @@ import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
+import { day } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import type { Read } from '@/network/query/reader';
@@ -19,13 +20,12 @@ import { isRecord } from '@/network/values';
 import { WalletAccountService } from '@/onchain/requests';
 import { followKeys } from './storedFollows';
 
-const aDay = 86_400_000;
 /** After a start without a line, the list is as it was the last time. */
 const kept = <Answer>(name: keyof typeof followKeys, question: Read<Answer>): Question<Answer> => ({
   ...question,
   // What this run has read is newer than its copy.
   ask: () => storedForUser(followKeys[name], question.ask(), queries.read(question) === undefined),
-  freshFor: aDay,
+  freshFor: day,
 });
 const lists = {
   wallets: kept('wallets', WalletAccountService.getUserFollowList()),

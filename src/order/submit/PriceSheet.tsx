@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTicker } from '@/market/ticker/useTicker';
 import { localNumber } from '@/network/number/localNumber';

@@ -2,10 +2,10 @@ import { render, screen } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { SheetHost } from '@/component/sheet/SheetHost';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import * as books from '@/market/depth/requestOrderBook';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { checkSlippageWithWarning } from './checkSlippage';
 
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });

@@ -11,17 +11,17 @@ import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { TagView } from '@/component/text/TagView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import {
   checkSlippageFromOrderBook,
   createSlippageCheckFlow,
   type SlippageResult,
   usualSlippage,
 } from '@/market/depth/slippage';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { localNumber } from '@/network/number/localNumber';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

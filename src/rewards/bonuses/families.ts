@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { openWithFunding } from '@/futures/open/openWithFunding';
+import { openWithFunding } from '@/futures/open/oneClick/openWithFunding';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import type { Bonus, BonusFamily } from './bonuses';
 import type { BonusSupportType } from './terms';

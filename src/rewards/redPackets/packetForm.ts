@@ -1,10 +1,9 @@
 import type { Translate } from '@/base/texts/translate';
+import { day } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { amountText, unclearAmount } from '@/wallet/withdrawal/amount';
 import { RedPacketType } from './packets';
-
-const day = 86_400_000;
 
 /** Days until what nobody has taken goes back. */
 export const PeriodRange = { min: 1, max: 50 };

@@ -9,8 +9,8 @@ import { useTradeConfig } from '@/base/trade/tradeConfig';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
-import { Constants } from '@/platform/constants';
-import { isNotificationAllowed } from '@/platform/notificationPermission';
+import { Constants } from '@/platform/build/constants';
+import { isNotificationAllowed } from '@/platform/otherApps/notificationPermission';
 
 export interface LanguageChoice extends LanguageItem {
   /** Of a language that the user has added. */

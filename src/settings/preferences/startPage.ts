@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 const chosen = createLiveValue(readNow(LocalStorage.getAppDefaultTab()));
 const useChosen = chosen.use;

@@ -1,4 +1,4 @@
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** Shows the help desk's widget, and tells the app whether there is one. */
 export const pageTemplate = `<!doctype html>

@@ -1,5 +1,5 @@
-import { Constants } from '@/platform/constants';
-import { openUrl } from '@/platform/openUrl';
+import { Constants } from '@/platform/build/constants';
+import { openUrl } from '@/platform/otherApps/openUrl';
 import { type AppVersion, isNewer } from './versionFile';
 
 /** An update comes from a store or over a safe line, or not at all; developers may serve one themselves. */

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { canUpdate } from './openUpdate';
 import { getAppVersionInfo, isNewer } from './versionFile';
 

@@ -3,7 +3,7 @@ import { count, type Data, dataOf, defineRecord, flag, text, textOf } from '@/ne
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** The files that tell which versions there are: one for the offer at start, one for the red dot. */
 export const VersionConfigName = {

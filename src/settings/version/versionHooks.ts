@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { canUpdate } from './openUpdate';
 import { getAppVersionInfo, readVersionFile, VersionConfigName, type VersionFile } from './versionFile';
 

@@ -12,7 +12,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
-import { Picture } from '@/platform/picture';
+import { Picture } from '@/platform/picture/picture';
 import type { PosterLayout } from '@/share/layouts';
 import { useReferralLink } from '@/share/links';
 import type { PosterData, PosterSetting } from '@/share/poster';

@@ -5,13 +5,13 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { drawView } from '@/platform/drawView';
-import { sharePicture } from '@/platform/sharePicture';
+import { sharePicture } from '@/platform/otherApps/sharePicture';
+import { drawView } from '@/platform/picture/drawView';
 import { openPoster } from '@/share/openPoster';
 import type { PosterData } from '@/share/poster';
 
-vi.mock('@/platform/drawView', () => ({ drawView: vi.fn() }));
-vi.mock('@/platform/sharePicture', () => ({ sharePicture: vi.fn() }));
+vi.mock('@/platform/picture/drawView', () => ({ drawView: vi.fn() }));
+vi.mock('@/platform/otherApps/sharePicture', () => ({ sharePicture: vi.fn() }));
 
 lendForTests('https://velkor.test');
 

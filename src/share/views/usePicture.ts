@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import type { View } from 'react-native';
-import { Constants } from '@/platform/constants';
-import { drawView } from '@/platform/drawView';
+import { Constants } from '@/platform/build/constants';
+import { drawView } from '@/platform/picture/drawView';
 
 interface Drawing {
   /** How the view was when it began. */

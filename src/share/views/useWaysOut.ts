@@ -7,8 +7,8 @@ import type { SheetAction } from '@/component/sheet/SheetFoot';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { toast } from '@/component/toast/toast';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { pictureData } from '@/platform/pictureData';
-import { sharePicture } from '@/platform/sharePicture';
+import { sharePicture } from '@/platform/otherApps/sharePicture';
+import { pictureData } from '@/platform/picture/pictureData';
 
 /** Begins a post with it. */
 const write = async (path: string) => {

@@ -7,7 +7,7 @@ import { type Fields, hosts, question, sendChange } from '@/network/request/ask'
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
-import { randomId } from '@/platform/randomId';
+import { randomId } from '@/platform/proof/randomId';
 import type { BalanceGroup, BalancesCoins, FullBalanceSnapshot } from './balanceRecords';
 import { type BalanceSnapshotV2, formatBalanceData } from './balanceRows';
 import { readBalances, readCoins, readGroupPage } from './readBalances';

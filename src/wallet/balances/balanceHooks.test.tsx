@@ -4,13 +4,12 @@ import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { dispatch } from '@/base/store/store';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AssetAPILib } from './AssetAPILib';
 import { useCoinBalance } from './balanceHooks';
 import type { FullBalanceSnapshot } from './balanceRecords';
 import { useBalancesFull } from './fullBalance';
-
-const minute = 60_000;
 
 const isStreamHeard = vi.hoisted(() => vi.fn(() => true));
 vi.mock(import('@/account/stream/accountStream'), async (original) => ({

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { formatValue } from '@/base/currency/shownValue';
-import { rateOf } from './accountCurrency';
-import { sharesOf } from './coinShares';
+import { rateOf } from '@/wallet/worth/accountCurrency';
+import { sharesOf } from '@/wallet/worth/coinShares';
+import { gainOf } from '@/wallet/worth/today';
 import { frozenEntries } from './frozen';
-import { gainOf } from './today';
 
 test.each([
   ['euros', '1234.567', 'EUR', 0.5, '€617.28'],

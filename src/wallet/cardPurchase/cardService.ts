@@ -21,7 +21,7 @@ import {
 import { named } from '@/network/named';
 import type { Question } from '@/network/query/cache';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 export const CardBindPlatform = {
   WEB: 'web',

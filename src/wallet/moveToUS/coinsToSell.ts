@@ -1,6 +1,6 @@
 import { defer, map, type Observable } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { _getValidMinAmount } from '@/market/catalogue/minAmount';
+import { _getValidMinAmount } from '@/market/pair/minAmount';
 import { recordsOf } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

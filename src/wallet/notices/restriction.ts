@@ -2,6 +2,7 @@ import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import { defineRecord, flag, text, time } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import type { DateTexts } from '@/network/date/DateFormatter';
 import { hosts, question, rawToken } from '@/network/request/ask';
 
@@ -14,7 +15,6 @@ const readLimits = defineRecord({
   restrict_expired_on: time(),
 });
 
-const day = 86_400_000;
 /** The reasons, and how their texts are called. */
 const bodies: Record<string, string> = {
   change_password: 'reset_password',

@@ -7,7 +7,6 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useAccountRate } from '@/wallet/balances/accountCurrency';
 import type { CoinRow } from '@/wallet/balances/balanceRecords';
 import {
   type BALANCE_TYPE_V2,
@@ -21,6 +20,7 @@ import { strategyBalances } from '@/wallet/balances/frozen';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { spotRowsOf, toTradeRow } from '@/wallet/balances/spotRows';
 import { snapshots } from '@/wallet/balances/traderBalances';
+import { useAccountRate } from '@/wallet/worth/accountCurrency';
 
 // Spare: balances as the older service tells them. Pages read `useBalancesFull`.
 

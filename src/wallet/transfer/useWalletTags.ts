@@ -3,7 +3,7 @@ import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { getActivity } from './getActivity';
 
 interface WalletTag {

@@ -14,12 +14,12 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { FailedLine } from '@/component/loading/FailedLine';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
-import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
-import { useTodayPnl } from '@/wallet/balances/today';
-import { useValueHistory, useValueHistoryText } from '@/wallet/balances/valueHistory';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
+import { useTodayPnl } from '@/wallet/worth/today';
+import { useValueHistory, useValueHistoryText } from '@/wallet/worth/valueHistory';
 import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 

@@ -7,8 +7,8 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing } from '@/component/drawing/Drawing';
 import { FailedLine } from '@/component/loading/FailedLine';
 import { lazyView } from '@/component/loading/lazyView';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 

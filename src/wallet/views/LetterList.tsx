@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { UiUtils } from '@/component/layout/UiUtils';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { LetterSection } from '@/wallet/coins/letterSections';
 
 interface Props<Row> {

@@ -10,8 +10,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lazyView } from '@/component/loading/lazyView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { spotRowOf, useBalancesFullSectionList } from '@/wallet/balances/sections';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const { View: CoinCost } = lazyView(
   async () => {

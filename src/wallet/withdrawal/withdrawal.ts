@@ -5,6 +5,7 @@ import { CalledOff } from '@/change/change';
 import { findSent, type Sent } from '@/change/findSent';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { dataOf, promisedList, textOf } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -74,9 +75,6 @@ export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<SentW
   askForProof(WithdrawSession, (session, { deviceInfo }) =>
     session.start(bizParamsOf(chosen, id), deviceInfo),
   ).pipe(map(readSent));
-
-/** Before it was sent: clocks differ. */
-const day = 86_400_000;
 
 /** What came of a withdrawal whose answer was lost. Its record may tell what leaves, or what arrives. */
 export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: Sent) => {

@@ -17,8 +17,8 @@ import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { Constants } from '@/platform/constants';
-import { hideScreen } from '@/platform/privateScreen';
+import { Constants } from '@/platform/build/constants';
+import { hideScreen } from '@/platform/proof/privateScreen';
 import {
   type AuthenticatorKey,
   authenticatorStore,

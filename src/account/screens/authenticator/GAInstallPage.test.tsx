@@ -2,7 +2,7 @@ import { screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import GAInstallPage from './GAInstallPage';
 import * as apps from './useInstalledApp';
 

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
-import { FramedLink } from '@/component/list/FramedLink';
+import { FramedLink } from '@/component/row/FramedLink';
 import type { GoogleAuthParams } from './routes';
 import { ResetTipIndex, showResetTip } from './showResetTip';
 

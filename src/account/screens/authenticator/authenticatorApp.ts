@@ -1,5 +1,5 @@
 import { BuildConfig } from '@/base/texts/BuildConfig';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 export const TOTP_iOS_SCHEME = 'totp://';
 export const TOTP_ANDROID_SCHEME = 'otpauth://';

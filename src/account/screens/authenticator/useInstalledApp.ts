@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { Constants } from '@/platform/constants';
-import { canOpenUrl } from '@/platform/openUrl';
+import { Constants } from '@/platform/build/constants';
+import { canOpenUrl } from '@/platform/otherApps/openUrl';
 
 /** Whether an app on this phone opens such links. A browser does not tell. */
 export const useInstalledApp = (url: string): boolean => {

@@ -10,7 +10,7 @@ import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import BiometricsOffer from './BiometricsOffer';
 
 const guide = LocalStorageKey.KEY_ACCOUNT_PAGE_GUIDE_SHOWED;

@@ -12,7 +12,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
-import { onBackButton } from '@/platform/backButton';
+import { onBackButton } from '@/platform/page/backButton';
 
 interface Props {
   type: BiometricType;

@@ -11,7 +11,7 @@ import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import BiometricsAuthFailPage from './BiometricsAuthFailPage';
 import BiometricsAuthPage from './BiometricsAuthPage';
 import { ensureDeviceKey } from './deviceKey';

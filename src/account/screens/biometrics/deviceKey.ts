@@ -1,7 +1,7 @@
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { $st } from '@/base/texts/translate';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** What guards this phone's key, as the servers call it. */
 export const keyTypeOf = (sensor?: string): BiometricType => {

@@ -5,7 +5,7 @@ import {
   BindBiometricsAuthSession,
   BiometricsUnbindSession,
 } from '@/account/verification/transactions/keySessions';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { keyTypeOf } from './deviceKey';
 
 /** Lets this phone's key stand for the account. At the end the key shows that it works. */

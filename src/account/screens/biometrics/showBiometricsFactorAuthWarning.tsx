@@ -6,7 +6,7 @@ import type { Translate } from '@/base/texts/translate';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 type Offer = NonNullable<ReturnType<typeof useBioBindData>>;
 

@@ -13,7 +13,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
-import { openAppSettings } from '@/platform/appSettings';
+import { openAppSettings } from '@/platform/device/appSettings';
 import { ensureDeviceKey } from './deviceKey';
 import { bindDeviceKey, unbindDeviceKey } from './keySessions';
 import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarning';

@@ -7,7 +7,7 @@ import type { Translate } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { Radio } from '@/component/choice/ChoiceList';
+import { Radio } from '@/component/choice/choiceList';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { report } from '@/network/report/analytics';
 

@@ -1,5 +1,6 @@
 import { getKycData } from '@/account/client/AccountService';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { day } from '@/network/clock/spans';
 import { report } from '@/network/report/analytics';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { KycGuideContent } from './KycGuideContent';
@@ -18,18 +19,17 @@ interface GuideRecord {
 }
 
 const key = 'KEY_ACCOUNT_LOGIN_KYC_ACTION';
-const aDay = 86_400_000;
 const mostTimes = 3;
 
 /** Right after a sign-in, and then on further days, until the user has seen it often enough. */
 const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) =>
   ddlTimestamp !== undefined &&
   accCount < mostTimes &&
-  (accCount === 0 || !isSameDay(now, ddlTimestamp - aDay));
+  (accCount === 0 || !isSameDay(now, ddlTimestamp - day));
 
 /** Makes the guide due for a user who has just signed in. */
 export const renewKYCLevelGuide = () =>
-  StorageUtils.setObject(key, { ddlTimestamp: Date.now() + aDay, accCount: 0 });
+  StorageUtils.setObject(key, { ddlTimestamp: Date.now() + day, accCount: 0 });
 
 /**
  * Shows users who have not proved who they are what it is good for, without pressing them. `onDone`: they have closed it, or
@@ -48,7 +48,7 @@ export const showKYCLevelGuide = (prompt: KycPrompt, onDone: () => void = () => 
         onDone();
         return;
       }
-      StorageUtils.setObject(key, { ddlTimestamp: now + aDay, accCount: (record.accCount ?? 0) + 1 });
+      StorageUtils.setObject(key, { ddlTimestamp: now + day, accCount: (record.accCount ?? 0) + 1 });
       report('kyc_guide_show');
       const { str } = prompt;
       AlertOb({

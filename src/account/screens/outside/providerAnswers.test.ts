@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { findText } from '@/base/texts/translate';
 import { getActivityKeyFromUrl } from '@/component/spare/getActivityKeyFromUrl';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { getGoogleAuthData } from './google/getGoogleAuthData';
 import { readAuthorisationCode } from './google/readAuthorisationCode';
 import { haveTgAuthResult, readTelegramResult } from './telegram/haveTgAuthResult';

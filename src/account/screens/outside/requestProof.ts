@@ -1,5 +1,5 @@
 import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { requestGoogleProof } from './google/requestGoogleProof';
 import type { OutsideProof } from './OutsideProof';
 import { phoneSignIn } from './phoneSignIn';

@@ -18,7 +18,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
-import { onBackButton } from '@/platform/backButton';
+import { onBackButton } from '@/platform/page/backButton';
 import { confirmWithBiometrics } from './confirmWithBiometrics';
 import { authenticateWithPasskey } from './credential/authenticateWithPasskey';
 import { parsePasskeyError } from './credential/passkeyErrors';

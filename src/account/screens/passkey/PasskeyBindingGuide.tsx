@@ -20,7 +20,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { NavigationHeader } from '@/component/header/NavigationHeader';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
-import { onBackButton } from '@/platform/backButton';
+import { onBackButton } from '@/platform/page/backButton';
 import { authenticate } from './credential/authenticate';
 import { parsePasskeyError } from './credential/passkeyErrors';
 import { registerPasskey } from './credential/registerPasskey';

@@ -8,7 +8,7 @@ import type { StepAnswer, StepRequest } from '@/account/verification/StepRequest
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** Has the phone's key sign the step. What went wrong is thrown as the text for the user. */
 export const confirmWithBiometrics = async (

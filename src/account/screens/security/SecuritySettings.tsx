@@ -10,7 +10,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SettingItem } from '@/component/list/SettingItem';
+import { SettingItem } from '@/component/row/SettingItem';
 import { securityQuestions } from './faq/securityQuestions';
 import {
   AddressRow,

@@ -3,7 +3,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { SettingItem } from '@/component/list/SettingItem';
+import { SettingItem } from '@/component/row/SettingItem';
 import { toast } from '@/component/toast/toast';
 
 /** The user's id, which a tap copies. */

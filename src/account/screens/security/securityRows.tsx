@@ -24,8 +24,8 @@ import { findAccount } from '@/account/state/displayAccount';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { SettingItem } from '@/component/list/SettingItem';
-import { Constants } from '@/platform/constants';
+import { SettingItem } from '@/component/row/SettingItem';
+import { Constants } from '@/platform/build/constants';
 import { useAntiPhishing } from './antiPhishing/useAntiPhishing';
 
 const addresses = {

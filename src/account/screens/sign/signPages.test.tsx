@@ -27,7 +27,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import { demoSignIn, friendSignIn } from '../../../../sandbox/account/accounts';
 import PreSignInPage from './PreSignInPage';
 import { tellSignInFailure } from './signInFailure';

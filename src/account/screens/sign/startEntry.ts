@@ -6,7 +6,7 @@ import { ipAvailableData } from '@/base/ip/ipLocation';
 import { named } from '@/network/named';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { SignParams } from './routes';
 
 /** The ways into an account. They lie on phones by these names. */

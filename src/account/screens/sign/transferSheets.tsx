@@ -6,8 +6,8 @@ import type { Theme } from '@/base/theme/theme';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { Constants } from '@/platform/constants';
-import { canOpenUrl } from '@/platform/openUrl';
+import { Constants } from '@/platform/build/constants';
+import { canOpenUrl } from '@/platform/otherApps/openUrl';
 import { linkPlace, TextWithLinks } from './pieces/TextWithLinks';
 
 const address = /https?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g;

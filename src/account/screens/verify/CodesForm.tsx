@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { onBackButton } from '@/platform/backButton';
+import { onBackButton } from '@/platform/page/backButton';
 import { AccountLockedSheet } from './AccountLockedSheet';
 import { readRefusal } from './step/refusal';
 import { markAnswered, type ShownStep } from './step/shownStep';

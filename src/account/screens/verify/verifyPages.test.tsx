@@ -19,7 +19,7 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { appSheet } from '@/component/sheet/appSheet';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { Network } from '@/network/request/Network';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';

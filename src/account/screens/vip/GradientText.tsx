@@ -3,7 +3,7 @@ import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { Defs, LinearGradient, Stop, Text as DrawnText } from 'react-native-svg';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { FullDrawing } from '@/component/drawing/FullDrawing';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** What all other texts of a browser are written in. Phones take theirs by themselves. */
 const fontFamily =

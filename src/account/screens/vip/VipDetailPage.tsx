@@ -10,7 +10,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { Emblem } from './Emblem';
 import { EmblemInfo } from './EmblemInfo';
 import { LevelFees } from './LevelFees';
-import { useVipTrialSheet } from './VipTrialSheet';
+import { useVipTrialSheet } from './useVipTrialSheet';
 
 /** Without the usual stand-in: a page about the level shows none that was made up. */
 const known = {

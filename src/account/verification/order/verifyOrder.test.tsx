@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import * as pages from '@/account/verification/pages/stepPages';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { Passkey } from '@/platform/passkeyModule';
+import { Passkey } from '@/platform/proof/passkeyModule';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { createOrderWithVerify } from './createOrderWithVerify';

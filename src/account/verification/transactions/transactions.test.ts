@@ -9,7 +9,7 @@ import { accountServersForTests } from '@/account/state/accountServersForTests';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { httpClient } from '@/platform/httpClient';
+import { httpClient } from '@/platform/connection/httpClient';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../../sandbox/account/authenticator';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';

@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, ReduceMotion } from 'react-native-reanimated';
 import { SandboxCaptcha } from '@/account/risk/askSandboxCaptcha';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { onBackButton } from '@/platform/backButton';
-import { CaptchaWidget } from '@/platform/captchaWidget';
+import { onBackButton } from '@/platform/page/backButton';
+import { CaptchaWidget } from '@/platform/proof/captchaWidget';
 
 interface Props {
   siteKey: string;

@@ -9,12 +9,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { isUnknown } from '@/change/change';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { ScanPicture } from './ScanPicture';
 
 interface Props {

@@ -10,6 +10,7 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
 import { now } from '@/network/clock/now';
+import { week } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 
 export const rebalance: BotFace = {
@@ -45,8 +46,6 @@ export const rebalance: BotFace = {
   hasCurve: true,
   next: undefined,
 };
-
-const week = 7 * 86_400_000;
 
 /** When the right to follow a signal ends. -1 and 0 stand for never. */
 export const signalTip = (expiredAt: number, time: number): Tip[] => {

@@ -2,8 +2,8 @@ import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { AdjustCheckInfo } from './adjustRequest';
 

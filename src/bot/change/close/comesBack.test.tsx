@@ -7,6 +7,7 @@ import type { BotType } from '@/bot/kinds/kinds';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { createClock } from '../../../../sandbox/core/clock';
 import type { Holding } from '../../../../sandbox/exchange/bots/bot';
@@ -21,7 +22,6 @@ import type { Item } from '../../../../sandbox/market/wire';
 import { closeTermsOf } from './closeTerms';
 import { closingOf } from './closings';
 
-const day = 86_400_000;
 const btc = { base: 'BTC', quote: 'USDT' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 

@@ -2,7 +2,11 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
-import { queryCoinTransferInfo, querySymbolsStatus, querySymbolStatus } from '@/bot/create/marketQueries';
+import {
+  queryCoinTransferInfo,
+  querySymbolsStatus,
+  querySymbolStatus,
+} from '@/bot/create/checks/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { SymbolStatus } from '@/bot/terms';

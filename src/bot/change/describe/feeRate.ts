@@ -2,7 +2,7 @@ import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { userDefineGridFeeRate } from '@/bot/create/marketQueries';
+import { userDefineGridFeeRate } from '@/bot/create/checks/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

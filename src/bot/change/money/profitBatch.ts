@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { kindOf } from '@/bot/kinds/kinds';
 import { displayOf } from '@/bot/read/displayOf';
 import { shownFormOf, shownPairOf } from '@/bot/read/futuresGridRecord';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { hosts, question, sendChange } from '@/network/request/ask';
 

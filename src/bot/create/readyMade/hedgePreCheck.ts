@@ -1,7 +1,7 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { processCreateOrderError } from '@/bot/create/checks/processCreateOrderError';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import { processCreateOrderError } from '@/bot/create/processCreateOrderError';
 import { hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import type { Doubt } from '@/change/checks';
 import { askWithBody, given, hosts } from '@/network/request/ask';

@@ -9,11 +9,11 @@ import { useRecords } from '@/bot/detail/records/useRecords';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { priceFormat } from '@/market/pair/priceFormat';
 import {
   cursorOf,
   type Data,

@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
+import { day } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { boundsOf, reportOf } from './rankFilter';
@@ -10,8 +11,6 @@ const sandbox = await startSandbox();
 sandbox.clock.set(sandbox.clock.now(), true);
 lendForTests(sandbox.origin);
 afterAll(() => sandbox.close());
-
-const day = 86_400_000;
 
 test.each([
   [{ time: 0, ratio: 0 }, [0, 0, 0, 0], { value: 'all', value1: 'all' }],

@@ -9,7 +9,7 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { getUserTurn } from '@/network/user/userChange';
-import { randomId } from '@/platform/randomId';
+import { randomId } from '@/platform/proof/randomId';
 import { type RecentBot, recentBotsIn } from './recentRanking';
 
 type Watched = Pick<RecentBot, 'id' | 'type' | 'period'>;

@@ -19,10 +19,9 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
 import { TagView } from '@/component/text/TagView';
 import { textOf } from '@/network/answer/fields';
+import { hour } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { Total } from './Total';
-
-const hour = 3_600_000;
 
 interface Props {
   bot: ExchangeOrder;

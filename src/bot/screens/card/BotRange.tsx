@@ -8,12 +8,11 @@ import { botQuestions, useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { RangeChart } from '@/bot/screens/pieces/RangeChart';
 import type { DrawnRange } from '@/bot/screens/pieces/rangeScale';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { rangeOf } from './rangeOf';
-
-const day = 86_400_000;
 
 interface Props {
   bot: ExchangeOrder;

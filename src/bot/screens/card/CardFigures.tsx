@@ -7,7 +7,7 @@ import type { Figure } from '@/bot/card/BotFace';
 import { unknown } from '@/bot/card/figureTexts';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useFigureColumns } from '@/component/list/useFigureColumns';
+import { useFigureColumns } from '@/component/row/useFigureColumns';
 
 interface CellProps extends Figure {
   width: `${number}%`;

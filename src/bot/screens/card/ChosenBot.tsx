@@ -8,7 +8,7 @@ import { useBotOrder } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ShareRing } from '@/earn/views/ShareRing';
 import { BotRow } from './BotRow';

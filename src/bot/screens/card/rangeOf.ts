@@ -6,7 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { DrawnGrid, DrawnRange } from '@/bot/screens/pieces/rangeScale';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const gridsOf = (bot: ExchangeOrder): DrawnGrid[] => {

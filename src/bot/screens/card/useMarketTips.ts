@@ -3,9 +3,9 @@ import type { Tip } from '@/bot/card/BotFace';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isPendingOff } from '@/market/catalogue/isPendingOff';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { isPendingOff } from '@/market/pair/isPendingOff';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { DateUtils } from '@/network/date/DateUtils';
 

@@ -12,7 +12,7 @@ import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { EntryRow } from './EntryRow';
 
 /** Whether the user has ever had a grid; nothing while that isn't known. */

@@ -23,7 +23,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useQuery } from '@/network/query/useQuery';
 import { AcademyGuide, useHadCreateGridOrder } from './AcademyGuide';
 import { BonusList } from './BonusList';
-import { CreateBotBannerV2 } from './BotBanners';
+import { CreateBotBannerV2 } from './CreateBotBannerV2';
 import { type Market, type MenuKey, menuKeys, freeEntries, newEntries, type Offer, offers } from './entries';
 import { EntryRow } from './EntryRow';
 import { StrategyPicture } from './StrategyPicture';

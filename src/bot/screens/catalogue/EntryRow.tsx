@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PictureRow } from '@/component/list/PictureRow';
+import { PictureRow } from '@/component/row/PictureRow';
 import { TagView } from '@/component/text/TagView';
 
 interface Props {

@@ -6,7 +6,7 @@ import type { ParamsOf } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { findBotKind } from '@/bot/screens/create/botKinds';
-import { showStopLimitsMoved } from '@/bot/screens/list/StopLimitsMoved';
+import { showStopLimitsMoved } from '@/bot/screens/list/showStopLimitsMoved';
 import { useAutoCopyBotFollowParseSheet } from '@/bot/screens/published/rankings/paste/useAutoCopyBotFollowParseSheet';
 import { BotCreateSource } from '@/bot/terms';
 import { tell } from '@/component/alert/ask';

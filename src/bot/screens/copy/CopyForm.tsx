@@ -23,7 +23,7 @@ import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { InvestField, IsBalanceUnknown } from '@/bot/screens/create/pieces/InvestField';
 import { investProblem } from '@/bot/screens/create/pieces/investProblem';
 import { LeaderRange } from '@/bot/screens/published/sections/LeaderRange';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';

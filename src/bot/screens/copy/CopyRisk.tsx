@@ -6,7 +6,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { EstimatedUse } from '@/bot/screens/create/futuresGrid/EstimatedUse';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useQuery } from '@/network/query/useQuery';

@@ -11,8 +11,8 @@ import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { settingsOf } from '@/bot/screens/detail/settingsOf';
 import { CopyBotSectionHeader } from '@/bot/screens/published/sections/CopyBotSectionHeader';
 import { tellsSettings } from '@/bot/share/sharedBot';
-import { LinkRow } from '@/component/list/LinkRow';
-import { ParamsList } from '@/component/list/ParamsList';
+import { LinkRow } from '@/component/row/LinkRow';
+import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
 interface Props {

@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { readyFormOf } from '@/bot/screens/create/readyMade/readyFormOf';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 
 interface Props {

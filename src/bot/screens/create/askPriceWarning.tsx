@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { PriceWarning } from '@/bot/grid/compliance';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Props {

@@ -11,8 +11,8 @@ import type { Person } from '@/community/people/person';
 import { Face } from '@/community/views/Face';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { ParamsList } from '@/component/list/ParamsList';
 import { lazyView } from '@/component/loading/lazyView';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const { View: FixedConsent } = lazyView(

@@ -23,7 +23,7 @@ vi.mock('@/bot/create/createOrder', async (load) => ({
   createOrder: vi.fn(),
 }));
 vi.mock('./confirmBot', () => ({ confirmBot: vi.fn() }));
-vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 const { turn } = exchangeForTests();
 
 const limits = { amount: 6, precisionCost: 2 };

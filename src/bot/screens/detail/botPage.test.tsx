@@ -10,7 +10,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridOrders } from './openOrders/GridOrders';
 import { ParametersTab } from './parameters/ParametersTab';
-import { FundingFeeRecord, PositionRecord } from './records/funds/FundRecords';
+import { FundingFeeRecord, PositionRecord } from './records/funds/fundRecords';
 import { gridChangeText, GridPositionRecordView } from './records/GridPositionRecordView';
 import { GridSpreadCardView } from './records/GridSpreadCardView';
 import { PaymentRow } from './records/Payments';

@@ -8,7 +8,7 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { lockFunds } from '@/bot/published/lockFund/lockFunds';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList, getRatioRankList } from '@/bot/published/rankings/rankings';
-import { MarginRecord } from './records/funds/FundRecords';
+import { MarginRecord } from './records/funds/fundRecords';
 
 // Servers that tell what they have promised, and nothing else.
 const { turn } = exchangeForTests();

@@ -8,7 +8,7 @@ import { botsTotal } from '@/bot/list/botsTotal';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 /** What all running bots are worth, and what they have brought. */
 export const BotsTotal = () => {

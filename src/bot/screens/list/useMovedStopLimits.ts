@@ -5,7 +5,7 @@ import { queryAllRuningBotOrders } from '@/bot/list/listRequests';
 import { botQuestions } from '@/bot/live/botOrders';
 import { useQuery } from '@/network/query/useQuery';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
-import { showStopLimitsMoved } from './StopLimitsMoved';
+import { showStopLimitsMoved } from './showStopLimitsMoved';
 
 /** Who may miss their stop-limit orders among the bots is told once where they are. */
 export const useMovedStopLimits = (isAsked: boolean) => {

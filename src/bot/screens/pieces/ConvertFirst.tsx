@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';

@@ -9,7 +9,7 @@ import type { CoinShare } from '@/bot/change/money/BotMoney';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';

@@ -5,8 +5,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 interface Props {
   mode: GridFuturesMode;

@@ -3,11 +3,11 @@ import { useNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Param } from '@/component/list/ParamsList';
+import type { Param } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
+import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { useTicker } from '@/market/ticker/useTicker';
 
 interface Props {

@@ -4,7 +4,7 @@ import { $num } from '@/base/texts/numbers';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { TradeRange } from '@/bot/screens/create/futuresMartingale/TradeRange';
 import { LegCard } from '@/bot/screens/create/hedgeGrid/LegCard';
-import { StartPricesRow } from '@/bot/screens/create/rebalance/StartPrices';
+import { StartPricesRow } from '@/bot/screens/create/rebalance/StartPricesRow';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';

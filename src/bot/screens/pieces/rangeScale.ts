@@ -1,5 +1,5 @@
 import { gridLevels } from '@/bot/grid/levels';
-import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 export interface DrawnGrid {

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { priceFormat } from '@/market/pair/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Between which prices a grid trades: "50,000.00 – 70,000.00 USDT". */

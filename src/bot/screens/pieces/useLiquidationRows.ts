@@ -8,9 +8,9 @@ import {
   shownLiquidation,
 } from '@/bot/futuresGrid/shownLiquidation';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import type { Param } from '@/component/list/ParamsList';
+import type { Param } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
 
 interface Asked {
   grid: FuturesGridOrder;

@@ -4,14 +4,14 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { LockFund } from './lockFund/LockFund';
-import { LatestActions } from './sections/Actions';
+import { LatestActions } from './sections/actions';
+import { BotDetailSignalHistoryView } from './sections/BotDetailSignalHistoryView';
 import { CoinShares } from './sections/CoinShares';
-import { TopCopiers } from './sections/Copiers';
-import { BotFeedDetailDiscuss } from './sections/Discussion';
+import { TopCopiers } from './sections/copiers';
+import { BotFeedDetailDiscuss } from './sections/discussion';
 import { DualRounds } from './sections/DualRounds';
 import { LeaderRange } from './sections/LeaderRange';
-import { GridV4IncomeAggregation, LeaderChanges } from './sections/LeaderRecords';
-import { BotDetailSignalHistoryView } from './sections/SignalHistory';
+import { GridV4IncomeAggregation, LeaderChanges } from './sections/leaderRecords';
 import { Strategies } from './sections/Strategies';
 
 interface Props {

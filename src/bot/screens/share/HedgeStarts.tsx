@@ -5,9 +5,9 @@ import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellsSettings } from '@/bot/share/sharedBot';
-import { ParamsList } from '@/component/list/ParamsList';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { priceFormat } from '@/market/pair/priceFormat';
 
 const titles = {
   long: 'grid_hedge_futures_long_init_price_title',

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import type { SharedOrder } from '@/bot/create/botQuestions';
+import type { SharedOrder } from '@/bot/create/checks/botQuestions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotGone } from '@/bot/screens/pieces/BotGone';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';

@@ -12,7 +12,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { SharedOrder } from '@/bot/create/botQuestions';
+import type { SharedOrder } from '@/bot/create/checks/botQuestions';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { copyBot } from '@/bot/screens/copy/copyBot';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';

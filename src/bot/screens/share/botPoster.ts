@@ -24,6 +24,7 @@ import { posterBackground } from '@/bot/share/posterBackground';
 import { coinOfBot, nameOfBot, tradedBy } from '@/bot/views/botName';
 import { plainName } from '@/community/people/quoted';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { inPatience } from './inPatience';
@@ -46,8 +47,6 @@ const countOf = (bot: ExchangeOrder): PosterRow[] => {
 
 const amountOf = ({ title, value, unit = '' }: Figure): PosterRow[] =>
   value === unknown ? [] : [{ title, value: `${value} ${unit}`.trim(), isAmount: true }];
-
-const day = 86_400_000;
 
 /** What its user calls it, or else its leader, or the signal that it follows; without a name, what it trades. */
 const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {

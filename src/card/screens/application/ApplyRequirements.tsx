@@ -5,8 +5,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { BuyPrerequisitesCheckItem } from '@/component/list/BuyPrerequisitesCheckItem';
 import { GhostRows } from '@/component/list/GhostRows';
+import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheckItem';
 import { type Checklist, mayApply } from './useCardApplyChecklist';
 import { WarningBox } from './WarningBox';
 

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Card } from '@/card/terms';
-import { SettingItem, SettingItemRight } from '@/component/list/SettingItem';
+import { SettingItem, SettingItemRight } from '@/component/row/SettingItem';
 
 const Badge = ({ count }: { count: number }) => {
   const st = useStr();

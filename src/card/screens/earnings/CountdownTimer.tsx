@@ -5,8 +5,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 
-const second = 1000;
 /** Between two looks for what was due, and hasn't come yet. */
 const pause = 10 * second;
 const twoDigits = (value: number) => String(Math.floor(value)).padStart(2, '0');

@@ -6,7 +6,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { cardForTests, readyButton } from '@/card/cardForTests';
 import { payCardApi } from '@/card/requests';
-import * as platform from '@/platform/shareText';
+import * as platform from '@/platform/otherApps/shareText';
 import PhysicalCardInvited from './PhysicalCardInvited';
 
 const pages = { main: () => 'Home', PhysicalCardInvited };

@@ -11,7 +11,7 @@ import { spotId } from '@/card/money/transferSources';
 import { useCardFigures } from '@/card/useCardFigures';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DropDownView } from '@/component/choice/DropDownView';
-import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
+import { mask, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
 
 const AccountIcon = ({ id, isCard = false }: { id: string; isCard?: boolean }) => {
   const { accent } = useTheme();

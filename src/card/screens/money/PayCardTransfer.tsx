@@ -13,7 +13,7 @@ import type { Card, CardTransfer } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
 import { type End, tellEnd } from '@/change/tellEnd';
-import { NavigationRight } from '@/component/header/NavigationParts';
+import { NavigationRight } from '@/component/header/navigationParts';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { amountText } from '@/wallet/withdrawal/amount';

@@ -10,7 +10,7 @@ import { type NamedSource, sourceName } from '@/card/money/transferSources';
 import type { AutoTransfer } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
+import { mask, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
 
 type Sources = AutoTransfer['transfer_source_list'];
 

@@ -14,10 +14,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { readNumber } from '@/component/form/parseNumberInput';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { amountText, readAmount } from '@/wallet/withdrawal/amount';
+import { mask, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
 import { AccountChoice } from './AccountChoice';
 import { CardForm } from './CardForm';
 

@@ -1,7 +1,7 @@
 import SmartphoneNfc from 'lucide-react-native/icons/smartphone-nfc';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { FramedLink } from '@/component/list/FramedLink';
+import { FramedLink } from '@/component/row/FramedLink';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 
 /** Tells how to pay with the phone. Each language can have a page of its own. */

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Card } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { FramedLink } from '@/component/list/FramedLink';
+import { FramedLink } from '@/component/row/FramedLink';
 import { columnsFor, useInterests } from './cardInterests';
 import { InterestTile } from './InterestTile';
 import { useVipGuide } from './useVipGuide';

@@ -17,7 +17,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { ErrorText } from '@/component/text/ErrorText';
-import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
+import { mask, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
 
 const Held = ({ text }: { text: string }) => {
   const st = useStr();

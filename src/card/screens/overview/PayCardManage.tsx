@@ -25,7 +25,7 @@ import { MenuItemVerify } from '@/card/screens/approvals/MenuItemVerify';
 import type { Card } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
-import { SettingItem } from '@/component/list/SettingItem';
+import { SettingItem } from '@/component/row/SettingItem';
 import { useQuery } from '@/network/query/useQuery';
 import { useStatusSwitch } from './useStatusSwitch';
 

@@ -3,8 +3,8 @@ import { useWindowDimensions, type View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { Card } from '@/card/terms';
 import { showOverlay } from '@/component/overlay/overlays';
-import { placeInWindow } from '@/platform/placeInWindow';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
+import { placeInWindow } from '@/platform/page/placeInWindow';
 import { useVIPAnimatedStatus } from './useVIPAnimatedStatus';
 import { VipCardGuideMask } from './VipCardGuideMask';
 

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { WalletStatus } from '@/card/phoneWallet/phoneWallets';
-import type { PhoneWallet } from '@/platform/phoneWallet';
+import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 
 const phones = { apple: 'wallet_added_apple', google: 'wallet_added_google' } as const;
 

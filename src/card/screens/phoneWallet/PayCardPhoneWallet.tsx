@@ -15,7 +15,7 @@ import { PageFoot } from '@/component/page/PageFoot';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { getPhoneWallet, type PhoneWallet } from '@/platform/phoneWallet';
+import { getPhoneWallet, type PhoneWallet } from '@/platform/otherApps/phoneWallet';
 import { AddedWalletButton } from './AddedWalletButton';
 import { PhoneWithCard } from './PhoneWithCard';
 

@@ -24,7 +24,7 @@ import { MainButton } from '@/component/button/MainButton';
 import { VButton } from '@/component/button/VButton';
 import { PageFoot } from '@/component/page/PageFoot';
 import { WebViewPage } from '@/component/web/WebViewPage';
-import { isSandboxed } from '@/platform/isSandboxed';
+import { isSandboxed } from '@/platform/build/isSandboxed';
 import { VipPinWords } from './VipPinWords';
 
 const digits = [0, 1, 2, 3];

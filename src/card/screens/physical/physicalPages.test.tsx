@@ -10,7 +10,7 @@ import { payCardApi } from '@/card/requests';
 import { toDelivery } from '@/card/terms';
 import { client } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import * as platform from '@/platform/isSandboxed';
+import * as platform from '@/platform/build/isSandboxed';
 import PayCardPin from './PayCardPin';
 import PhysicalCardSteps from './PhysicalCardSteps';
 

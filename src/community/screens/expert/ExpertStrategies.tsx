@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
-import { PictureRow } from '@/component/list/PictureRow';
+import { PictureRow } from '@/component/row/PictureRow';
 
 /** The rules of an expert that others can follow; nothing where there are none. */
 export const ExpertStrategies = ({ id }: { id: string }) => {

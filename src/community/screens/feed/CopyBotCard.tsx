@@ -17,7 +17,7 @@ import { LinkCard } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { namedEvents } from '@/network/report/namedEvents';
-import { CopyBotCardBotDataView } from './BotData';
+import { CopyBotCardBotDataView } from './botData';
 import { BotHead, nameOfListed } from './BotHead';
 
 /** `feedId`: the post that leads to it. */

@@ -8,7 +8,7 @@ import type { BotPost } from '@/community/feed/feedItem';
 import { quoted } from '@/community/people/quoted';
 import { PostCard } from '@/community/views/post/PostCard';
 import { LinkCard } from '@/component/button/LinkCard';
-import { CopyBotCardBotDataView } from './BotData';
+import { CopyBotCardBotDataView } from './botData';
 import { BotHead } from './BotHead';
 import { openListed } from './CopyBotCard';
 

@@ -18,10 +18,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { QuietImage } from '@/component/picture/QuietImage';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useBotCardViewProfitData } from './BotData';
+import { useBotCardViewProfitData } from './botData';
 import { nameOfListed } from './BotHead';
 import { openListed } from './CopyBotCard';
-import { openerOf } from './OfferCards';
+import { openerOf } from './offerCards';
 
 type Session = FeedItem<'activity'>['data'];
 

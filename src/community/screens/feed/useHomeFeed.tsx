@@ -23,7 +23,7 @@ import { CopyBotCard } from './CopyBotCard';
 import { CopyPostCard } from './CopyPostCard';
 import { FeedFoot } from './FeedFoot';
 import { HotTiles, type Tile } from './HotTiles';
-import { ActivityCard, ActivityListCard, SpecialCard } from './OfferCards';
+import { ActivityCard, ActivityListCard, SpecialCard } from './offerCards';
 import { PersonCard } from './PersonCard';
 import { WriteRow } from './WriteRow';
 

@@ -10,8 +10,8 @@ import { messagesKey } from '@/community/messages/useUnreadCount';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
-import { RedDot } from '@/component/list/SettingItem';
 import { usePagedList } from '@/component/list/usePagedList';
+import { RedDot } from '@/component/row/SettingItem';
 import { getUserTurn } from '@/network/user/userChange';
 
 const pageSize = 20;

@@ -9,8 +9,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useQuery } from '@/network/query/useQuery';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { openAppSettings } from '@/platform/appSettings';
-import { isNotificationAllowed } from '@/platform/notificationPermission';
+import { openAppSettings } from '@/platform/device/appSettings';
+import { isNotificationAllowed } from '@/platform/otherApps/notificationPermission';
 
 const closedKey = 'KEY_NOTIFICATION_TIP_CLOSED';
 

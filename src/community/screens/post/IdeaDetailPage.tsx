@@ -40,7 +40,7 @@ import { openPoster } from '@/share/openPoster';
 const { View: ActionsBelowPost } = lazyView(
   async () => {
     const [actions] = await Promise.all([
-      import('@/bot/screens/published/sections/Actions'),
+      import('@/bot/screens/published/sections/actions'),
       loadTexts('bot'),
     ]);
     return actions.ActionsBelowPost;

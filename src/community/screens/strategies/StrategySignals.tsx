@@ -10,11 +10,11 @@ import {
 } from '@/community/strategies/strategy';
 import { isRunning, useSubscription } from '@/community/strategies/subscription';
 import { PagedRows } from '@/component/list/PagedRows';
-import { RecordCard } from '@/component/list/RecordCard';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { priceFormat } from '@/market/pair/priceFormat';
 
 const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot: boolean }) => {
   const num = useNum();

@@ -8,8 +8,8 @@ import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { type Signal, wayOf } from '@/community/posts/post';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useSymbol } from '@/market/catalogue/useSymbols';
+import { priceFormat } from '@/market/pair/priceFormat';
 
 /** What an expert has told of a trade: at which price it began, and how the price has moved since. */
 export const SignalRow = ({ signal }: { signal: Signal }) => {

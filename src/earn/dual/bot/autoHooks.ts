@@ -4,6 +4,7 @@ import { unknown } from '@/earn/dual/figures';
 import { dualOrderKey } from '@/earn/dual/questions';
 import { DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { DCAutoApi } from './autoRequests';
@@ -17,7 +18,6 @@ import {
 
 // What views follow of a bot.
 
-const second = 1000;
 /** How often a bot is read anew while it changes, and while it only earns. */
 const [changing, steady] = [5 * second, 60 * second];
 

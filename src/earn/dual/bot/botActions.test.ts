@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { start } from '@/earn/dual/products/productForTests';
 import type { DualOrderRecord } from '@/earn/dual/terms';
+import { hour } from '@/network/clock/spans';
 import type { DualAutoBotOrder } from './autoTerms';
 import { botActionsOf, holdUpOf } from './botActions';
 
-const hour = 3_600_000;
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });

@@ -1,6 +1,7 @@
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
 import { checkOrderCloseable } from './autoState';
 import {
   DCAutoActionType,
@@ -41,7 +42,6 @@ export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
   ];
 };
 
-const hour = 3_600_000;
 const moving: ReadonlySet<BotAction> = new Set(['addPosition', 'reducePosition', 'redeem']);
 
 /** Money is about to join the bot or to leave it; or its investment ends within the hour. */

@@ -9,6 +9,7 @@ import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import type { DualCoinType, StructuredOrder } from '@/earn/dual/terms';
 import { noonForTests } from '@/earn/noonForTests';
+import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { BCBotApi, DCAutoApi } from './autoRequests';
 import { checkOrderCloseable } from './autoState';
@@ -96,7 +97,6 @@ test('a sale without a second investment is no bot, and made once, too', async (
   expect(after.map(({ length }) => length)).toEqual([before[0]?.length, Number(before[1]?.length) + 1]);
 });
 
-const minute = 60_000;
 const latest = ({ hm_order_id }: DualAutoBotOrder) => firstValueFrom(DCAutoApi.order(hm_order_id));
 /** A bot whose first investment is made. */
 const running = async (made = cycle) => {

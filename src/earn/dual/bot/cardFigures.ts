@@ -5,6 +5,7 @@ import { coinName, gain, money, said, unknown } from '@/bot/card/figureTexts';
 import { type Figure as Sum, isNumber, sideOf } from '@/earn/dual/figures';
 import { DualCoinType, type DualRedemption, DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { sumsOfOne, sumsOfCycles } from './autoCards';
@@ -23,7 +24,6 @@ const toNumber = ({ value }: Pick<Sum, 'value'>) => (isNumber(value) ? Number(va
 const gained = (title: string, sum: Sum, ratio: string) =>
   gain(title, toNumber(sum), sum.unit, isNumber(ratio) ? Number(ratio) * 100 : undefined);
 
-const day = 86_400_000;
 /** What came of a few hours says nothing about a year. */
 const yearly = (bot: DualAutoBotOrder, rate: string) =>
   said($st('bot_card_yearly'), (getBCEndTime(bot) ?? now()) - bot.create_time < day ? undefined : rate);

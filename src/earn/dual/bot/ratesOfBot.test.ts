@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { day } from '@/network/clock/spans';
 import { readBot } from './autoTerms';
 import { ratesOfBot } from './ratesOfBot';
 
-const day = 86_400_000;
 const start = 20_000 * day;
 const botWith = (round: object, rota?: string) =>
   readBot({

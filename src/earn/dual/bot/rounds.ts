@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { dualOrderKey } from '@/earn/dual/questions';
+import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { BCBotApi, type DualTrade } from './autoRequests';
 import { TradeCycleType } from './autoTerms';
@@ -29,7 +30,6 @@ export const roundsOf = (trades: readonly DualTrade[]): DualRound[] => {
 /** Money that its user has given to the bot, or has taken out of it, while it ran. */
 export const isTransfer = ({ type }: DualTrade): boolean => type === transferIn || type === transferOut;
 
-const minute = 60_000;
 /** The trades of a bot, the newest first. Those of a running one are read anew while they are shown. */
 export const useRecord = (id: string, isRunning: boolean) => {
   const { data, error, refetch } = useQuery({

@@ -1,6 +1,7 @@
 import { afterAll, expect, test } from 'vitest';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { correctClock } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
 import { backAtPrice } from './atPrice';
 import { averagePriceOf } from './averagePrice';
 import { getDualOrderInvestInfo } from './orderInfo';
@@ -9,7 +10,6 @@ import { paceOfOrder, phaseOf } from './orderPhase';
 afterAll(() => correctClock(Date.now()));
 
 const end = Date.UTC(2026, 4, 6, 8);
-const hour = 3_600_000;
 const running: DualOrderRecord = {
   client_dual_id: '1',
   base: 'BTC',

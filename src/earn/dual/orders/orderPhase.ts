@@ -7,6 +7,7 @@ import {
 } from '@/earn/dual/terms';
 import { collectableUntil } from '@/earn/dual/trial/trialFund';
 import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import { canCollect } from './collectDual';
 import { isOutcomeToCome, outcomeOf } from './comesBack';
 
@@ -46,7 +47,6 @@ export const phaseOf = (order: DualOrderRecord): DualPhase => {
 
 const isFinal: ReadonlySet<DualPhase> = new Set(['cancelled', 'leftEarly', 'collected', 'lapsed']);
 
-const second = 1000;
 /** After how many milliseconds it is worth another look; never once nothing can change. */
 export const paceOfOrder = (order: DualOrderRecord): number | undefined => {
   const phase = phaseOf(order);

@@ -34,10 +34,9 @@ import {
   isBeingPlaced,
 } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
+import { hour, second } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { callOff } from '@/order/submit/callOff';
-
-const hour = 3_600_000;
 
 /**
  * In its last hour an investment can only be waited for, and money that was lent is put in until the end. Where the end isn't
@@ -103,7 +102,6 @@ const agreeToLess = (text: string): Observable<boolean> =>
 export interface Redeemed {
   isSeen: boolean;
 }
-const second = 1000;
 /** Looks whether an investment has ended. A look that fails ends the wait: the user knows as much as before. */
 const isSeenSoon = (isRedeemed: () => Observable<boolean>): Promise<boolean> =>
   firstValueFrom(

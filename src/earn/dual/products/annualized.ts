@@ -7,10 +7,9 @@ import {
   type RateSource,
 } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-
-const day = 86_400_000;
 
 let sharedNow: number | undefined;
 /** One time for all rates that are worked out together: products that end alike bring alike. */

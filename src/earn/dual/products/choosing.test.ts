@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { SortMethod } from '@/market/selection/sorting';
 import { correctClock } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { checkAnswer, shuffle } from './exam';
 import { isMeant, isNear, readSearch } from './findProducts';
 import { isWithin, noFilter, termsOf } from './productFilter';
 import { start } from './productForTests';
 import { sortProducts } from './sortProducts';
 
-const day = 86_400_000;
 const productOf = (strike: string, days: number, annualizedValue = '0.1') => ({
   strike,
   expire_time: start + days * day + 1,

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { DualCoinType } from '@/earn/dual/terms';
+import { day } from '@/network/clock/spans';
 import { filterProduct } from './annualized';
 import { offeredProducts } from './offeredProducts';
 import { product, start } from './productForTests';
 
-const day = 86_400_000;
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });

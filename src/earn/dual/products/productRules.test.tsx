@@ -8,13 +8,13 @@ import {
 } from '@/earn/dual/orders/redeemEarly';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { filterAnnualRates, selectTrikeAndDate } from '@/earn/spare/dual';
+import { hour } from '@/network/clock/spans';
 import { filterProduct } from './annualized';
 import { selectDefaultProducts, selectDefaultTakeProfitProducts } from './chooseProduct';
 import { lineSpan } from './priceLine';
 import { product, start } from './productForTests';
 import { calcIndexPriceGapDecimal } from './productRules';
 
-const hour = 3_600_000;
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });

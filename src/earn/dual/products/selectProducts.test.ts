@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { normalizeData } from '@/earn/spare/selectProducts';
+import { hour } from '@/network/clock/spans';
 import { getRemainingDays } from './annualized';
 import { start } from './productForTests';
 import { filterFixPriceProducts, filterTakeProfiteProducts } from './selectProducts';
 
-const hour = 3_600_000;
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });

@@ -1,6 +1,7 @@
 import { isOpen } from '@/earn/dual/strategies/rules';
 import type { DualProduct } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   ESGOODCOUNT,
@@ -11,8 +12,6 @@ import {
 } from './chooseProduct';
 
 // The few products that a form shows around a price.
-
-const day = 86_400_000;
 
 /** The columns of a list of products, and by which field each of them is sorted. */
 export const COLUMNTITLE = {

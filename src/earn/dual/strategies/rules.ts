@@ -1,6 +1,7 @@
 import { isPositive } from '@/earn/dual/figures';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Whether a product is what a user has in mind. Prices and percent are as typed.
@@ -39,7 +40,6 @@ const rateOf = ({ annualizedRate }: Candidate) => new SafeDecimal(annualizedRate
 export const pays: Rule = (product, percent) => rateOf(product).greaterThanOrEqualTo(percent);
 export const paysNoMore: Rule = (product, percent) => rateOf(product).lessThanOrEqualTo(percent);
 
-const hour = 3_600_000;
 /** 0 is no limit. */
 export const endsWithin: Rule = ({ expire_time }, days) =>
   Number(days) === 0 || expire_time - now() <= Number(days) * 24 * hour;

@@ -2,14 +2,13 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { DCAutoSubOrderType, DualAutoBotOrder, DualAutoConf } from '@/earn/dual/bot/autoTerms';
 import { pickClosestProducts } from '@/earn/dual/products/pickClosest';
 import { start } from '@/earn/dual/products/productForTests';
+import { day, hour } from '@/network/clock/spans';
 import { getBoundInputLabels, isWhole } from './checks';
 import { parseToACCreateParams } from './copyBot';
 import type { Inputs } from './fields';
 import { parametersOf } from './parameters';
 import { strategies } from './strategies';
 
-const hour = 3_600_000;
-const day = 24 * hour;
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { FigureGrid } from '@/component/list/FigureGrid';
+import { FigureGrid } from '@/component/row/FigureGrid';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { calcFsaApr } from '@/earn/coupons/ownRate';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';

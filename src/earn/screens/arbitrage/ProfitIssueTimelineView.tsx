@@ -11,7 +11,7 @@ import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { openPoster } from '@/share/openPoster';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { NextProfitNote, NextRates } from './NextProfit';
 import { RebalancingLink } from './RebalancingLink';
 

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type CompositeInvestEntry, largestFirst, totalOf } from '@/earn/composite/splitAmount';
 import { earnInWork } from '@/earn/money/changeEarn';

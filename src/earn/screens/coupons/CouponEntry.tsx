@@ -1,6 +1,6 @@
 import TicketPercent from 'lucide-react-native/icons/ticket-percent';
 import { useStr } from '@/base/texts/translate';
-import { FramedLink } from '@/component/list/FramedLink';
+import { FramedLink } from '@/component/row/FramedLink';
 import { couponsToUse } from '@/earn/coupons/couponList';
 import { isFor } from '@/earn/coupons/couponTerms';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';

@@ -7,7 +7,7 @@ import { VButton } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { Card } from '@/component/layout/Card';
-import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
+import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
 
 interface Props {
   coin: string;

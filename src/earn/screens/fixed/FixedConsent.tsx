@@ -5,7 +5,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Tick } from '@/component/choice/Tick';
 import { showErrorToast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { openUrl } from '@/platform/openUrl';
+import { openUrl } from '@/platform/otherApps/openUrl';
 import { FixedPolicyText } from './FixedPolicyText';
 
 interface Props {

@@ -6,17 +6,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Card } from '@/component/layout/Card';
-import { FigureGrid } from '@/component/list/FigureGrid';
+import { FigureGrid } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { isPaidOut, operationOf, saleOf } from '@/earn/lending/changeLoan';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
+import { SLendCardCloseControl, SLendCardInfoBar, SLendCardResultOverlay, SLendCardTip } from './cardPieces';
 import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
-import {
-  SLendCardCloseControl,
-  SLendCardInfoBar,
-  SLendCardResultOverlay,
-  SLendCardTip,
-} from './SLendCardPieces';
 
 /** One loan: how it stands, and what can be done with it. */
 export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {

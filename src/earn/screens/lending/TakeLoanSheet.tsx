@@ -6,10 +6,10 @@ import { mayBeDone } from '@/change/tellEnd';
 import { useMayBeSent } from '@/change/unanswered';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { FormError } from '@/component/form/FormError';
-import { ParamsList } from '@/component/list/ParamsList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import {
@@ -21,13 +21,13 @@ import {
 import { loanWishOf, newLoan, takeLoan } from '@/earn/lending/takeLoan';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { useLoanWords } from './loanWords';
 
-const day = 86_400_000;
 /** They bring the room at their ends. */
 const pills = { marginHorizontal: -16 };
 

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { useMayBeSent } from '@/change/unanswered';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnInWork } from '@/earn/money/changeEarn';

@@ -1,6 +1,6 @@
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { baseOf } from '@/earn/products/attributes';
 import type { BonusCoupon } from '@/earn/terms';
 import { RateText } from '@/earn/views/RateText';

@@ -5,7 +5,7 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { isVip } from '@/account/vip/levels';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { CreateOrderPrepare } from '@/bot/create/identityGate';
+import { CreateOrderPrepare } from '@/bot/create/checks/identityGate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';

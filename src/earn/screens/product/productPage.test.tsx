@@ -10,11 +10,10 @@ import { noon, noonForTests } from '@/earn/noonForTests';
 import { getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
 import { StakingModuleTag } from '@/earn/terms';
 import { correctClock } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountForm } from './AmountForm';
 import EarnProductPage from './EarnProductPage';
-
-const day = 86_400_000;
 
 const sandbox = noonForTests();
 

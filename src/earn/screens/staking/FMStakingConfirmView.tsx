@@ -8,7 +8,7 @@ import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';

@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Radio } from '@/component/choice/ChoiceList';
+import { Radio } from '@/component/choice/choiceList';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { redemptionWishOf } from '@/earn/money/redeem';

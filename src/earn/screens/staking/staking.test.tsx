@@ -15,7 +15,7 @@ import { FMStakingPage } from '@/earn/screens/tab/FMStakingPage';
 import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 
-vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
 const { turn } = noonForTests();
 

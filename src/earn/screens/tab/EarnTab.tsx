@@ -10,13 +10,13 @@ import { PageTabs } from '@/component/tabs/PageTabs';
 import { HeardText } from '@/component/text/HeardText';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
+import { isEarnPage, type EarnPageName, earnPages } from './earnPages';
 import { EntryBar } from './EntryBar';
-import { isTabPage, type TabPageName, tabPages } from './tabPages';
 
 /** The sister edition has no payment cards. */
-const names = Object.keys(tabPages)
-  .filter(isTabPage)
+const names = Object.keys(earnPages)
+  .filter(isEarnPage)
   .filter((name) => name !== 'CARD' || !Constants.isDunra);
 
 /** The bottom tab "Earn": products of all kinds, and the ways to what belongs to them. The last page opens next time. */
@@ -30,8 +30,8 @@ export default function EarnTab() {
   // Savings are for users alone.
   const wanted = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);
   const shown = names.find((name) => name === wanted) ?? 'fm_arbitrage';
-  const { Page } = tabPages[shown];
-  const show = (screen: TabPageName) => {
+  const { Page } = earnPages[shown];
+  const show = (screen: EarnPageName) => {
     LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_ARBITRAGE_TAB, screen);
     navigation.setParams({ screen });
   };
@@ -42,7 +42,7 @@ export default function EarnTab() {
         {st('word_earn')}
       </HeardText>
       <PageTabs
-        tabs={names.map((key) => ({ key, title: st(tabPages[key].title) }))}
+        tabs={names.map((key) => ({ key, title: st(earnPages[key].title) }))}
         shown={shown}
         onShow={show}
       />

@@ -14,23 +14,23 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { tagsOn } from '@/earn/products/earnKinds';
 import type { StakingModuleTag } from '@/earn/terms';
-import type { TabPageName } from './tabPages';
+import type { EarnPageName } from './earnPages';
 
 interface Entry {
   title: PlainMessageId;
   icon: LucideIcon;
-  open: (shown: TabPageName) => void;
+  open: (shown: EarnPageName) => void;
 }
 
 /** Whose records each page of the tab leads to; arbitrage and dual investments have theirs on pages of their own. */
-const lines: Record<TabPageName, readonly StakingModuleTag[] | undefined> = {
+const lines: Record<EarnPageName, readonly StakingModuleTag[] | undefined> = {
   arbitrage_v2: undefined,
   fm_arbitrage: tagsOn('fm_arbitrage'),
   staking: tagsOn('staking'),
   dual_investment: undefined,
   CARD: undefined,
 };
-const openHistory = (shown: TabPageName) => {
+const openHistory = (shown: EarnPageName) => {
   const tags = lines[shown];
   if (tags) openLazySheet(() => import('@/earn/screens/records/HistorySheet'), { tags }, '85%');
   else if (shown === 'arbitrage_v2') navigate('FSAHistoryOrderPage');
@@ -46,7 +46,7 @@ const entries: readonly Entry[] = [
 ];
 
 /** The user's own pages of the tab, in a row that scrolls. */
-export const EntryBar = ({ shown }: { shown: TabPageName }) => {
+export const EntryBar = ({ shown }: { shown: EarnPageName }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();

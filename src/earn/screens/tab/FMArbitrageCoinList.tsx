@@ -17,7 +17,7 @@ import { SortItemView } from '@/market/views/SortItemView';
 import { useQuery } from '@/network/query/useQuery';
 import { useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { ProductList } from './ProductList';
-import { DEFAULT_SORT_METHOD, SortKey, sortProducts } from './sortProducts';
+import { DEFAULT_SORT_METHOD, SortKey, sortSavings } from './sortSavings';
 
 const columns = [
   { key: SortKey.coin, title: 'earn_sort_coin' },
@@ -65,7 +65,7 @@ export const FMArbitrageCoinList = () => {
   const arrange = useCallback(
     (products: readonly EarnProduct[], holdings?: ReadonlyMap<string, EarnBalance>) => [
       {
-        products: sortProducts(
+        products: sortSavings(
           products.filter((product) => isFound(product, keyword ?? '')),
           sorting,
           { tag, holdings, priceOf: (coin) => prices?.[coin]?.price_in_usd },

@@ -9,9 +9,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DayChoice } from '@/component/date/DayChoice';
-import { FigureGrid } from '@/component/list/FigureGrid';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { FigureGrid } from '@/component/row/FigureGrid';
 import { openSheet } from '@/component/sheet/appSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import {

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { timeout } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { toPadded } from '@/network/number/formatNumber';
 import type { CustomOrderSide } from '@/order/terms';
 

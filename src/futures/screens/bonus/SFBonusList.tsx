@@ -9,7 +9,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { NavigationRight } from '@/component/header/NavigationParts';
+import { NavigationRight } from '@/component/header/navigationParts';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';

@@ -2,7 +2,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
-import { RecordCard } from '@/component/list/RecordCard';
+import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { type Bonus, useBonusRecords } from '@/rewards/bonuses/bonuses';
 import { BonusRecordStatus } from '@/rewards/bonuses/terms';

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What closing has brought, in words; nothing while that isn't known. */

@@ -1,10 +1,10 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 import type { Closing, ComesBack } from '@/futures/close/comesBack';
 import { useKnownFeeRates } from '@/futures/pair/feeRates';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { BookedEarlier } from './BookedEarlier';

@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { typedAs } from '@/futures/exits/exit';
-import { PriceInput } from '@/market/views/pair/PairInputs';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import type { ExitProps } from './ExitInput';
-import { OrderTypeDropMenu, PriceTypeDropMenu } from './TriggerMenus';
+import { OrderTypeDropMenu, PriceTypeDropMenu } from './triggerMenus';
 
 /** Which price is watched, and what is sent once it is there. */
 export const HowByHand = ({ exit, holding, onChange }: ExitProps) => {

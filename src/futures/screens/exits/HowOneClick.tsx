@@ -9,7 +9,7 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { type Exit, type Exits, isSet, problemOf } from '@/futures/exits/exit';
 import { usualSlippage } from '@/market/depth/slippage';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import { openSlippageSheet } from '@/order/views/SlippageSheet';
+import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import type { ExitProps } from './ExitInput';
 
 /** Whether a new one begins with a limit, as the last one had. */

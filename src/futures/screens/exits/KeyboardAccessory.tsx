@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExitMode, Holding } from '@/futures/exits/exit';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** By these an iPhone knows which bar belongs to a field. */
 export const AccessoryViewID = {

@@ -4,7 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { Holding } from '@/futures/exits/exit';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { ExitInput } from './ExitInput';
 
 vi.mock('react-native', async (load) => {

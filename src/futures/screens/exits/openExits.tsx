@@ -27,7 +27,7 @@ import { exitsInWork, replaceByHand } from '@/futures/exits/replaceByHand';
 import { exitOf, type Target } from '@/futures/exits/setByHand';
 import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
 import { useOrderHolding, usePositionHolding } from '@/futures/exits/useHolding';
-import { openedBy } from '@/futures/open/orderFigures';
+import { openedBy } from '@/futures/open/byHand/orderFigures';
 import { askForTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '@/futures/orders/liveTriggers';

@@ -13,7 +13,7 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { wasOrderGone } from '@/order/submit/orderGone';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { oppositeOf } from '@/order/terms';

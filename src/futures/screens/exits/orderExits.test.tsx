@@ -6,7 +6,7 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { postCustomOrder } from '@/futures/open/postOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { isUnderstood } from '@/order/terms';

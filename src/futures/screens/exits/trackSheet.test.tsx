@@ -9,11 +9,11 @@ import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
 import { sendTrack } from '@/futures/exits/useCreatePositionTrack';
-import { postCustomOrder } from '@/futures/open/postOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { askFutures } from '@/futures/requests';
-import { openTrackSheet } from './TrackSheet';
+import { openTrackSheet } from './openTrackSheet';
 
 const { turn } = shareExchangeForTests();
 afterEach(() => act(loseSheets));

@@ -3,9 +3,9 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SettingItem } from '@/component/list/SettingItem';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { Page } from '@/component/page/Page';
+import { SettingItem } from '@/component/row/SettingItem';
 import { type FaqSection, useFuturesFAQConfig } from './futuresArticles';
 
 const FAQCard = ({ title, items, more }: FaqSection) => {

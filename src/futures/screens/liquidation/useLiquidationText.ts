@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Beyond so many times the latest price, a liquidation price tells nothing. */

@@ -8,7 +8,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { isNearLiquidation, isPropTradingOrder } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useTicker } from '@/market/ticker/useTicker';
-import { openMarginSheet } from './MarginOneClick';
+import { openOneClickMargin } from './openOneClickMargin';
 
 interface Props {
   order: OneClickPosition;
@@ -28,7 +28,12 @@ export const MarginTip = ({ order, isActive }: Props) => {
   return (
     <View style={style.tip}>
       <ErrorText style={style.text}>{st('simple_futures_add_margin_tips')}</ErrorText>
-      <TouchableOpacity role="button" hitSlop={8} onPress={() => openMarginSheet(order)} style={style.button}>
+      <TouchableOpacity
+        role="button"
+        hitSlop={8}
+        onPress={() => openOneClickMargin(order)}
+        style={style.button}
+      >
         <Text style={style.add}>{st('change_security_fund_add')}</Text>
       </TouchableOpacity>
     </View>

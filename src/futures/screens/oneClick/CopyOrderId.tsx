@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
 import { copyText } from '@/component/toast/copyText';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** Both ends are enough to tell one from another. */
 const masked = (id: string) => (id.length > 11 ? `${id.slice(0, 4)}…${id.slice(-4)}` : id);

@@ -13,7 +13,7 @@ import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderMo
 import { TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { oneClickPoster } from '@/futures/share/oneClickPoster';
 import { copyOrderParams, orderPoster } from '@/futures/share/orderPoster';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { openPoster } from '@/share/openPoster';
 import { useOneClickPair } from './useOneClickPair';
 

@@ -1,7 +1,7 @@
 import { parseDisplayQtyToReal, parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 
 /** Quantities of a position as the user knows them, and back: coin-margined pairs trade dollars, and users think of the coin. */
 export const sizesOf = (order: OneClickPosition, { amount }: Pick<ExchangeSymbol, 'amount'>) => {

@@ -2,7 +2,7 @@ import { getSymbolMode } from '@/futures/account/symbolModes';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 
 /** Whether a pair is traded with the simple form: as the user has chosen, and always where a coin is the margin. */
 export const useIsOneClick = (symbol: ExchangeSymbol): boolean => {

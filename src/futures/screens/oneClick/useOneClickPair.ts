@@ -1,6 +1,6 @@
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 /** The pair that a position is traded in, and the one by whose name and prices the user knows it. */
 export const useOneClickPair = ({ base, quote, symbolForUI, symbolMode }: OneClickPosition) => {

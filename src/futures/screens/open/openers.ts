@@ -1,7 +1,7 @@
 import type { SignNavigation } from '@/account/state/signNavigation';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { isRecord } from '@/network/values';
-import { type Leader, openCopySheet } from './copy/CopySheet';
+import { type Leader, openCopySheet } from './copy/openCopySheet';
 import { checkTraderAccountEnable } from './futuresGate';
 
 // Sheets of one-click positions that other areas open.

@@ -17,7 +17,7 @@ import { ListBar } from '@/futures/screens/pieces/ListBar';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from '@/order/choices/futuresLists';
 import type { TriggerModeUI } from '@/order/triggerTerms';
-import { OrderCard, TrendCard, TriggerCard } from './OrderCards';
+import { OrderCard, TrendCard, TriggerCard } from './orderCards';
 
 interface Shown {
   /** The pair of the page. */

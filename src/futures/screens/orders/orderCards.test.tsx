@@ -7,7 +7,7 @@ import { cancelTrendsOrder, type FutureTrendOrder } from '@/futures/orders/trend
 import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { OrderCard, TrendCard, TriggerCard } from './OrderCards';
+import { OrderCard, TrendCard, TriggerCard } from './orderCards';
 
 vi.mock(import('@/futures/orders/trendOrders'), async (load) => ({
   ...(await load()),

@@ -32,9 +32,9 @@ import { DemoTag } from '@/futures/screens/pieces/DemoTag';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { PositionsPanel } from '@/futures/screens/positions/PositionsPanel';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { futuresMenuOf } from '@/market/tags/futuresMenuOf';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
@@ -51,8 +51,8 @@ import { SetAppPreferences } from '@/order/choices/appPreferences';
 import type { TradeTabPages } from '@/order/tradePage';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
+import { presentTradeMorePanel } from './presentTradeMorePanel';
 import { TradeForm } from './TradeForm';
-import { presentTradeMorePanel } from './TradeMorePanel';
 import { useSelectFutureSymbol } from './useSelectFutureSymbol';
 
 interface ShownPair {

@@ -1,8 +1,8 @@
 import { useSlice } from '@/base/store/useSlice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { transToCMSymbol } from '@/market/coinMargined/coinMarginedSymbols';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { futureSymbolInfo } from '@/market/selection/selectedSymbols';
 
 /** The selected pair as the catalogue has it now, or as it was selected while the catalogue lacks it. */

@@ -3,7 +3,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 import { getPnlPrecision } from '@/futures/account/pnlPrecision';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 
 interface Props {
   amount: string;

@@ -1,9 +1,9 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useSteady } from '@/component/hooks/useSteady';
-import { useRecommendSlippage } from '@/futures/open/useRecommendSlippage';
+import { useRecommendSlippage } from '@/futures/open/oneClick/useRecommendSlippage';
 import type { CustomOrderSide } from '@/order/terms';
-import { openSlippageSheet } from '@/order/views/SlippageSheet';
+import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import { ChoiceRow } from './ChoiceRow';
 
 interface Props {

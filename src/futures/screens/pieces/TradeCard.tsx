@@ -6,7 +6,7 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
+import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';

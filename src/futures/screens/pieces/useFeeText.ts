@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What trading a value costs, never told as less than it is. Nobody knows beforehand whether an order will wait: then it costs less. */

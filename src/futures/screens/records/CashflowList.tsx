@@ -2,8 +2,8 @@ import { useEffect } from 'react';
 import { map } from 'rxjs';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
-import { RecordCard } from '@/component/list/RecordCard';
 import { usePagedList } from '@/component/list/usePagedList';
+import { RecordCard } from '@/component/row/RecordCard';
 import { sizeOf, type Wanted } from '@/futures/records/recordPages';
 import { askFutures, readPage } from '@/futures/requests';
 import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
@@ -11,7 +11,7 @@ import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
 import { defineRecord, figureText, id, time } from '@/network/answer/fields';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { given } from '@/network/request/ask';
-import { Note, Tip } from './RecordNotes';
+import { Note, Tip } from './recordNotes';
 
 /** What a position has earned or paid. */
 const toCashflow = defineRecord({

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
-import { RecordCard } from '@/component/list/RecordCard';
 import { usePagedList } from '@/component/list/usePagedList';
+import { RecordCard } from '@/component/row/RecordCard';
 import { sizeOf, type Wanted } from '@/futures/records/recordPages';
 import { askFutures, FutureAccountType, readPage } from '@/futures/requests';
 import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
@@ -10,7 +10,7 @@ import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
 import { defineRecord, figureText, id, time } from '@/network/answer/fields';
 import type { AccountTradeType } from '@/network/edition/edition';
 import { given } from '@/network/request/ask';
-import { Note } from './RecordNotes';
+import { Note } from './recordNotes';
 
 const toFundingFee = defineRecord({
   symbol: id(),

@@ -9,7 +9,7 @@ import { useCustomOrderHistory } from '@/futures/orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '@/futures/orders/trendOrders';
 import { useTriggerHistory } from '@/futures/orders/triggerRequests';
 import { usePositionHistory } from '@/futures/records/positionRecords';
-import { OrderCard, TrendCard, TriggerCard } from '@/futures/screens/orders/OrderCards';
+import { OrderCard, TrendCard, TriggerCard } from '@/futures/screens/orders/orderCards';
 import { DELEGATE_LIST_SOURCE_TYPES } from '@/order/choices/futuresLists';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { FilterBarView } from '@/order/views/filter/FilterBarView';

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { usePositionHistory } from '@/futures/records/positionRecords';
 import { EndedPositionRow } from './EndedPositionRow';
-import { Tip } from './RecordNotes';
+import { Tip } from './recordNotes';
 
 /** The positions that have ended. */
 export const PositionRecordList = () => {

@@ -13,7 +13,7 @@ import { tellEnd } from '@/change/tellEnd';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { PagedRows } from '@/component/list/PagedRows';
-import { RecordCard } from '@/component/list/RecordCard';
+import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { isRedeemable, trialCoupons } from '@/futures/trialFund/coupons';

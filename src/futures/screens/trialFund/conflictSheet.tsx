@@ -9,7 +9,7 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { RewardCoupon, TrialRecord } from '@/futures/trialFund/TrialFundAPI';
 import { calculateRequiredAmount } from '@/futures/trialFund/trialRules';

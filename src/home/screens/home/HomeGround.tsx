@@ -2,7 +2,7 @@ import { use, useEffect, useState } from 'react';
 import { Animated, useWindowDimensions } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { GradientFill } from '@/component/drawing/GradientFill';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { HomePageContext } from './HomePageContext';
 
 /** A light behind the page's top, which goes when the top does. */

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
+import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
 
 /** The figures of a position. */
 export const FeedUsElectionPositionGridView = ({ items }: { items: readonly Figure[] }) => (

@@ -9,7 +9,7 @@ import { $st } from '@/base/texts/translate';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { HomeShortcuts } from './HomeShortcuts';

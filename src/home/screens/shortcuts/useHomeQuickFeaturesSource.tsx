@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { report } from '@/network/report/analytics';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { QuickFeature } from './QuickFeatureGroup';
 import { type Shortcut, shortcutGroups } from './shortcutGroups';
 import { ShortcutIcon } from './ShortcutIcon';

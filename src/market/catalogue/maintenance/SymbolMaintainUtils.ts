@@ -3,7 +3,7 @@ import { lazySheet } from '@/component/sheet/lazySheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { enableCloseMarketPreset } from './closedMarketPreset';
 import { type DetailQuestion, getDetail } from './maintainDetail';
-import { type ListListener, maintainWatch } from './MaintainWatch';
+import { type ListListener, maintainWatch } from './maintainWatch';
 
 type Keyed = Pick<ExchangeSymbol, 'symbol'>;
 

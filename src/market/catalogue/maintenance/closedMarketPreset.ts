@@ -1,6 +1,6 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { maintainWatch } from './MaintainWatch';
+import { maintainWatch } from './maintainWatch';
 
 export interface BotOnSymbol {
   symbol: Pick<ExchangeSymbol, 'symbol'> | undefined;

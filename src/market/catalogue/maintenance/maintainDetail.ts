@@ -1,11 +1,11 @@
 import { findText, type Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import type { TagRules } from '@/market/tags/marketMenu';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { type BotOnSymbol, enableCloseMarketPreset } from './closedMarketPreset';
-import { maintainWatch } from './MaintainWatch';
+import { maintainWatch } from './maintainWatch';
 
 export interface DetailQuestion extends Pick<BotOnSymbol, 'botType' | 'trend'> {
   symbol: ExchangeSymbol | readonly ExchangeSymbol[] | undefined;

@@ -1,8 +1,8 @@
 import { type Observable, of, throwError } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests as pair } from '@/market/catalogue/pairForTests';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as crashReport from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';

@@ -3,11 +3,11 @@ import { Interval } from '@/market/chart/Interval';
 import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import type { Candle } from './Candle';
 import { QuotationService } from './QuotationService';
 
-const day = 86_400_000;
 /** As many as a small picture can show. */
 const most = 100;
 const { minute_15, hour, hour_2, hour_4, hour_8, day_7 } = Interval;

@@ -4,12 +4,12 @@ import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotati
 import type { PairItem } from '@/market/quotation/PairItem';
 import { type Data, defineRecord, figure, recordsOf, time as timeField } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import type { Candle } from './Candle';
 import type { CandleFeed } from './CandleFeed';
 
-const second = 1000;
 /** More often than the seconds change, so that none is left out. */
 const pace = second / 2;
 

@@ -2,7 +2,7 @@ import { ScrollView, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellMoved } from '@/component/layout/onScreen';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { openPair } from '@/market/views/pair/openPair';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';

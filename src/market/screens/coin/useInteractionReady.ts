@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { idleCallback } from '@/platform/idleCallback';
+import { idleCallback } from '@/platform/page/idleCallback';
 
 /** A page that still works on its opening after so long feels stuck. */
 const patience = 1000;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** The smallest height of what stands at the bottom of a page on which one can trade. */
 const DEFAULT_SHEET_BOTTOM_HEIGHT = 106;

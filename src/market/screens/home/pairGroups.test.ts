@@ -1,7 +1,7 @@
 import { firstValueFrom, from, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { dayLines } from '@/market/ticker/dayLines';
 import { Network } from '@/network/request/Network';
 import { moveMaintainedSymbolsToEnd, pairsOfTags } from './pairGroups';

@@ -10,8 +10,7 @@ import { hotCandidates } from '@/market/screens/search/hot/hotCoins';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-
-const minute = 60_000;
+import { minute } from '@/network/clock/spans';
 
 interface PairGroup {
   key: string;

@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useFuturesIndexes } from '@/market/quotation/useFuturesIndexes';
 import { ExchangeSymbolType } from '@/network/edition/edition';

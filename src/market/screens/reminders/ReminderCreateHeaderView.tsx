@@ -16,7 +16,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { priceFormat } from '@/market/pair/priceFormat';
 import type { ReminderType } from '@/market/reminders/Reminder';
 import { reminderTypes } from '@/market/reminders/Reminder';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
@@ -26,7 +26,7 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 import { isPriceType, levelProblem, tradedLevel } from '@/market/views/reminders/reminderTypes';
 import { ReminderTypeSelectView } from '@/market/views/reminders/ReminderTypeSelectView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { setReminder } from './useReminders';
 
 interface Props {

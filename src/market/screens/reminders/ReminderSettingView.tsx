@@ -14,7 +14,7 @@ import { queryRemindUserConf, updateRemindUserConf } from '@/market/reminders/re
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { openAppSettings } from '@/platform/appSettings';
+import { openAppSettings } from '@/platform/device/appSettings';
 import { useCheckNotificationOpen } from '@/settings/preferences/preferenceHooks';
 import { ReminderSettingItemView } from './ReminderSettingItemView';
 import { SignInFirst } from './SignInFirst';

@@ -5,7 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** The way to the search. In the sister edition a long press leads its developers to their pages. */
 export const SearchView = ({ style }: { style?: StyleProp<ViewStyle> }) => {

@@ -8,7 +8,7 @@ import type { TickerCache } from '@/market/ticker/TickerCache';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
 import { chunkArray, isRecord } from '@/network/values';
-import { idleCallback } from '@/platform/idleCallback';
+import { idleCallback } from '@/platform/page/idleCallback';
 import { deriveTimeSecond, deriveTimestamp, isValueValid, type TimeZoneTag } from './day';
 import { type Coins, getSymbolsOpenPrice } from './getSymbolsOpenPrice';
 import { getNextRetryCount, type OpenPrice } from './OpenPrice';

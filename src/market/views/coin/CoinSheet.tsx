@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { SheetRadioGroup } from '@/component/choice/ChoiceList';
+import { SheetRadioGroup } from '@/component/choice/choiceList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 

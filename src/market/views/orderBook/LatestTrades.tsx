@@ -5,12 +5,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePatience } from '@/component/hooks/usePatience';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import type { Trade } from '@/market/depth/TradesWebSocket';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { PriceCell, QuantityCell } from './list/OrderBookCells';
+import { PriceCell, QuantityCell } from './list/orderBookCells';
 import { readableDecimals } from './list/readableDecimals';
 import { shownTrade, useLatestTrades } from './shownTrades';
 

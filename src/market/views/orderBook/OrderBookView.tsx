@@ -6,7 +6,7 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { BSRatio } from './bars/BSRatio';
 import { AnimatedPoppleView } from './bars/PoppleView';
-import { PriceCell, QuantityCell } from './list/OrderBookCells';
+import { PriceCell, QuantityCell } from './list/orderBookCells';
 import type { OrderBookRow } from './list/orderBookRows';
 import { useOrderBookRows } from './list/useOrderBookRows';
 import { PrecisionDropdown } from './PrecisionDropdown';

@@ -5,7 +5,7 @@ import { DeviceEventEmitter } from 'react-native';
 import { expect, test } from 'vitest';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { PriceInput } from '@/market/views/pair/PairInputs';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';
 
 const symbol = pairForTests('BTC/USDT', { precision: 1 });

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { DeviceEventEmitter } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import { isTyping } from '@/platform/typing';
+import { isTyping } from '@/platform/page/typing';
 import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';
 
 /** The price field that has the focus. */

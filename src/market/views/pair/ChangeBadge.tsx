@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
 import { moveColor } from './figures';
 import { PercentAnimHelper, shade } from './PercentAnimHelper';
 

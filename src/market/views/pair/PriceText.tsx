@@ -7,7 +7,7 @@ import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { StableCoin } from '@/market/ticker/StableCoin';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { shownCoins } from './shownCoins';

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { marketKindOf } from './marketKinds';
 import { SymbolTag } from './SymbolTag';
 

@@ -1,5 +1,5 @@
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
 /** On what a pair of coins can be traded: by themselves, or as a perpetual that is margined in dollars or in the coin. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { levelProblem, shownLevel, tradedLevel } from './reminderTypes';
 
 test.each([

@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import type { Reminder, ReminderType } from '@/market/reminders/Reminder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 

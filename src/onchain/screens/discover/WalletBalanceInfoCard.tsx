@@ -7,7 +7,7 @@ import { FigureText } from '@/component/text/FigureText';
 import { useWalletAccountInfo, useWalletWorth } from '@/onchain/ownWallet';
 import { Today } from '@/onchain/screens/home/WalletAccountAsset';
 import { moveCoins } from '@/onchain/screens/home/WalletAccountOperationView';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 /** What the user's own wallet is worth, and how coins get into it. */
 export const WalletBalanceInfoCard = () => {

@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '@/onchain/amounts';
 import type { GatheredToken } from '@/onchain/records/tokens';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { Section } from './Section';
 
 /** Android's phones have room for so many, two a row. */

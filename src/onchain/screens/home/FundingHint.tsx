@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** Tells an empty wallet how to be filled. */
 export const FundingHint = () => {

@@ -15,8 +15,8 @@ import { AddressUtils, checksumAddress } from '@/onchain/address';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import { useWalletAccountInfo, useWalletWorth } from '@/onchain/ownWallet';
 import { shareWallet, walletLink } from '@/onchain/share/shareWallet';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
 
 /** Long figures and large letters are set smaller, so that they stay on one line. */
 const sizeOf = (text: string, width: number) =>

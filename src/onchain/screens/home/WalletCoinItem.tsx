@@ -6,7 +6,7 @@ import type { WalletBalance } from '@/onchain/records/ownWallet';
 import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { useCoinListSortMethod } from './coinSorting';
 
 /** A token in the user's wallet: its price, how much there is, and by what the list is sorted. */

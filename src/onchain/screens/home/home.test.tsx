@@ -10,7 +10,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import WalletCoinManagementPage from '@/onchain/screens/coins/WalletCoinManagementPage';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import TrelmTabRouter from './TrelmTabRouter';
 
 const copy = '0x12fe86991c6218b36c1d19d4a2e9eb0ce3606ab1';

@@ -11,7 +11,7 @@ import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures } from '@/onchain/views/token/TokenRow';
 import { TokenStar } from '@/onchain/views/token/TokenStar';
 import { ChangeBadge } from './ChangeBadge';
-import { HotTrendBuyInfoView } from './RecentBuyers';
+import { HotTrendBuyInfoView } from './recentBuyers';
 import { SmartMoneyHints } from './SmartMoneyHints';
 
 /** What a rank tells of its tokens: that by which it is ordered, as far as it is known. */

@@ -9,7 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 import type { RankedToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
-import { DegenBuyInfoView } from './RecentBuyers';
+import { DegenBuyInfoView } from './recentBuyers';
 import { RecommendTokenItem } from './RecommendTokenItem';
 import { SmartMoneySigns } from './SmartMoneyHints';
 import { TopCoinItem } from './TopCoinItem';

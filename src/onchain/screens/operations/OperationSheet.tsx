@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useInterval } from '@/component/hooks/timing';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import { now } from '@/network/clock/now';
@@ -24,7 +24,7 @@ import { WalletAccountService } from '@/onchain/requests';
 import { CopyButton } from '@/onchain/screens/trader/CopyButton';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { WholeAddress } from '@/onchain/views/WholeAddress';
-import { MovedAlone, MovedRow } from './MovedToken';
+import { MovedAlone, MovedRow } from './movedToken';
 import { isWhole, operationFaces } from './operationFaces';
 
 interface Props<Kind extends OperationKind> {

@@ -13,7 +13,7 @@ import { isFoundBy } from '@/onchain/search/tokenSearch';
 import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 interface Props {
   onSelectCoin: (token: WalletBalance) => void;

@@ -19,7 +19,7 @@ import { isFoundBy, useTokenSearch } from '@/onchain/search/tokenSearch';
 import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import type { Direction } from './CoinCard';
 
 interface ItemProps {

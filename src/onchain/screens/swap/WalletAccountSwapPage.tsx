@@ -24,7 +24,7 @@ import { useSwapTokens } from '@/onchain/swap/useSwapTokens';
 import { ChangeSideButton } from './ChangeSideButton';
 import { CoinCard, CoinCardHeight, type Direction } from './CoinCard';
 import { LastSwap } from './LastSwap';
-import { PaidAmount, ReceivedAmount } from './SwapAmounts';
+import { PaidAmount, ReceivedAmount } from './swapAmounts';
 import { SwapButton } from './SwapButton';
 import { SwapFacts } from './SwapFacts';
 import { SwapHints } from './SwapHints';

@@ -8,7 +8,7 @@ import type { TokenDetail } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
 import { useResults } from '@/onchain/token/useResults';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { ProfitCard } from './ProfitCard';
 
 interface Props {

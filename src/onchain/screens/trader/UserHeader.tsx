@@ -7,6 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { AddressUtils } from '@/onchain/address';
 import type { WalletUser } from '@/onchain/records/traders';
 import { forWalletUsers } from '@/onchain/views/forWalletUsers';
@@ -20,7 +21,6 @@ import { openRenameSheet } from './openRenameSheet';
 export const backdrop = '#222222';
 /** How far the page has moved once the wallet's name is gone from sight. */
 export const nameEnd = 120;
-const day = 86_400_000;
 
 /** Milliseconds. What never was is long ago. */
 export const isOverOneDay = (time: number): boolean => time === 0 || now() - time >= day;

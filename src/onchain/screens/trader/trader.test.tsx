@@ -9,12 +9,12 @@ import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import TrelmRebatePage from '@/onchain/screens/rebates/TrelmRebatePage';
-import { shareText } from '@/platform/shareText';
+import { shareText } from '@/platform/otherApps/shareText';
 import { followAppLink } from '@/share/appLink';
 import WalletUserFollowListPage from './WalletUserFollowListPage';
 import WalletUserMainPage from './WalletUserMainPage';
 
-vi.mock('@/platform/shareText', () => ({ shareText: vi.fn(async () => ({ isCopied: false })) }));
+vi.mock('@/platform/otherApps/shareText', () => ({ shareText: vi.fn(async () => ({ isCopied: false })) }));
 
 const wallet = (digit: string) => `0x${digit.repeat(40)}`;
 const trader = (digit: string, name: string) => ({ wallet_address: wallet(digit), name, followed: false });

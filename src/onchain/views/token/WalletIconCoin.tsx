@@ -4,7 +4,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { isSafePicture } from '@/onchain/token/safePicture';
-import { Picture } from '@/platform/picture';
+import { Picture } from '@/platform/picture/picture';
 
 interface Props {
   token: Pick<WalletToken, 'token_address' | 'symbol' | 'logo'>;

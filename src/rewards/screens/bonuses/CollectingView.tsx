@@ -3,7 +3,7 @@ import { Animated, Easing, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 /** A bonus on its way. The bar is never full before the servers have said yes. */
 export const CollectingView = ({ duration = 3000 }: { duration?: number }) => {

@@ -7,11 +7,10 @@ import { dispatch } from '@/base/store/store';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { showRegisterSheet } from '@/rewards/views/bonusSheets';
-
-const day = 86_400_000;
 
 /** A service with one task, whose bonus is asked for at `collect`. */
 const serve = (collect: (give: () => void) => Observable<unknown>) => {

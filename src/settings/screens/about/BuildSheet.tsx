@@ -3,8 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { appSheet } from '@/component/sheet/appSheet';
-import { Constants } from '@/platform/constants';
-import { serverOrigin } from '@/platform/serverOrigin';
+import { Constants } from '@/platform/build/constants';
+import { serverOrigin } from '@/platform/build/serverOrigin';
 
 export default function BuildSheet() {
   const st = useStr();

@@ -13,12 +13,12 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { ThemeName } from '@/base/theme/theme';
 import { changeTheme, setThemeFollowSystem } from '@/base/theme/themeSlice';
-import { SettingItem } from '@/component/list/SettingItem';
 import { Page } from '@/component/page/Page';
+import { SettingItem } from '@/component/row/SettingItem';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ChangeZone, chooseChangeZone, useChangeZone } from '@/market/ticker/changeZone';
-import { openAppSettings } from '@/platform/appSettings';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
+import { openAppSettings } from '@/platform/device/appSettings';
 import {
   useCheckNotificationOpen,
   useCurrentLanguageName,

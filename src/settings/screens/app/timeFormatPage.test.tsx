@@ -4,7 +4,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
-import { leftToRight } from '@/platform/isRTL';
+import { leftToRight } from '@/platform/device/isRTL';
 import TimeFormatPage from './TimeFormatPage';
 
 test('each example is written as times are everywhere, also between words that run from right to left', async () => {

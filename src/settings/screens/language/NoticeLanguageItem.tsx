@@ -1,7 +1,7 @@
 import Megaphone from 'lucide-react-native/icons/megaphone';
 import { useStr } from '@/base/texts/translate';
 import { useNoticeLanguage } from '@/community/posts/useNoticeLanguage';
-import { SettingItem } from '@/component/list/SettingItem';
+import { SettingItem } from '@/component/row/SettingItem';
 
 /** In which language the user reads what the exchange announces. */
 export const NoticeLanguageItem = () => {

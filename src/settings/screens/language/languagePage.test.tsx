@@ -4,11 +4,11 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { runEffect } from '@/base/store/store';
 import { AppLang, changeNewLang } from '@/base/texts/AppLang';
 import { localeData } from '@/base/texts/localeData';
-import { restart } from '@/platform/restart';
+import { restart } from '@/platform/build/restart';
 import LanguagePage from './LanguagePage';
 
 // A phone whose lines run from left to right until the next start.
-vi.mock('@/platform/nativeLocale', async (original) => ({
+vi.mock('@/platform/device/nativeLocale', async (original) => ({
   ...(await original<object>()),
   isTurnedByRestart: (locale: string) => locale === 'ar',
 }));
@@ -17,7 +17,7 @@ vi.mock('@/base/texts/createAppLangInfo', async (original) => {
   const { createAppLangInfo } = await original<{ createAppLangInfo: (locale: string) => unknown }>();
   return { createAppLangInfo: (locale: string) => line.wait.then(() => createAppLangInfo(locale)) };
 });
-vi.mock('@/platform/restart', () => ({ restart: vi.fn() }));
+vi.mock('@/platform/build/restart', () => ({ restart: vi.fn() }));
 
 beforeAll(() => {
   const effect = runEffect(AppLang.epic);

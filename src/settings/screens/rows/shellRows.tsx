@@ -6,9 +6,9 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { RedDot, SettingItem, type SettingItemProps, SettingItemRight } from '@/component/list/SettingItem';
+import { RedDot, SettingItem, type SettingItemProps, SettingItemRight } from '@/component/row/SettingItem';
 import { report } from '@/network/report/analytics';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { useNewVersionAvailable } from '@/settings/version/versionHooks';
 
 type Further = Partial<SettingItemProps>;

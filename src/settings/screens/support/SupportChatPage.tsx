@@ -10,8 +10,8 @@ import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';
 import { PageHeader } from '@/component/page/PageHeader';
 import { HtmlFrameView } from '@/component/web/htmlFrameView';
-import { Constants } from '@/platform/constants';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { Constants } from '@/platform/build/constants';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import { askChatToken } from '@/settings/support/chatToken';
 import { generateZendeskHtml } from '@/settings/support/generateZendeskHtml';
 

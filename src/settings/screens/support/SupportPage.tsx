@@ -8,12 +8,12 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SettingItem } from '@/component/list/SettingItem';
 import { Page } from '@/component/page/Page';
+import { SettingItem } from '@/component/row/SettingItem';
 import { toastError } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { Constants } from '@/platform/constants';
-import { openUrl } from '@/platform/openUrl';
+import { Constants } from '@/platform/build/constants';
+import { openUrl } from '@/platform/otherApps/openUrl';
 
 /** Where help is. */
 export default function SupportPage() {

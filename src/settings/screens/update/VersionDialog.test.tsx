@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Linking } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import VersionDialog from './VersionDialog';
 
 const { isIos, bundleID } = Constants;

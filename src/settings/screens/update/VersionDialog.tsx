@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { toastError } from '@/component/toast/toast';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { openUpdate } from '@/settings/version/openUpdate';
 import {
   type AppVersion,

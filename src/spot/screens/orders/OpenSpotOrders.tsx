@@ -18,7 +18,7 @@ import {
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { openSpotOrders, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
-import { openEditSpotOrderSheet } from './EditSpotOrderSheet';
+import { openEditSpotOrderSheet } from './openEditSpotOrderSheet';
 import { SpotLiteOrderCard } from './SpotLiteOrderCard';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';

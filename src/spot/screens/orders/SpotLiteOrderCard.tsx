@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { usualSlippage } from '@/market/depth/slippage';
-import { openSlippageSheet } from '@/order/views/SlippageSheet';
+import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import { cancelSpotLiteOrder, editSlippage, spotLiteOrderInWork } from '@/spot/oneClick/changeSpotLiteOrder';
 import { readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
 import { useRecommendSlippage } from '@/spot/oneClick/spotSlippage';

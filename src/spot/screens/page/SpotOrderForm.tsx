@@ -11,7 +11,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { PriceInput } from '@/market/views/pair/PairInputs';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { SlippageChoice } from './SlippageChoice';
 import { SpotEstimate } from './SpotEstimate';

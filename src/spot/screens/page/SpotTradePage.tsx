@@ -14,7 +14,7 @@ import { openPair } from '@/market/views/pair/openPair';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import type { TradeTabPages } from '@/order/tradePage';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
-import { openSpotTradingSettings } from '@/spot/screens/settings/SpotTradingSettings';
+import { openSpotTradingSettings } from '@/spot/screens/settings/openSpotTradingSettings';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { SpotOrderForm } from './SpotOrderForm';

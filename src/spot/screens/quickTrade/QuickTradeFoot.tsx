@@ -9,7 +9,7 @@ import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TipButton } from '@/component/form/TipButton';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { spotFormInWork } from '@/spot/orders/spotOrder';

@@ -1,8 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { SnarlowProcessor } from '@/market/meme/SnarlowProcessor';
 import { slippageOf } from '@/market/meme/tradePriceRange';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { useSpotFeeRate } from '@/spot/screens/page/SpotEstimate';
 import type { QuickTrade } from './submitQuickTrade';

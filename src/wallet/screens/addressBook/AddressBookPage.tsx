@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { PageFoot } from '@/component/page/PageFoot';
-import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
+import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/addressBook';
 import { BaseAddressBookList } from './BaseAddressBookList';
 import { TextTabs } from './TextTabs';
 import { WhiteAddressBookPage } from './WhiteAddressBookPage';

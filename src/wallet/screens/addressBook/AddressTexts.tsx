@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
-import type { SavedAddress } from '@/wallet/addressBook/AddressBookUtils';
+import type { SavedAddress } from '@/wallet/addressBook/addressBook';
 import { parseInternalAccountTag } from '@/wallet/addressBook/labels';
 
 type Named = Pick<SavedAddress, 'tag' | 'address'>;

@@ -11,7 +11,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
-import { refreshAddressBook, type SavedAddress, setTrusted } from '@/wallet/addressBook/AddressBookUtils';
+import { refreshAddressBook, type SavedAddress, setTrusted } from '@/wallet/addressBook/addressBook';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { AddressTexts, namesOf } from './AddressTexts';
 import { DeleteAddressConfirm } from './DeleteAddressConfirm';

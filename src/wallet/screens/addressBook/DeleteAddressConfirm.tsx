@@ -7,7 +7,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
-import { deleteAddress, parseError } from '@/wallet/addressBook/AddressBookUtils';
+import { deleteAddress, parseError } from '@/wallet/addressBook/addressBook';
 import { namesOf } from './AddressTexts';
 
 interface Props {

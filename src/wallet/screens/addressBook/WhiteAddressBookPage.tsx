@@ -8,8 +8,8 @@ import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SettingsBottomSheetTitle } from '@/component/sheet/SheetTitle';
 import { toast } from '@/component/toast/toast';
-import { Constants } from '@/platform/constants';
-import { refreshAddressBook, setWhiteListOn, useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
+import { Constants } from '@/platform/build/constants';
+import { refreshAddressBook, setWhiteListOn, useAddressBook } from '@/wallet/addressBook/addressBook';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { BaseAddressBookList } from './BaseAddressBookList';
 

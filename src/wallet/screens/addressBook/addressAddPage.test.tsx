@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
-import * as addressBook from '@/wallet/addressBook/AddressBookUtils';
+import * as addressBook from '@/wallet/addressBook/addressBook';
 import * as others from '@/wallet/addressBook/getUserDepositAddress';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';

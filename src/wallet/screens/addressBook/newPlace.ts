@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { Observable } from 'rxjs';
-import type { SavedAddress } from '@/wallet/addressBook/AddressBookUtils';
+import type { SavedAddress } from '@/wallet/addressBook/addressBook';
 import type { WalletCoin } from '@/wallet/terms';
 
 /** What is wrong with the place, or with what the user calls it. */

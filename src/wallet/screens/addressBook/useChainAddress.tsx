@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
 import { plainLabel } from '@/wallet/addressBook/labels';
-import { chooseChain } from '@/wallet/screens/withdrawal/ChainChoice';
+import { chooseChain } from '@/wallet/screens/withdrawal/chooseChain';
 import { scanAddress } from '@/wallet/screens/withdrawal/scanAddress';
 import type { WalletCoin } from '@/wallet/terms';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';

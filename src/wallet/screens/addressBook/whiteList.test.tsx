@@ -3,7 +3,7 @@ import { throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import * as addressBook from '@/wallet/addressBook/AddressBookUtils';
+import * as addressBook from '@/wallet/addressBook/addressBook';
 import { WhiteAddressBookPage } from './WhiteAddressBookPage';
 
 exchangeForTests();

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { Curve } from '@/component/drawing/Curve';
-import { useValueHistory, useValueHistoryText } from '@/wallet/balances/valueHistory';
+import { useValueHistory, useValueHistoryText } from '@/wallet/worth/valueHistory';
 
 interface Props {
   /** The value at this moment. */

@@ -13,7 +13,7 @@ import { resetAccountTab, switchAccountTab, useAccountTab } from '@/wallet/balan
 import type { BalanceSectionList } from '@/wallet/balances/sections';
 import { MoveNotice } from '@/wallet/screens/moveToUS/MoveNotice';
 import { AccountMainHeader } from './AccountMainHeader';
-import { AccountAssets } from './AssetsBand';
+import { AccountAssets } from './assetsBand';
 import { ChainWalletEntry } from './ChainWalletEntry';
 import { FuturesSection } from './FuturesSection';
 

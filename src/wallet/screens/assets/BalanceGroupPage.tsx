@@ -6,10 +6,10 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { type ListPage, useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { useAssetProfitMap } from '@/wallet/balances/assetProfit';
 import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { combineDisplayList, isCoinDisplayRow } from '@/wallet/balances/sections';
+import { useAssetProfitMap } from '@/wallet/worth/assetProfit';
 import { HoldingRow } from './HoldingRow';
 import { keyOfRow, rowsInOrder } from './holdings';
 

@@ -5,11 +5,11 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SettingItem } from '@/component/list/SettingItem';
+import { SettingItem } from '@/component/row/SettingItem';
 import { bonusFamilies } from '@/rewards/bonuses/families';
 import { BonusType } from '@/rewards/bonuses/terms';
 import { useBonusSection } from '@/rewards/bonuses/useBonusSection';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const families = {
   [BonusType.BOT]: bonusFamilies.future_grid,

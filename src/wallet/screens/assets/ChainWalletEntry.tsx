@@ -1,7 +1,7 @@
 import Wallet from 'lucide-react-native/icons/wallet';
 import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { useStr } from '@/base/texts/translate';
-import { FramedLink } from '@/component/list/FramedLink';
+import { FramedLink } from '@/component/row/FramedLink';
 
 const open = () => interceptorSwitchRoot('TrelmMain', () => {});
 

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useSyncCurrency } from '@/wallet/balances/accountCurrency';
+import { useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { getHeaderTip } from './holdings';
 
 /** What the two sides of the rows below tell. */

@@ -14,8 +14,6 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import type { AssetProfit } from '@/wallet/balances/assetProfit';
 import { botGroups, cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { heldParts } from '@/wallet/balances/heldParts';
 import { holdingName } from '@/wallet/balances/holdingNames';
@@ -25,6 +23,8 @@ import {
   type InvestmentDisplayRow,
   isCoinDisplayRow,
 } from '@/wallet/balances/sections';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import type { AssetProfit } from '@/wallet/worth/assetProfit';
 import { useHeldBot } from './useHeldBot';
 import { useHeldProduct } from './useHeldProduct';
 

@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { type BalanceSection, isCoinDisplayRow } from '@/wallet/balances/sections';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { ColumnTitles } from './ColumnTitles';
 import { hasColumns } from './holdings';
 

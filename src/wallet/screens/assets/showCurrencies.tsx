@@ -1,9 +1,9 @@
 import { signOf } from '@/base/currency/currencySigns';
 import { useStr } from '@/base/texts/translate';
-import { SheetRadioGroup } from '@/component/choice/ChoiceList';
+import { SheetRadioGroup } from '@/component/choice/choiceList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { useOfferedCurrencies, useSyncCurrency } from '@/wallet/balances/accountCurrency';
+import { useOfferedCurrencies, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 
 const titleOf = (currency: string) =>
   signOf(currency) === currency ? currency : `${currency}  ${signOf(currency)}`;

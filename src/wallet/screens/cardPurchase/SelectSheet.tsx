@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { SheetRadioGroup } from '@/component/choice/ChoiceList';
+import { SheetRadioGroup } from '@/component/choice/choiceList';
 import { FormField } from '@/component/form/FormField';
 import { type SnapPoint, appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';

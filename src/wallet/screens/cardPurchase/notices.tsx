@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { CardLimits } from '@/wallet/cardPurchase/cardService';
 import { fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';

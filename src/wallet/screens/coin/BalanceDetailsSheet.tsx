@@ -8,8 +8,8 @@ import { VButtonType } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { spotRowOf, useBalancesFullSectionList } from '@/wallet/balances/sections';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { CoinHandleView } from './CoinHandleView';
 import { CoinTrade } from './CoinTrade';
 

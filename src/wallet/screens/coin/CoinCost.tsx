@@ -17,10 +17,10 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
-import { useAccountRate, useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { type CoinDisplayRow, leverageConvert } from '@/wallet/balances/sections';
 import { useCoinChangedStatus, useCoinOverViewData, useSpotProfitInfo } from '@/wallet/journal/costPrices';
 import { useIsCoinJournalVisible } from '@/wallet/journal/useIsCoinJournalVisible';
+import { useAccountRate, useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const AverageSheet = ({ coin }: { coin: string }) => {
   const st = useStr();

@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { toggleSmallBalances, useHiddenSmallBalances } from '@/wallet/balances/hiddenAmounts';
+import { toggleSmallBalances, useHiddenSmallBalances } from '@/wallet/worth/hiddenAmounts';
 
 const BalanceSettings = () => {
   const st = useStr();

@@ -9,8 +9,8 @@ import { CircleChart } from '@/component/drawing/CircleChart';
 import { FigureText } from '@/component/text/FigureText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import type { CoinShare } from '@/wallet/balances/coinShares';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import type { CoinShare } from '@/wallet/worth/coinShares';
 
 /** By which people know a coin. */
 const ownColors: Partial<Record<string, string>> = {

@@ -14,7 +14,6 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { frozenEntries, strategyBalances } from '@/wallet/balances/frozen';
 import {
   RefreshBalancesFull,
@@ -24,6 +23,7 @@ import {
 } from '@/wallet/balances/fullBalance';
 import { findCoin } from '@/wallet/balances/sections';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const Entries = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);

@@ -17,16 +17,13 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { FigureText } from '@/component/text/FigureText';
 import { toastError } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { rateOf, useAmountTexts, useSyncCurrency } from '@/wallet/balances/accountCurrency';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
-import { sharesOf } from '@/wallet/balances/coinShares';
 import {
   RefreshBalancesFull,
   RefreshBalancesFullObservable,
   useBalancesFull,
   useBalancesStale,
 } from '@/wallet/balances/fullBalance';
-import { useHiddenSmallBalances } from '@/wallet/balances/hiddenAmounts';
 import { allCoinsOf, useBalancesCoins } from '@/wallet/balances/holdingsByCoin';
 import {
   type BalanceSection,
@@ -41,6 +38,9 @@ import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '@/wallet/screens/assets/holdings';
 import { SmallBalanceSwapButton } from '@/wallet/screens/assets/SmallBalanceSwapButton';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
+import { rateOf, useAmountTexts, useSyncCurrency } from '@/wallet/worth/accountCurrency';
+import { sharesOf } from '@/wallet/worth/coinShares';
+import { useHiddenSmallBalances } from '@/wallet/worth/hiddenAmounts';
 import { BorrowedCoins } from './BorrowedCoins';
 import { CoinListHeader } from './CoinListHeader';
 import { CoinRing } from './CoinRing';

@@ -11,9 +11,9 @@ import { FigureText } from '@/component/text/FigureText';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useAccountRate, useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { PriceRecord } from '@/wallet/balances/balanceRecords';
 import type { CoinDisplayRow } from '@/wallet/balances/sections';
+import { useAccountRate, useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { useSpotSharePress } from './useSpotSharePress';
 
 interface Props {

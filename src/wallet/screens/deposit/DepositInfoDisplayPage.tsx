@@ -21,7 +21,7 @@ import { DWCoinAlertInfo } from '@/wallet/views/DwCoinAlertView';
 import { AddressCard } from './AddressCard';
 import { DepositFrame } from './DepositFrame';
 import { DepositInfoRows } from './DepositInfoRows';
-import { DepositsUnderWay, LatestDeposit } from './IncomingDeposits';
+import { DepositsUnderWay, LatestDeposit } from './incomingDeposits';
 import { TravelRuleSection } from './TravelRuleSection';
 
 interface Props {

@@ -13,18 +13,18 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { showDayChoice } from '@/component/date/DayChoice';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormError } from '@/component/form/FormError';
-import { NavigationRight } from '@/component/header/NavigationParts';
+import { NavigationRight } from '@/component/header/navigationParts';
 import { Card, CardItem } from '@/component/layout/Card';
 import { Commons } from '@/component/link/Commons';
 import { PageFoot } from '@/component/page/PageFoot';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { queries } from '@/network/query/queries';
 import { applyTransaction, exportRecord, type ExportRecord, useTransactionRecord } from './transactionExport';
 
 const longest = 366;
-const day = 86_400_000;
 
 const startOf = (time: Date, daysLater = 0) =>
   new Date(time.getFullYear(), time.getMonth(), time.getDate() + daysLater);

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { Radio } from '@/component/choice/ChoiceList';
+import { Radio } from '@/component/choice/choiceList';
 import { type ValidationAnswer, type ValidationQuestion, ValidationType } from '@/wallet/fiat/achApplication';
 
 interface ItemProps {

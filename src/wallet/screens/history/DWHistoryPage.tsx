@@ -4,10 +4,10 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { NavigationRight } from '@/component/header/NavigationParts';
+import { NavigationRight } from '@/component/header/navigationParts';
 import { ListTabs } from '@/component/tabs/ListTabs';
-import { DepositHistoryList, WithdrawHistoryList } from './DWHistoryList';
 import { ExchangeHistoryList } from './ExchangeHistoryList';
+import { DepositHistoryList, WithdrawHistoryList } from './historyLists';
 import { RedPacketHistory } from './RedPacketHistory';
 
 const lists = [

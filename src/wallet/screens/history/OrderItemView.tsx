@@ -25,7 +25,7 @@ import {
 import type { HistoryRecord } from '@/wallet/history/useDWData';
 import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/terms';
 import { DWStep } from './DWStep';
-import { showRecordDetails } from './RecordDetails';
+import { showRecordDetails } from './showRecordDetails';
 
 const explained: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'reviewing',

@@ -8,7 +8,7 @@ import { MenuButton } from '@/component/choice/MenuButton';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { useCoinBizTypes } from '@/wallet/journal/coinBizTypes';
 import { columns } from './CoinJournalItemView';
-import { columnMenu, DateMenu, FilterSummary } from './DateFilter';
+import { columnMenu, DateMenu, FilterSummary } from './dateFilter';
 
 export interface JournalChoice extends DateChoice {
   /** The kinds of business, joined by commas; empty for all. */

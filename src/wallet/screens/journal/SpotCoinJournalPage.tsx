@@ -14,8 +14,8 @@ import { given } from '@/network/request/ask';
 import { useCoinBizTypes } from '@/wallet/journal/coinBizTypes';
 import { useCoinChangedStatus, useCostPriceText } from '@/wallet/journal/costPrices';
 import { CoinJournalItemView, useCoinJournalData } from './CoinJournalItemView';
-import { showCostPriceSheet } from './CostPriceSheet';
 import { everything, type JournalChoice, JournalFilter } from './JournalFilter';
+import { showCostPriceSheet } from './showCostPriceSheet';
 
 const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
   const st = useStr();

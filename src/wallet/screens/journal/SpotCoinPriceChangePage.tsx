@@ -16,7 +16,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { toListPage } from '@/wallet/history/tokenPage';
 import { journalPageSize, queryCoinPriceChangeList } from '@/wallet/journal/journalRequests';
 import { RecordRow } from '@/wallet/screens/history/RecordRow';
-import { DateMenu, FilterSummary } from './DateFilter';
+import { DateMenu, FilterSummary } from './dateFilter';
 
 const toPriceChange = defineRecord({
   id: idField(),

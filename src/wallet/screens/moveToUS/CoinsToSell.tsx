@@ -7,8 +7,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Tick } from '@/component/choice/Tick';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { CoinToSell } from '@/wallet/moveToUS/coinsToSell';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const obstacles = { noMarket: 'move_no_market', tooLittle: 'move_too_little' } as const;
 const bandNames: PlainMessageId[] = ['move_large', 'move_middle', 'move_small'];

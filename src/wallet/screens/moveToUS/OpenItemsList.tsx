@@ -2,8 +2,8 @@ import { View } from 'react-native';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { SettingItem } from '@/component/list/SettingItem';
 import { StaleNotice } from '@/component/list/StaleNotice';
+import { SettingItem } from '@/component/row/SettingItem';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { type OpenItems, useMoveUSOrderCountInfo } from '@/wallet/moveToUS/openItems';
 

@@ -17,8 +17,8 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import { PageHeader } from '@/component/page/PageHeader';
 import { pickPictures } from '@/component/picture/pickPictures';
 import { toast, toastError } from '@/component/toast/toast';
-import { QrCamera, readQrPicture, useCameraAccess } from '@/platform/qrScanner';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
+import { QrCamera, readQrPicture, useCameraAccess } from '@/platform/picture/qrScanner';
 
 const side = 250;
 

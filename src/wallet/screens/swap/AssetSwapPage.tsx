@@ -20,9 +20,9 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { conversionInWork, convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const target = 'USDT';
 

@@ -5,7 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { thenAll } from '@/component/alert/ask';
 import { LinkButton } from '@/component/form/LinkButton';
-import { PictureRow } from '@/component/list/PictureRow';
+import { PictureRow } from '@/component/row/PictureRow';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 

@@ -17,7 +17,6 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextsAreFor } from '@/component/form/keptTexts';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { toast } from '@/component/toast/toast';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { switchAccountTab } from '@/wallet/balances/accountTab';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { movableCoins, useMovable } from '@/wallet/transfer/movable';
@@ -33,6 +32,7 @@ import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { LostNotice } from '@/wallet/views/LostNotice';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const accountNames = {
   BOT_ACCOUNT: 'transfer_bot_account',

@@ -5,7 +5,7 @@ import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { NavigationRight } from '@/component/header/NavigationParts';
+import { NavigationRight } from '@/component/header/navigationParts';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { TransferForm } from './TransferForm';

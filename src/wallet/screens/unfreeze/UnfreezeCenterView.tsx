@@ -17,7 +17,7 @@ import {
   isHeld,
   useGetFreezeRecords,
 } from '@/wallet/unfreeze/frozenRecords';
-import { showReleaseSheet } from './ReleaseSheet';
+import { showReleaseSheet } from './showReleaseSheet';
 
 const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   const st = useStr();

@@ -9,7 +9,7 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
-import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
+import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/addressBook';
 import { parseInternalAccountTag } from '@/wallet/addressBook/labels';
 import { AddressTexts } from '@/wallet/screens/addressBook/AddressTexts';
 import type { Destination } from './useWithdrawForm';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/unanswered';
 import { useQuery } from '@/network/query/useQuery';
-import { useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
+import { useAddressBook } from '@/wallet/addressBook/addressBook';
 import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
 import type { WalletCoin } from '@/wallet/terms';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';

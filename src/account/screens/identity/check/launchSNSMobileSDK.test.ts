@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import * as identity from '@/platform/identityModule';
-import * as build from '@/platform/isSandboxed';
+import * as build from '@/platform/build/isSandboxed';
+import * as identity from '@/platform/proof/identityModule';
 import { launchSNSMobileSDK } from './launchSNSMobileSDK';
 
 const launch = () => {

@@ -2,9 +2,9 @@ import type { IdentityCheck } from '@/account/kyc/identityKit';
 import { $st } from '@/base/texts/translate';
 import { dataOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
-import { getIdentityModule } from '@/platform/identityModule';
-import { isSandboxed } from '@/platform/isSandboxed';
+import { Constants } from '@/platform/build/constants';
+import { isSandboxed } from '@/platform/build/isSandboxed';
+import { getIdentityModule } from '@/platform/proof/identityModule';
 
 /** What the identity service says at the end of a check, as far as the app reads it. */
 const hasPassed = ({ actionResult, status }: Record<string, unknown>) =>

@@ -19,7 +19,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormError } from '@/component/form/FormError';
 import { FormField } from '@/component/form/FormField';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KYCRulesCheckView } from './KYCRulesCheckView';
 import { KycStateCardView } from './KycStateCardView';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { USRegionLimitType } from './USRegionLimitType';
 
 interface Props {

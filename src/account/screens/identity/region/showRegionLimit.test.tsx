@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { goBack, navigate } from '@/base/route/navigation';
 import * as sheets from '@/component/sheet/appSheet';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { showRegionLimit } from './showRegionLimit';
 import type { USRegionLimitType } from './USRegionLimitType';
 

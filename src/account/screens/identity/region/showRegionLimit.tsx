@@ -1,7 +1,7 @@
 import { goBack, navigate } from '@/base/route/navigation';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { IPLimitCountryView } from './IPLimitCountryView';
 import { USRegionLimitType } from './USRegionLimitType';
 

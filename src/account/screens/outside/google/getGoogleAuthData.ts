@@ -1,4 +1,4 @@
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 const scopes = [
   'https://www.googleapis.com/auth/userinfo.email',

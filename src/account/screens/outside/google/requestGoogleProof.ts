@@ -2,8 +2,8 @@ import type { OutsideProof } from '@/account/screens/outside/OutsideProof';
 import { openAuthPage } from '@/account/views/openAuthPage';
 import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
-import { httpClient } from '@/platform/httpClient';
-import { randomId } from '@/platform/randomId';
+import { httpClient } from '@/platform/connection/httpClient';
+import { randomId } from '@/platform/proof/randomId';
 import { getGoogleAuthData } from './getGoogleAuthData';
 import { readAuthorisationCode } from './readAuthorisationCode';
 

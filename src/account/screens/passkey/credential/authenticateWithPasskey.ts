@@ -1,6 +1,6 @@
 import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
-import { Passkey } from '@/platform/passkeyModule';
+import { Constants } from '@/platform/build/constants';
+import { Passkey } from '@/platform/proof/passkeyModule';
 import { decodeFromBase64Url, encodeCredential, encodeToBase64Url } from './encodeCredential';
 import { passkeyTracker } from './passkeyTracker';
 

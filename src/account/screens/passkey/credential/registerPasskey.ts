@@ -1,7 +1,7 @@
 import { sentryOnlineLogger } from '@/network/report/crashReport';
 import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
-import { Passkey } from '@/platform/passkeyModule';
+import { Constants } from '@/platform/build/constants';
+import { Passkey } from '@/platform/proof/passkeyModule';
 import { encodeCredential } from './encodeCredential';
 import { markPasskeyError } from './markPasskeyError';
 import { passkeyTracker } from './passkeyTracker';

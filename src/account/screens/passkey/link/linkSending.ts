@@ -4,7 +4,7 @@ import type { StepTransaction } from '@/account/verification/StepRequest';
 import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { now } from '@/network/clock/now';
 import { State } from '@/network/store/RuntimeStateManager';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 export type LinkChannel = typeof VerifyCodeType.email | typeof VerifyCodeType.sms;
 

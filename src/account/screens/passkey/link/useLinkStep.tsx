@@ -16,7 +16,7 @@ import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { toast } from '@/component/toast/toast';
 import { State } from '@/network/store/RuntimeStateManager';
-import { onBackButton } from '@/platform/backButton';
+import { onBackButton } from '@/platform/page/backButton';
 import {
   beginSending,
   countdownOf,

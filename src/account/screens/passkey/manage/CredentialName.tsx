@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import type { PasskeyCredential } from './PasskeyCredential';
 
 /** Where a passkey or key can be used. */

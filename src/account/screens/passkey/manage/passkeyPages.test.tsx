@@ -15,8 +15,8 @@ import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as reports from '@/network/report/crashReport';
-import { Constants } from '@/platform/constants';
-import { Passkey } from '@/platform/passkeyModule';
+import { Constants } from '@/platform/build/constants';
+import { Passkey } from '@/platform/proof/passkeyModule';
 import { getDisplayTag } from './CredentialName';
 import PasskeyManagePage from './PasskeyManagePage';
 

@@ -14,9 +14,9 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { NavigationRight } from '@/component/header/NavigationParts';
+import { NavigationRight } from '@/component/header/navigationParts';
 import { toast } from '@/component/toast/toast';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { AccountSecurityBind } from './AccountSecurityBind';
 import { VerifyStep } from './VerifyStep';
 

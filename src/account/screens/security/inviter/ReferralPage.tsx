@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 interface Props {
   title: string;

@@ -3,7 +3,7 @@ import { useRef } from 'react';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
-import { SettingItem } from '@/component/list/SettingItem';
+import { SettingItem } from '@/component/row/SettingItem';
 import { getJsonConfig } from '@/network/report/remoteConfig';
 import { type ReferralSheet, ReferralSheetView } from './ReferralSheetView';
 

@@ -1,6 +1,6 @@
 import { DefaultTheme, NavigationContainer, NavigationIndependentTree } from '@react-navigation/native';
 import { useTheme } from '@/base/theme/styles';
-import { createPageStack } from '@/platform/pageNavigators';
+import { createPageStack } from '@/platform/page/pageNavigators';
 import { EditReferralSheet } from './EditReferralSheet';
 import { ReconfirmReferralSheet } from './ReconfirmReferralSheet';
 import type { ReferralsSheetParams, ReferralsSheetRouterName } from './ReferralsSheetRouterName';

@@ -1,6 +1,6 @@
 import Building from 'lucide-react-native/icons/building-2';
 import { useStr } from '@/base/texts/translate';
-import { FramedLink } from '@/component/list/FramedLink';
+import { FramedLink } from '@/component/row/FramedLink';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { report } from '@/network/report/analytics';

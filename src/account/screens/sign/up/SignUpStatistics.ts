@@ -1,7 +1,7 @@
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 interface SignUpQuit {
   /** "2" after a check whether a person is at work has failed. */

@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { formatterToString } from '@/component/link/formatterToString';
 import { toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { canOpenUrl } from '@/platform/openUrl';
+import { canOpenUrl } from '@/platform/otherApps/openUrl';
 
 /** Where companies write to for an account. A build without the address does not offer them one. */
 export const institutionEmail = process.env.EXPO_PUBLIC_INSTITUTION_EMAIL ?? '';

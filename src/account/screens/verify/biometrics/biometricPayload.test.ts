@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { encryptCallback } from './biometricPayload';
 
 const { clientId, deviceId, os, fp_did } = Constants;

@@ -1,6 +1,6 @@
 import type { StepData } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 /** The on-chain wallet's operations, which are signed as such. */
 export const walletActions: ReadonlySet<VerifyCodeAction> = new Set([

@@ -11,8 +11,8 @@ import { accountDependency } from '@/account/signedIn/accountDependency';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { Constants } from '@/platform/constants';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { Constants } from '@/platform/build/constants';
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import { demoSignIn } from '../../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 

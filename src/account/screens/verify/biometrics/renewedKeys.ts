@@ -9,7 +9,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { BASIC } from '@/network/request/riskData';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 const signs = [
   'Key permanently invalidated',

@@ -4,7 +4,7 @@ import type { StepAnswer } from '@/account/verification/StepRequest';
 import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { $st } from '@/base/texts/translate';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 
 const biometricKinds = new Set<VerifyType>([
   VerifyType.verify_FaceId,

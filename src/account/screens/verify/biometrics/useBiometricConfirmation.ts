@@ -12,7 +12,7 @@ import { useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { encryptCallback } from './biometricPayload';
 import { failedCallback } from './failedCallback';
 import { forgetKey, isKeyInvalidated, tellKeyChange } from './renewedKeys';

@@ -7,10 +7,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { NextPurchase } from '@/bot/card/BotFace';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { progressAt } from './nextPurchase';
-
-const second = 1000;
 
 interface Props {
   next: NextPurchase;

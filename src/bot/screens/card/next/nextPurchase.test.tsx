@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { Data } from '@/network/answer/fields';
+import { hour } from '@/network/clock/spans';
 import { nextPurchaseOf, progressAt } from './nextPurchase';
 
 const start = Date.UTC(2026, 5, 1);
-const hour = 3_600_000;
 const botOf = (hm_order_type: string, data: Data, last?: number) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '1',

@@ -19,7 +19,7 @@ import { Notes } from '@/bot/screens/pieces/Notes';
 import { RangeFields, type TypedRange, withWanted } from '@/bot/screens/pieces/RangeFields';
 import { botRangeText } from '@/bot/screens/pieces/rangeText';
 import { tellEnd } from '@/change/tellEnd';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { confirmAdjustment } from './confirmAdjustment';

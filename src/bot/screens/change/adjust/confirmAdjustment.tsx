@@ -13,7 +13,7 @@ import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { Options } from '@/component/choice/Options';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';

@@ -2,7 +2,7 @@ import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { AdjustOption } from '@/bot/change/adjust/rangeOptions';
 import { AdjustParamsActionType } from '@/bot/futuresGrid/terms';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // What the ways to a new range are called, and what they mean.

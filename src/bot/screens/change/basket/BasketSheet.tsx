@@ -14,7 +14,7 @@ import { variantOf } from '@/bot/screens/create/rebalance/basketDraft';
 import { RuleFields } from '@/bot/screens/create/rebalance/RuleFields';
 import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
 import { Notes } from '@/bot/screens/pieces/Notes';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import { useQuery } from '@/network/query/useQuery';
 import { confirmBasket } from './confirmBasket';
 

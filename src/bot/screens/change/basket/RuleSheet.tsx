@@ -10,7 +10,7 @@ import { showBasket } from '@/bot/screens/change/openers';
 import { basketPeriods } from '@/bot/screens/create/rebalance/RuleFields';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { Options } from '@/component/choice/Options';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 
 const sides = ['threshold', 'periodic'] as const;

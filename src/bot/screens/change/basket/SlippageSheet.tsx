@@ -17,7 +17,7 @@ import { Notes } from '@/bot/screens/pieces/Notes';
 import { SlippageType } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
 
 /** How far from the price a running basket may trade. */

@@ -10,7 +10,7 @@ import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 

@@ -13,8 +13,8 @@ import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { Log } from '@/network/log/Log';
-import type { Closed } from './ClosedSheet';
-import type { CloseAnswer } from './CloseSheet';
+import type { CloseAnswer } from './confirmClose';
+import type { Closed } from './showClosed';
 
 /** The two positions of a hedge can't be closed meanwhile. */
 const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
@@ -31,7 +31,7 @@ const askHow = (bot: ExchangeOrder, side?: HedgeSide) => {
     finalize(ProgressHud.dismiss),
     switchMap((obstacle) => {
       if (!obstacle?.isFinal)
-        return defer(() => from(import('./CloseSheet'))).pipe(
+        return defer(() => from(import('./confirmClose'))).pipe(
           switchMap(({ confirmClose }) => confirmClose(bot, { warning: obstacle?.text, side })),
         );
       toast(obstacle.text, 4000);
@@ -67,7 +67,7 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
       const told = closed;
       if (end.end !== 'accepted' || !told) return tellClosing(end);
       refreshBots();
-      void import('./ClosedSheet').then(
+      void import('./showClosed').then(
         ({ showClosed }) => showClosed(told),
         // Without the sheet, its user still has to hear that the bot closes.
         () => tellClosing(end),

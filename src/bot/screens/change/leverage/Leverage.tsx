@@ -17,9 +17,9 @@ import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { tellEnd } from '@/change/tellEnd';
 import { useStood } from '@/change/useStood';
 import { LeverageChoice } from '@/component/form/LeverageChoice';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Another leverage for a futures grid: its position stays, and the money under it grows or shrinks. */

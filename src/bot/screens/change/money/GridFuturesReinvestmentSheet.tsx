@@ -16,10 +16,10 @@ import { Notes } from '@/bot/screens/pieces/Notes';
 import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { useBusy } from '@/change/busy';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What a futures grid has gained becomes investment; its range stays. */

@@ -10,8 +10,8 @@ import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { userChange$ } from '@/network/user/userChange';
-import { Constants } from '@/platform/constants';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { Constants } from '@/platform/build/constants';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 interface Props {
   /** With its coin. */

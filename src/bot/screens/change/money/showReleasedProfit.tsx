@@ -3,7 +3,7 @@ import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { CateType } from '@/bot/terms';
 import { tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { ReleaseProfitEffects } from './ReleaseProfitEffects';

@@ -7,7 +7,7 @@ import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import * as open from '@/bot/screens/change/openers';
-import { ProfitRecord } from '@/bot/screens/detail/records/funds/FundRecords';
+import { ProfitRecord } from '@/bot/screens/detail/records/funds/fundRecords';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';

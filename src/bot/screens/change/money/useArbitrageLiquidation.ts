@@ -4,9 +4,9 @@ import { calcLiquidatePriceAfterMargin } from '@/bot/change/money/arbitrageMargi
 import { perpetualOf } from '@/bot/change/money/perpetualOf';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { Param } from '@/component/list/ParamsList';
+import type { Param } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Where the perpetual of a bot is closed by force, now and with so much more margin, or less. */

@@ -16,15 +16,15 @@ import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { tellEnd } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import {
   parseInputPriceToReal,
   parseRealPriceToDisplay,
   tradedDecimals,
 } from '@/market/coinMargined/inputPrice';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { type Data, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkNotes } from './checkNotes';

@@ -11,7 +11,7 @@ import { Notes } from '@/bot/screens/pieces/Notes';
 import { botRangeText } from '@/bot/screens/pieces/rangeText';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { tellEnd } from '@/change/tellEnd';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { checkNotes } from './checkNotes';
 
 /** Has a resting futures grid trade again. */

@@ -19,7 +19,7 @@ import { useMoneyMove } from '@/bot/screens/change/money/useMoneyMove';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { Funds } from '@/bot/screens/pieces/Funds';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { inTheWayText, risksOf, tellWithout } from './askRisks';

@@ -11,7 +11,7 @@ import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { useStood } from '@/change/useStood';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { inTheWayText, risksOf, tellWithout } from './askRisks';

@@ -9,8 +9,8 @@ import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { tellEnd } from '@/change/tellEnd';
-import { ParamsList } from '@/component/list/ParamsList';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { ParamsList } from '@/component/row/ParamsList';
+import { priceFormat } from '@/market/pair/priceFormat';
 
 /** Has a waiting futures grid begin at once. Stops that would end it at once as well go first. */
 const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {

@@ -17,8 +17,8 @@ import { botRangeText } from '@/bot/screens/pieces/rangeText';
 import { draftOf } from '@/bot/screens/pieces/stops/draftOf';
 import { profitOf, type StopSide } from '@/bot/screens/pieces/stops/stopDraft';
 import { tellEnd } from '@/change/tellEnd';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 

@@ -15,7 +15,7 @@ import { DelayFields } from '@/bot/screens/pieces/stops/DelayFields';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useBusy } from '@/change/busy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -6,7 +6,7 @@ import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { BotAboutView } from './BotAboutView';
 
 /** Only grids have a video. */

@@ -10,7 +10,7 @@ import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import type { StopSubject } from '@/bot/screens/pieces/stops/stopDraft';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { PriceInput } from '@/market/views/pair/PairInputs';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 import type { FuturesGridDraft } from './futuresDraft';
 import { isHedging, shapeFields } from './futuresGridRequest';
 import { FuturesStops } from './FuturesStops';

@@ -11,7 +11,7 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { draftOf as stopOf } from '@/bot/screens/pieces/stops/draftOf';
 import { type StopSide, stopResult } from '@/bot/screens/pieces/stops/stopDraft';
 import { CateType, GridFuturesCustomType } from '@/bot/terms';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotKind } from '@/bot/create/BotKind';
-import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
+import { checkGFCreateOrderLimit } from '@/bot/create/checks/checkPrices';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import type { NewBot } from '@/bot/create/startBot';
 import { isOutside } from '@/bot/create/summary';
@@ -12,8 +12,8 @@ import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { priceFormat } from '@/market/pair/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
 import { trendOf } from './futuresDraft';

@@ -30,11 +30,11 @@ import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeve
 import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { LinkRow } from '@/component/list/LinkRow';
-import { ParamsList } from '@/component/list/ParamsList';
 import { PageLoading } from '@/component/loading/PageLoading';
+import { LinkRow } from '@/component/row/LinkRow';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { PriceInput } from '@/market/views/pair/PairInputs';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellMisfits } from './checkTexts';
 import { draftOf, type FuturesDraft, futuresMartingaleOf, withoutMisfits } from './futuresDraft';

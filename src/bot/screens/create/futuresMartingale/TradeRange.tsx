@@ -12,8 +12,8 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { priceFormat } from '@/market/catalogue/priceFormat';
-import { PriceInput } from '@/market/views/pair/PairInputs';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 
 interface Range {
   stopScalingPrice: string;

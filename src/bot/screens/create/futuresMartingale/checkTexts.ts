@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { martingaleRefusal } from '@/bot/create/martingaleRefusal';
+import { martingaleRefusal } from '@/bot/create/checks/martingaleRefusal';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { showErrorToast, toast } from '@/component/toast/toast';
 

@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { problemOf } from '@/bot/invalidForm';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';

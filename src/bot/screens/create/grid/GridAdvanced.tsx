@@ -10,7 +10,7 @@ import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { PriceInput } from '@/market/views/pair/PairInputs';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 import { isDollar } from '@/network/edition/dollarCoins';
 import type { ChosenGrid, GridDraft } from './gridDraft';
 import { GridStops } from './GridStops';

@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { GridProposal } from '@/bot/grid/proposals';
 import { Proposals } from '@/bot/screens/create/pieces/Proposals';
-import type { Param } from '@/component/list/ParamsList';
+import type { Param } from '@/component/row/ParamsList';
 
 interface Props {
   proposals: readonly GridProposal[];

@@ -22,7 +22,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { FundedLeg } from './FundedLeg';
 import { hedgeBot, roomProblem, subjectAt } from './hedgeBot';
 import { HedgeRange } from './HedgeRange';

@@ -9,9 +9,9 @@ import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { priceFormat } from '@/market/pair/priceFormat';
 import type { HedgeLeg } from './hedgeRequest';
 
 interface Props {

@@ -16,7 +16,7 @@ import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

@@ -9,7 +9,7 @@ import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, convertHedgeGrid, type HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { sentStops } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** The request of a hedge grid, read as the bot that it makes. `warning` is about its liquidation. */

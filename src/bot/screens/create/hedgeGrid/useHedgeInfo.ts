@@ -7,7 +7,7 @@ import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import { convertHedgeGrid } from '@/bot/read/futuresGridRecord';
 import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';

@@ -4,7 +4,7 @@ import { immediately, type MarketSignal } from '@/bot/martingale/signals';
 import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { PriceInput } from '@/market/views/pair/PairInputs';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 import type { MartingaleDraft } from './martingaleDraft';
 import { mostCoins } from './MTGMultiChangeCoinsView';
 import { SignalRow } from './SignalRow';

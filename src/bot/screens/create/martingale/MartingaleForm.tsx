@@ -19,7 +19,7 @@ import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
 import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';

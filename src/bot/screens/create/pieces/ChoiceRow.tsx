@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 
 interface Props {
   title: string;

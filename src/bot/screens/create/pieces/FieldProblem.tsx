@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { Dimensions, View } from 'react-native';
-import { addProblem } from '@/bot/create/readProblems';
+import { addProblem } from '@/bot/create/checks/readProblems';
 import { FormError } from '@/component/form/FormError';
-import { placeInWindow } from '@/platform/placeInWindow';
+import { placeInWindow } from '@/platform/page/placeInWindow';
 
 /** About what the bars above and below a form cover. */
 const barHeight = 80;

@@ -5,10 +5,10 @@ import { isPositive } from '@/bot/isPositive';
 import { RangeChart } from '@/bot/screens/pieces/RangeChart';
 import type { DrawnGrid } from '@/bot/screens/pieces/rangeScale';
 import { rangeText } from '@/bot/screens/pieces/rangeText';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
 
 /** Whether the page shows the pair's candles: one chart is enough. */
 export const HasCandles = createContext(false);

@@ -2,9 +2,9 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { useRecommendSlippage as useFuturesAdvice } from '@/futures/open/useRecommendSlippage';
+import { useRecommendSlippage as useFuturesAdvice } from '@/futures/open/oneClick/useRecommendSlippage';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { openSlippageSheet } from '@/order/views/SlippageSheet';
+import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import { useRecommendSlippage as useSpotAdvice } from '@/spot/oneClick/spotSlippage';
 import { ChoiceRow } from './ChoiceRow';
 

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import type { Param } from '@/component/list/ParamsList';
+import type { Param } from '@/component/row/ParamsList';
 
 /** At which price a new bot would lose what was put in. */
 export const liquidationRow = (value: Param['value'], isLoading?: boolean): Param => ({

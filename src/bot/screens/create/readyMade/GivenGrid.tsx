@@ -19,7 +19,7 @@ import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { queries } from '@/network/query/queries';
 import { bonusKey } from '@/rewards/bonuses/bonuses';

@@ -23,10 +23,10 @@ import { useHedgeInfo } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
-import { LinkRow } from '@/component/list/LinkRow';
-import { ParamsList } from '@/component/list/ParamsList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { LinkRow } from '@/component/row/LinkRow';
+import { ParamsList } from '@/component/row/ParamsList';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { OfferCountdown } from './OfferCountdown';
 import { showOfferRules } from './showOfferRules';
 

@@ -25,7 +25,7 @@ import { BotMultiCoinsInfoCard } from './BotMultiCoinsInfoCard';
 import { RuleFields } from './RuleFields';
 import { SlippageRow } from './SlippageRow';
 import { SRChangeCoinsView } from './SRChangeCoinsView';
-import { StartPricesRow } from './StartPrices';
+import { StartPricesRow } from './StartPricesRow';
 
 const wantsRule = LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE;
 

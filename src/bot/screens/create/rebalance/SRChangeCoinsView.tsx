@@ -15,8 +15,8 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { pickIndex } from './pickIndex';
 import { ShareInput } from './ShareInput';
-import { pickIndex } from './SRMultiChooseCoinIndex';
 
 interface Props {
   coins: readonly CoinShare[];

@@ -15,12 +15,12 @@ import { SlippageType } from '@/bot/terms';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { Options } from '@/component/choice/Options';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usualSlippage } from '@/market/depth/slippage';
-import { openSlippageSheet } from '@/order/views/SlippageSheet';
+import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 
 interface Props {
   settings: SlippageSettings;

@@ -7,8 +7,8 @@ import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import { type RebalanceRule, ruleOf } from '@/bot/rebalance/rule';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 

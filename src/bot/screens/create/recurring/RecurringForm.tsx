@@ -26,7 +26,7 @@ import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
 import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { PriceInput } from '@/market/views/pair/PairInputs';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';

@@ -13,7 +13,7 @@ import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
 import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
 import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { partedSummary } from './partedSummary';

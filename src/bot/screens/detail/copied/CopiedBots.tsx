@@ -9,7 +9,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 
 /** The bots that a copy runs, each with a page of its own: its orders, its trades and its settings. */
 export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {

@@ -12,8 +12,8 @@ import {
 } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { ListButton } from '@/component/choice/ListButton';
-import { ParamsList } from '@/component/list/ParamsList';
-import { RecordCard } from '@/component/list/RecordCard';
+import { ParamsList } from '@/component/row/ParamsList';
+import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { type Data, figureTextOf, numberOf, textOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';

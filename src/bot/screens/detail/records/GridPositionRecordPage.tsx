@@ -6,7 +6,7 @@ import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PositionRecord } from './funds/FundRecords';
+import { PositionRecord } from './funds/fundRecords';
 import { GridPositionRecordView } from './GridPositionRecordView';
 
 /** What was changed of one of the user's grids. */

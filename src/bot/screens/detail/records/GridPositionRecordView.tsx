@@ -9,8 +9,8 @@ import { type GridChange, gridChanges, withEnd } from '@/bot/detail/records/grid
 import { readableMoney } from '@/bot/detail/records/readableMoney';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { GridAdjustPositionType } from '@/bot/terms';
-import { ParamsList } from '@/component/list/ParamsList';
-import { RecordCard } from '@/component/list/RecordCard';
+import { ParamsList } from '@/component/row/ParamsList';
+import { RecordCard } from '@/component/row/RecordCard';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { RecordList, type RecordProps, recordRow } from './RecordList';

@@ -4,7 +4,7 @@ import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { queryGridReinvestList } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import { RecordCard } from '@/component/list/RecordCard';
+import { RecordCard } from '@/component/row/RecordCard';
 import { type Data, figureTextOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { Gain } from './Gain';

@@ -2,9 +2,9 @@ import { createContext, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { GhostRows } from '@/component/list/GhostRows';
-import { LinkRow } from '@/component/list/LinkRow';
 import { PagedRows } from '@/component/list/PagedRows';
 import type { Paged } from '@/component/list/usePagedList';
+import { LinkRow } from '@/component/row/LinkRow';
 
 export interface PartOfPage {
   /** How many are shown. */

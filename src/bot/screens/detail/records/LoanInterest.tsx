@@ -4,7 +4,7 @@ import { botData } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Income, useFetchOrderIncome } from '@/bot/futuresGrid/records/incomes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { RecordCard } from '@/component/list/RecordCard';
+import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { textOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';

@@ -10,8 +10,8 @@ import {
   valuesOfOperation,
 } from '@/bot/detail/records/operations';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import { ParamsList } from '@/component/list/ParamsList';
-import { RecordCard } from '@/component/list/RecordCard';
+import { ParamsList } from '@/component/row/ParamsList';
+import { RecordCard } from '@/component/row/RecordCard';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 const idOfOperation = ({ action, time }: Operation) => `${action}/${time}`;

@@ -4,7 +4,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Payment, usePayments } from '@/bot/detail/records/days';
 import { readableGain } from '@/bot/detail/records/readableMoney';
-import { RecordCard } from '@/component/list/RecordCard';
+import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';

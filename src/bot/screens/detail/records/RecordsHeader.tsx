@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
+import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
 
 interface Props {
   title: string;

@@ -15,7 +15,7 @@ import { listedRounds, type Round, roundTotals, toldTrades } from '@/bot/detail/
 import { useRecords } from '@/bot/detail/records/useRecords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { RecordCard } from '@/component/list/RecordCard';
+import { RecordCard } from '@/component/row/RecordCard';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Gain } from './Gain';

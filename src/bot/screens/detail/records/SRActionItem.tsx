@@ -7,8 +7,8 @@ import { coinName, priceText } from '@/bot/card/figureTexts';
 import type { Rebalance } from '@/bot/detail/records/rebalances';
 import { hidesSettings } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { ParamsList } from '@/component/list/ParamsList';
-import { RecordCard } from '@/component/list/RecordCard';
+import { ParamsList } from '@/component/row/ParamsList';
+import { RecordCard } from '@/component/row/RecordCard';
 import { type RecordProps, recordRow } from './RecordList';
 
 const titles = {

@@ -3,7 +3,7 @@ import { coinName, priceText } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Signal, useSignals } from '@/bot/detail/records/signals';
 import { signalText } from '@/bot/orders/signalText';
-import { RecordCard } from '@/component/list/RecordCard';
+import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 

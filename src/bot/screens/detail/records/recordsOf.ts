@@ -11,7 +11,7 @@ import {
   MarginRecord,
   PositionRecord,
   ProfitRecord,
-} from './funds/FundRecords';
+} from './funds/fundRecords';
 import { GridPositionRecordView } from './GridPositionRecordView';
 import { GridProfitReinvestView } from './GridProfitReinvestView';
 import { GridTransactionDetail } from './GridTransactionDetail';

@@ -8,8 +8,8 @@ import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { usePayments } from '@/bot/detail/records/days';
 import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
-import { FigureGrid } from '@/component/list/FigureGrid';
 import { LoadingView } from '@/component/loading/LoadingView';
+import { FigureGrid } from '@/component/row/FigureGrid';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** At which rate a bot's money was lent, payment by payment. It tells of the one under the finger, and of the latest first. */

@@ -4,7 +4,7 @@ import type { Figure } from '@/bot/card/BotFace';
 import { price, said } from '@/bot/card/figureTexts';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
+import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
 

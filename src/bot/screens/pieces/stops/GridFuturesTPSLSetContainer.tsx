@@ -11,7 +11,7 @@ import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { StopSellModel } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { type Param, ParamsList } from '@/component/list/ParamsList';
+import { type Param, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

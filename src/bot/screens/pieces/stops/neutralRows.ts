@@ -2,10 +2,10 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { gain } from '@/bot/card/figureTexts';
 import { getNoTrendTPPriceRange, getNoTrendTPProfit, type NeutralGrid } from '@/bot/futuresGrid/neutralGain';
-import type { Param } from '@/component/list/ParamsList';
+import type { Param } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { priceFormat } from '@/market/pair/priceFormat';
 
 interface Shown {
   shown: ExchangeSymbol;

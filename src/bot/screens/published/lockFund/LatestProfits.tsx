@@ -8,7 +8,7 @@ import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
 import { hidesSettings } from '@/bot/published/publishedBot';
 import { Gain } from '@/bot/screens/detail/records/Gain';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';

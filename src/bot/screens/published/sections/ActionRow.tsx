@@ -10,7 +10,7 @@ import { quoted } from '@/community/people/quoted';
 import { WriteField } from '@/community/views/talk/WriteField';
 import { Pictures } from '@/community/views/text/Pictures';
 import { Words } from '@/community/views/text/Words';
-import { RecordCard } from '@/component/list/RecordCard';
+import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { EntryTalk } from './EntryTalk';
 

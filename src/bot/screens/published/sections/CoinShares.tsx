@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinShares, gathered } from '@/bot/published/coinShares';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import { ShareRing } from '@/earn/views/ShareRing';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 import { usePartOfPage } from './Section';

@@ -12,10 +12,10 @@ import { Signals } from '@/bot/screens/detail/records/Signals';
 import { SROrderIncome } from '@/bot/screens/detail/records/SROrderIncome';
 import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import { PageHeader } from '@/component/page/PageHeader';
-import { BotFeedListView } from './Actions';
+import { BotFeedListView } from './actions';
 import { SmartCopyInvestmentRatioView } from './CoinShares';
-import { BotInvestAmountRankView } from './Copiers';
-import { WholeDiscussion } from './Discussion';
+import { BotInvestAmountRankView } from './copiers';
+import { WholeDiscussion } from './discussion';
 import type { PublishedList } from './routes';
 
 interface List {

@@ -12,8 +12,8 @@ import { sayBelow } from '@/bot/published/sayBelow';
 import { LeaderPost } from '@/bot/screens/published/LeaderPost';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { LatestActions } from './Actions';
-import { BotFeedDetailDiscuss } from './Discussion';
+import { LatestActions } from './actions';
+import { BotFeedDetailDiscuss } from './discussion';
 
 const server = exchangeForTests();
 /** The last one belongs to the sheet in front. */

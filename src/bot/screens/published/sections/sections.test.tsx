@@ -9,9 +9,9 @@ import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
-import { BotFeedListView, LatestActions } from './Actions';
-import { BotInvestAmountRankView, TopCopiers } from './Copiers';
-import { GridV4IncomeAggregation, LeaderChanges } from './LeaderRecords';
+import { BotFeedListView, LatestActions } from './actions';
+import { BotInvestAmountRankView, TopCopiers } from './copiers';
+import { GridV4IncomeAggregation, LeaderChanges } from './leaderRecords';
 
 const { turn } = exchangeForTests();
 

@@ -15,7 +15,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { openUrl } from '@/platform/openUrl';
+import { openUrl } from '@/platform/otherApps/openUrl';
 
 interface TileProps {
   icon: LucideIcon;

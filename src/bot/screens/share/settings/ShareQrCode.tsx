@@ -5,7 +5,7 @@ import { keepPicture } from '@/component/picture/keepPicture';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { now } from '@/network/clock/now';
-import { drawView } from '@/platform/drawView';
+import { drawView } from '@/platform/picture/drawView';
 import { ShareQR } from '@/share/views/ShareQR';
 
 const side = 244;

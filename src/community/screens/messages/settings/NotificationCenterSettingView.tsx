@@ -14,8 +14,8 @@ import { HorizontalDivider } from '@/component/layout/lines';
 import { GhostRows } from '@/component/list/GhostRows';
 import { TryAgain } from '@/component/loading/TryAgain';
 import { useQuery } from '@/network/query/useQuery';
-import { openAppSettings } from '@/platform/appSettings';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
+import { openAppSettings } from '@/platform/device/appSettings';
 import { NotificationCenterSettingItemArrow } from './NotificationCenterSettingItemArrow';
 import { NotificationCenterSettingItemView } from './NotificationCenterSettingItemView';
 

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card } from '@/component/layout/Card';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import type { DualRound } from '@/earn/dual/bot/rounds';
 import { isNumber, shareOf, yearlyPercent } from '@/earn/dual/figures';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';

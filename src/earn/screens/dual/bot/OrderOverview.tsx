@@ -6,7 +6,7 @@ import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
 import { Curve } from '@/component/drawing/Curve';
 import { LinkButton } from '@/component/form/LinkButton';
-import { FigureGrid } from '@/component/list/FigureGrid';
+import { FigureGrid } from '@/component/row/FigureGrid';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';

@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FigureGrid } from '@/component/list/FigureGrid';
+import { FigureGrid } from '@/component/row/FigureGrid';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { heldByBot } from '@/earn/dual/bot/cardFigures';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';

@@ -10,13 +10,13 @@ import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { noonForTests } from '@/earn/noonForTests';
 import { correctClock } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { DualBotDetail } from './DualBotDetail';
 
 const { turn } = noonForTests();
 afterEach(loseSheets);
 
-const minute = 60_000;
 const endOf = ({ current_invest }: DualAutoBotOrder) => current_invest?.expire_time ?? 0;
 const isOwnCycle = (bot: DualAutoBotOrder) => bot.sub_order_type === 'adv_cycle_buy' && !bot.copy_from;
 /** One of the demo user's bots. */

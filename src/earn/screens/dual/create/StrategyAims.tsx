@@ -8,6 +8,7 @@ import { DualCoinType } from '@/earn/dual/terms';
 import { DualPolyline } from '@/earn/screens/dual/products/about/DualPolyline';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Pair } from './PairChoice';
 
@@ -37,8 +38,6 @@ const aimsOf = ({ kind, side, inputs, price }: Wish): Aim[] =>
 /** A price that is still being typed is far off: nothing is drawn for it until it comes near. */
 const isNear = (aim: Aim, price: string) =>
   Number(aim.price) > Number(price) / 2 && Number(aim.price) < Number(price) * 2;
-
-const day = 86_400_000;
 
 interface Props extends Wish {
   pair: Pair;

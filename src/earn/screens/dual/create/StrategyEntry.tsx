@@ -1,6 +1,6 @@
 import Bot from 'lucide-react-native/icons/bot';
 import { useStr } from '@/base/texts/translate';
-import { PictureRow } from '@/component/list/PictureRow';
+import { PictureRow } from '@/component/row/PictureRow';
 import { startStrategy } from './openers';
 
 /** The way to a new bot, for who would rather not choose a product each time. */

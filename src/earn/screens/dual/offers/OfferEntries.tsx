@@ -4,7 +4,7 @@ import Sparkles from 'lucide-react-native/icons/sparkles';
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
-import { PictureRow } from '@/component/list/PictureRow';
+import { PictureRow } from '@/component/row/PictureRow';
 import { highAPRProducts } from '@/earn/dual/questions';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useQuery } from '@/network/query/useQuery';

@@ -7,7 +7,7 @@ import { SignInUpView } from '@/account/views/SignInUpView';
 import type { TabParams } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostRows } from '@/component/list/GhostRows';
-import { PictureRow } from '@/component/list/PictureRow';
+import { PictureRow } from '@/component/row/PictureRow';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
 import { hotProducts } from '@/earn/dual/questions';

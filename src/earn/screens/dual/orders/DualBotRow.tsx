@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useBusy } from '@/change/busy';
-import { FigureGrid } from '@/component/list/FigureGrid';
+import { FigureGrid } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
 import { botInWork, checkOrderCloseable, isSearching } from '@/earn/dual/bot/autoState';

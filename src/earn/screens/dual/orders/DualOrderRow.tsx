@@ -1,6 +1,6 @@
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Figure } from '@/component/list/FigureGrid';
+import type { Figure } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { VolatileText } from '@/component/text/VolatileText';
 import { backAtPrice } from '@/earn/dual/orders/atPrice';

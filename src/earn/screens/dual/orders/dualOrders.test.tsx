@@ -11,6 +11,7 @@ import type { DualOrder } from '@/earn/dual/terms';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import DCFMTrialFundPage from '@/earn/screens/dual/trial/DCFMTrialFundPage';
 import { correctClock } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { ChooseDual } from './ChooseDual';
 import DCFMRefundDetail from './detail/DCFMRefundDetail';
 import DualCoinFMDetails from './detail/DualCoinFMDetails';
@@ -22,7 +23,6 @@ afterEach(() => {
 });
 
 const pages = { Home: () => 'Home', DualCoinFMDetails, DCFMRefundDetail, DCFMTrialFundPage };
-const day = 86_400_000;
 
 const runningOrder = async (): Promise<DualOrder> => {
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));

@@ -17,7 +17,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { PairPolyline } from './about/DualCoinFMPolyline';
 import { FilterBar } from './filter/FilterBar';
 import { FilterFooter } from './filter/FilterFooter';
-import { filterPanels } from './filter/FilterPanel';
+import { filterPanels } from './filter/filterPanels';
 import { FilterParamsModal } from './filter/FilterParamsModal';
 import { ProductLadder } from './ProductLadder';
 import { ProductsMissing } from './ProductsMissing';

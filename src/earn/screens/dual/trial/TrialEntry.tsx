@@ -1,7 +1,7 @@
 import Gift from 'lucide-react-native/icons/gift';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
-import { PictureRow } from '@/component/list/PictureRow';
+import { PictureRow } from '@/component/row/PictureRow';
 import { trialOffer, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useQuery } from '@/network/query/useQuery';

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import type { Figure } from '@/component/list/FigureGrid';
+import type { Figure } from '@/component/row/FigureGrid';
 import { leverageText } from '@/futures/account/leverageText';
 import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
 import {
@@ -16,9 +16,9 @@ import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard'
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { GainColumn } from '@/futures/screens/pieces/GainColumn';
 import type { CardAction } from '@/futures/screens/pieces/TradeCard';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** An opening that was called off before anything was traded. */

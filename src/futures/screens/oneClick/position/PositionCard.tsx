@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useIsOnScreen } from '@/component/layout/onScreen';
-import type { Figure } from '@/component/list/FigureGrid';
+import type { Figure } from '@/component/row/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { leverageText } from '@/futures/account/leverageText';
 import { comesTooLate, type Exit, isSet, priceOf } from '@/futures/exits/exit';
@@ -19,7 +19,7 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
-import { openCloseSheet } from '@/futures/screens/close/CloseOneClick';
+import { openOneClickClose } from '@/futures/screens/close/openOneClickClose';
 import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
@@ -27,16 +27,16 @@ import { MarginTip } from '@/futures/screens/margin/MarginTip';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { canBeRaised, openAddSheet } from '@/futures/screens/open/oneClick/AddOneClick';
+import { canBeRaised, openAddSheet } from '@/futures/screens/open/oneClick/openAddSheet';
 import type { CardAction } from '@/futures/screens/pieces/TradeCard';
 import { buildTierFromOrder } from '@/futures/terms/bboTiers';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { openLateStop } from './lateStop';
 import { Gain, LatestPrice, Liquidation } from './livePrices';
-import { openPositionMenu } from './PositionMenu';
+import { openPositionMenu } from './openPositionMenu';
 
 interface Props {
   order: OneClickPosition;
@@ -177,7 +177,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
               ]),
           {
             text: st('future_operation_close_position'),
-            onPress: () => openCloseSheet(order),
+            onPress: () => openOneClickClose(order),
             isBusy: isChanging,
           },
         ]}

@@ -6,8 +6,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { gainsByCoin } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ParamsList } from '@/component/list/ParamsList';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { priceOf } from '@/futures/exits/exit';
 import { wholeExitsOf } from '@/futures/exits/shownExits';
@@ -13,7 +13,7 @@ import { useFeeRate } from '@/futures/pair/feeRates';
 import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { priceFormat } from '@/market/pair/priceFormat';
 
 const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();

@@ -6,7 +6,7 @@ import { heldBy, isWaitingOpenOrder } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 
 /** Whether the exchange is still about to place its first order. What was held and closed has a price. */
 export const isBeingCreated = (order: OneClickPosition): boolean =>

@@ -16,8 +16,8 @@ import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard'
 import { LatestPrice } from '@/futures/screens/oneClick/position/livePrices';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { buildTierFromOrder } from '@/futures/terms/bboTiers';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { tellOrder } from '@/order/submit/tellOrder';
 
 interface Props {

@@ -13,12 +13,12 @@ import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { useAdvisedSlippage, useSlippageText } from '@/futures/screens/pieces/SlippageRow';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { openSlippageSheet } from '@/order/views/SlippageSheet';
+import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 
 /** The steps that trade at the market, by what reports call them. */
 const steps = {

@@ -15,7 +15,7 @@ import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
 import { TriggerPriceInput } from '@/futures/screens/open/TriggerPriceInput';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { PriceInput } from '@/market/views/pair/PairInputs';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 import { useAppPreferences, useFuturesOrderType } from '@/order/choices/appPreferences';
 import { AmountField } from './AmountField';
 import { OrderConditions } from './OrderConditions';

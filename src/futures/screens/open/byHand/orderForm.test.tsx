@@ -5,7 +5,7 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { listForTests } from '@/futures/account/listForTests';
-import { postCustomOrder } from '@/futures/open/postOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { getHistoryOrders } from '@/futures/orders/customOrders';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import * as requests from '@/futures/requests';

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { latestOrders } from '@/futures/open/createFutureOrder';
+import { latestOrders } from '@/futures/open/byHand/createFutureOrder';
 import { isOpenState } from '@/futures/orders/triggerOrder';
 import { marginFact } from '@/futures/screens/open/marginFact';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

@@ -20,16 +20,16 @@ import {
 import { guardOrder } from '@/futures/exits/guardOrder';
 import type { Target } from '@/futures/exits/setByHand';
 import { useOrderHoldings } from '@/futures/exits/useHolding';
-import type { FilledForm } from '@/futures/open/fillForm';
-import { sizeOf } from '@/futures/open/futuresOrder';
-import { onlyReduces, wouldOnlyReduce } from '@/futures/open/orderFigures';
+import type { FilledForm } from '@/futures/open/byHand/fillForm';
+import { sizeOf } from '@/futures/open/byHand/futuresOrder';
+import { onlyReduces, wouldOnlyReduce } from '@/futures/open/byHand/orderFigures';
 import type { pricesOfNow } from '@/futures/open/stillAsSeen';
 import { localNumber } from '@/network/number/localNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
-const loadSheet = () => import('./ExitSheet');
+const loadSheet = () => import('./openExitsOfForm');
 
 /** Orders whose take-profit and stop-loss were sent. */
 const guarded = new Set<string>();

@@ -1,9 +1,9 @@
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
-import type { OrderFigures } from '@/futures/open/orderFigures';
+import type { OrderFigures } from '@/futures/open/byHand/orderFigures';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { priceFormat } from '@/market/catalogue/priceFormat';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';

@@ -1,7 +1,7 @@
 import { useLocale, useStr } from '@/base/texts/translate';
-import type { FutureUIOrderParams } from '@/futures/open/futuresOrder';
-import type { OrderFigures } from '@/futures/open/orderFigures';
-import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
+import type { FutureUIOrderParams } from '@/futures/open/byHand/futuresOrder';
+import type { OrderFigures } from '@/futures/open/byHand/orderFigures';
+import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrder';
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
 import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';

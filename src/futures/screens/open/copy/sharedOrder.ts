@@ -3,8 +3,8 @@ import { isWaitingOpenOrder, isHistoryOrder } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { SharedOrder } from '@/futures/share/orderPoster';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A position as others can follow it, in the pair by whose name it is known; nothing while nothing is held or waits. */

@@ -12,7 +12,7 @@ import {
   keyOfFunding,
   pairForFunding,
 } from '@/futures/open/funding';
-import { openWithFunding } from '@/futures/open/openWithFunding';
+import { openWithFunding } from '@/futures/open/oneClick/openWithFunding';
 import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';

@@ -1,9 +1,9 @@
 import { $st, useStr } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
+import { askLeverage } from '@/futures/screens/open/askLeverage';
 import { LeverageBox } from '@/futures/screens/open/LeverageBox';
 import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
-import { askLeverage } from '@/futures/screens/open/LeverageSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 

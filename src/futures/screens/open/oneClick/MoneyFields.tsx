@@ -15,7 +15,7 @@ import { toast } from '@/component/toast/toast';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import type { Funding } from '@/futures/open/funding';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 

@@ -29,8 +29,8 @@ import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/Slippa
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { usualSlippage } from '@/market/depth/slippage';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';

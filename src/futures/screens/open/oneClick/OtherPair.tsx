@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { chooseFunding, type Funding, own, pairForFunding } from '@/futures/open/funding';
-import { openWithFunding } from '@/futures/open/openWithFunding';
+import { openWithFunding } from '@/futures/open/oneClick/openWithFunding';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usePayerText } from './FundingMenu';
 

@@ -1,9 +1,9 @@
-import type { NewPosition } from '@/futures/open/openOneClick';
+import type { NewPosition } from '@/futures/open/oneClick/openOneClick';
 import type { Chase } from '@/futures/terms/bookLevel';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 

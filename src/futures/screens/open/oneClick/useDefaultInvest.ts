@@ -1,7 +1,7 @@
 import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 

@@ -138,5 +138,5 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     borderColor: 'transparent',
   },
-  error: { ...font.label, textAlign: 'right', color: t.warning },
+  error: { ...font.label, textAlign: 'right', color: t.error },
 }));

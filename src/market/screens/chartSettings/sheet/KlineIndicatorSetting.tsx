@@ -6,15 +6,15 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { changeFuturePriceType, FuturePrice, futurePriceType } from '@/market/chart/futurePriceType';
 import { Indicator } from '@/market/chart/indicators/Indicator';
 import { indicatorTitleName } from '@/market/chart/indicators/indicatorNames';
 import type { IndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 import { getVelkorSupportedSubIndicator } from '@/market/chart/indicators/subIndicators';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import {
   mainIndicators,
   useChangeIndicators,

@@ -10,11 +10,11 @@ import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lazyView } from '@/component/loading/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { klineInterval } from '@/market/screens/chartSettings/intervals/chosenInterval';
@@ -23,7 +23,7 @@ import { indicatorRowHeight, IndicatorTypesView } from '@/market/screens/coin/la
 import { PriceHeader } from '@/market/screens/coin/price/PriceHeader';
 import { type PriceMarks, VelkorKlineView } from '@/market/views/chart/VelkorKlineView';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { whenIdle } from '@/platform/idleCallback';
+import { whenIdle } from '@/platform/page/idleCallback';
 import { ChartBar } from './ChartBar';
 import { chartView, lineOf } from './chartView';
 

@@ -7,9 +7,9 @@ import { mergeKlineData } from '@/market/chart/candles/mergeKlineData';
 import { QuotationService } from '@/market/chart/candles/QuotationService';
 import { Interval } from '@/market/chart/Interval';
 import type { DrawnChart } from '@/market/views/chart/KlineFrame';
+import { minute } from '@/network/clock/spans';
 import { TradingViewComponent } from './TradingViewComponent';
 
-const minute = 60_000;
 let shown: KlineData | undefined;
 const chart: DrawnChart = {
   update: (data) => {

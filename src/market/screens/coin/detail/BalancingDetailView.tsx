@@ -8,9 +8,9 @@ import { usePatience } from '@/component/hooks/usePatience';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import type { Trade } from '@/market/depth/TradesWebSocket';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { shownTrade, useLatestTrades } from '@/market/views/orderBook/shownTrades';
 
 const maxCount = 100;

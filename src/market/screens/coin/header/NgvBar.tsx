@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { CoinMarketNav } from './CoinMarketNav';
 import { relatedSymbols } from './relatedSymbols';
 

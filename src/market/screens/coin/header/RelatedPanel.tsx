@@ -3,11 +3,11 @@ import { Pressable, ScrollView, useWindowDimensions, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolElement } from '@/market/screens/search/coins/SymbolElement';
-import { onBackButton } from '@/platform/backButton';
-import { holdFocus } from '@/platform/holdFocus';
+import { onBackButton } from '@/platform/page/backButton';
+import { holdFocus } from '@/platform/page/holdFocus';
 
 /** Chooses two coins, for the page of what the one is worth in the other. */
 const compareCoins = async () => {

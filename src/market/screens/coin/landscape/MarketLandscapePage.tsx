@@ -20,7 +20,7 @@ import { Ticker } from '@/market/screens/coin/price/Ticker';
 import { TickerRate } from '@/market/screens/coin/price/TickerRate';
 import { usePairOfPage } from '@/market/screens/coin/usePairOfPage';
 import { shownPair } from '@/market/views/pair/shownCoins';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { IndicatorTypesView } from './IndicatorTypesView';
 
 const TickerInfoViewHeight = 44;

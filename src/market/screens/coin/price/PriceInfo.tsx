@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { MarketKind } from '@/market/views/pair/marketKinds';
 import { SubTitleSelector } from './SubTitleSelector';
 import { Ticker } from './Ticker';

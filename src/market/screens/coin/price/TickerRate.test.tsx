@@ -1,13 +1,13 @@
 import { render, screen } from '@testing-library/react';
 import { NEVER, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Candle, KlineData } from '@/market/chart/candles/Candle';
 import { QuotationService } from '@/market/chart/candles/QuotationService';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { Interval } from '@/market/chart/Interval';
 import { toKlineInterval } from '@/market/chart/klineInterval';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { changeChartView } from '@/market/screens/coin/chart/chartView';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { lendForTests } from '@/network/dependency/lendForTests';

@@ -1,10 +1,8 @@
 import { type TradeTimeRule, type TradeWeek, weekdays } from '@/market/tags/tradeTimeRule';
+import { day, hour, minute } from '@/network/clock/spans';
 
 // All moments here are shifted by the rule's offset: their UTC calendar is the one on the market's wall.
 
-const minute = 60_000;
-const hour = 60 * minute;
-const day = 24 * hour;
 /** From when on it is told that a market is about to open or to close. */
 const soon = 1800;
 

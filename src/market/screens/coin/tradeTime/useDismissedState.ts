@@ -1,8 +1,7 @@
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
-
-const day = 86_400_000;
 
 /** Whether a notice is to be seen: once closed, on whichever page, it stays away for a day. */
 export const useDismissedState = (key: string, duration = day) => {

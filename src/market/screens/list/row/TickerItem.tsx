@@ -15,7 +15,7 @@ import { PriceText } from '@/market/views/pair/PriceText';
 import { shownCoins } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { VolumeText } from '@/market/views/pair/VolumeText';
-import { placeInWindow } from '@/platform/placeInWindow';
+import { placeInWindow } from '@/platform/page/placeInWindow';
 import { RightColumn } from './RightColumn';
 
 /** Where a row is on the screen. */

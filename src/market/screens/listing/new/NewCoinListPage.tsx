@@ -10,7 +10,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { CoinTabType, type NewCoin, useHomeNewCoinList } from '@/market/listing/newCoins';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { CoinListItem } from './CoinListItem';
-import { CustomHomeTopSwitchWithGradient } from './CustomHomeTopSwitch';
+import { CustomHomeTopSwitchWithGradient } from './CustomHomeTopSwitchWithGradient';
 
 /** Older ones are not new to anybody. */
 const most = 50;

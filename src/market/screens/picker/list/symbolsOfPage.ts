@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { leveragedTokens, tagAll } from '@/market/screens/list/tickerTags';
 import { isDemoSymbol } from '@/market/screens/search/coins/isDemoSymbol';

@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';

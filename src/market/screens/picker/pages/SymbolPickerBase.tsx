@@ -10,7 +10,7 @@ import { PairList } from '@/market/screens/picker/list/PairList';
 import { usePagePairs } from '@/market/screens/picker/list/usePagePairs';
 import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { Constants } from '@/platform/constants';
+import { Constants } from '@/platform/build/constants';
 import { openingTab } from './openingTab';
 import { pickerTabs } from './pickerTabs';
 import { createPick } from './pickSymbol';

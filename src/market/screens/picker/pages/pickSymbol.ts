@@ -2,7 +2,7 @@ import { MainTabRouterName } from '@/base/route/names';
 import { goBack, navigateTo } from '@/base/route/navigation';
 import type { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
@@ -20,7 +20,7 @@ export const selectSymbol = (symbol: ExchangeSymbol) => {
 };
 
 const tradeForExchange = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrderType) => {
-  const { openWithFunding } = await import('@/futures/open/openWithFunding');
+  const { openWithFunding } = await import('@/futures/open/oneClick/openWithFunding');
   await openWithFunding({ source: 'stage', kind, left: '' }, symbol);
 };
 

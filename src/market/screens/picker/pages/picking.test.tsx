@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
 import { getSymbolMode } from '@/futures/account/symbolModes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { futureSymbolInfo } from '@/market/selection/selectedSymbols';
 import { openingTab } from './openingTab';
 import { createPick } from './pickSymbol';

@@ -3,8 +3,8 @@ import { Animated, type StyleProp, Text, type TextProps, type TextStyle } from '
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { Constants } from '@/platform/build/constants';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 interface Props {
   isLoading: boolean;

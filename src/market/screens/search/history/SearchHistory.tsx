@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import type { GridStrategy } from '@/market/screens/search/strategies/aiStrategies';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { ExchangeSymbolType } from '@/network/edition/edition';

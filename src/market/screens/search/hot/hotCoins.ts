@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { RWAUtils, USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import type { Ticker } from '@/market/ticker/Ticker';

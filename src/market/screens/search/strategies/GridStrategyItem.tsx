@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { PairName } from '@/market/views/pair/PairName';
 import { shownCoins } from '@/market/views/pair/shownCoins';
 import { SymbolTag } from '@/market/views/pair/SymbolTag';

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { LinkRow } from '@/component/list/LinkRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import { Interval } from '@/market/chart/Interval';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { IntervalGrid } from './IntervalGrid';

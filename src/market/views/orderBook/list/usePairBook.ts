@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { OrderBook } from '@/market/depth/OrderBook';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 interface Asked {
   symbol: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;

@@ -4,7 +4,7 @@ import PiggyBank from 'lucide-react-native/icons/piggy-bank';
 import { MainTabRouterName } from '@/base/route/names';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { PictureRow } from '@/component/list/PictureRow';
+import { PictureRow } from '@/component/row/PictureRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { changeSpotPageSymbol, goToFuturesPage } from '@/order/tradePage';

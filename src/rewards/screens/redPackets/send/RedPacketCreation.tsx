@@ -29,10 +29,10 @@ import { type SendableCoin, useSendableCoins } from '@/rewards/redPackets/sendab
 import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
 import { Envelope } from '@/rewards/screens/redPackets/pieces/Envelope';
 import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
-import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { RefreshBalancesFull, useBalancesProblem } from '@/wallet/balances/fullBalance';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { ShareCodeInput } from './ShareCodeInput';
 import { packetInWork, submitPacket } from './submitPacket';
 import { usePacketForm } from './usePacketForm';

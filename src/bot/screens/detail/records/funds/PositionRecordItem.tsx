@@ -4,8 +4,8 @@ import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { type AdjustRecord, adjustRecordRows } from '@/bot/futuresGrid/records/adjustments';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
-import { ParamsList } from '@/component/list/ParamsList';
-import { RecordCard } from '@/component/list/RecordCard';
+import { ParamsList } from '@/component/row/ParamsList';
+import { RecordCard } from '@/component/row/RecordCard';
 
 /** What one change has done to a grid's money and position. */
 export const PositionRecordItem = recordRow(({ bot, record }: RecordProps<AdjustRecord>) => {

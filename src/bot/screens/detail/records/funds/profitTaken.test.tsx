@@ -8,7 +8,7 @@ import { couldHaveFollowers, hasFollowers } from '@/bot/detail/followers';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { SharedProfits } from '@/bot/screens/detail/records/Followers';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
-import { ProfitRecord } from './FundRecords';
+import { ProfitRecord } from './fundRecords';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 const type = 'future_grid_v4';

@@ -9,7 +9,7 @@ import type { TradeProfit } from '@/bot/published/lockFund/lockFunds';
 import { Gain } from '@/bot/screens/detail/records/Gain';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 const interval = 2000;
 const easing = Easing.out(Easing.cubic);

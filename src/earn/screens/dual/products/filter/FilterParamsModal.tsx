@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Pressable, StyleSheet, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { onBackButton } from '@/platform/backButton';
-import { Constants } from '@/platform/constants';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { Constants } from '@/platform/build/constants';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
+import { onBackButton } from '@/platform/page/backButton';
 
 interface Props {
   children: ReactNode;

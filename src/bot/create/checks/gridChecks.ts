@@ -1,0 +1,74 @@
+import { catchError, map, type Observable, of, throwError } from 'rxjs';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { _getValidMinAmount } from '@/market/pair/minAmount';
+import { dataOf, defineRecord, figures, textOf } from '@/network/answer/fields';
+import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { isRecord } from '@/network/values';
+import { gridQuestion, limitsOf } from './botQuestions';
+
+// What the servers say of a bot before it is started.
+
+export const ofForm = (path: string, data: Fields) =>
+  askWithBody(`${hosts().TRADE_HOST}${path}`, data).pipe(map(dataOf));
+
+export const checkGridOrderCanCreate = (request: Parameters<typeof gridQuestion>[0]) =>
+  ofForm('/order/grid_pro/verify_order', gridQuestion(request));
+
+export interface PairRequest extends Fields {
+  base: string;
+  quote: string;
+}
+
+/** The request with the decimals and limits of its pair, where the catalogue knows it. */
+export const completed = (request: PairRequest): Fields => {
+  const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
+  return pair ? { ...request, ...limitsOf(pair) } : request;
+};
+
+export interface BalanceCheck {
+  enough: boolean;
+  errMsg: string;
+  needBase: number;
+  needQuote: number;
+  realNeedBase: number;
+  realNeedQuote: number;
+}
+
+const readNeeds = defineRecord(figures('needBase', 'needQuote', 'realNeedBase', 'realNeedQuote'));
+const toCheck = (answer: unknown, errMsg?: string): BalanceCheck => ({
+  enough: errMsg === undefined,
+  errMsg: errMsg ?? '',
+  ...readNeeds(answer),
+});
+
+/** How much of both coins a grid needs. A refusal is an answer, too; a lost one tells nothing, and goes on as a failure. */
+export const checkGridRequireBalance = (request: PairRequest): Observable<BalanceCheck> => {
+  const { volume_reset, per_volume, check_price } = request;
+  const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
+  const isLeast = volume_reset === 1 && !per_volume && Boolean(check_price);
+  const asked = {
+    ...completed(request),
+    ...(isLeast && pair && { per_volume: _getValidMinAmount(pair, String(check_price)) }),
+  };
+  return ofForm('/order/check_grid_balance_enough', asked).pipe(
+    map((data) => toCheck(data)),
+    catchError((error: unknown) => {
+      if (!isRecord(error) || error.isUnknown) return throwError(() => error);
+      return of(toCheck(error.data, textOf(error.message) ?? ''));
+    }),
+  );
+};
+
+export const orNothing = <Value>(stream: Observable<Value>): Observable<Value | undefined> =>
+  stream.pipe(catchError(() => of(undefined)));
+
+export const queryAipLimit = (pair: ExchangeSymbol, exchange: string) =>
+  orNothing(
+    ofForm('/order/get_aip_limits', {
+      exchange,
+      base: pair.base,
+      quote: pair.quote,
+      market_info: limitsOf(pair),
+    }),
+  );

@@ -1,0 +1,107 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { formTermsOf } from '@/bot/create/formTerms';
+import {
+  gfPriceRangeComplianceCheck,
+  priceRangeComplianceCheck,
+  type PriceWarning,
+  slPriceCheck,
+  tpPriceCheck,
+  triggerPriceCheck,
+} from '@/bot/grid/compliance';
+import { isPositive } from '@/bot/isPositive';
+import { CateType } from '@/bot/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** Prices as the user sees them. What isn't set is empty or missing. */
+export interface ShownPrices {
+  botType: string;
+  trend: string;
+  current: Numeric;
+  top: Numeric;
+  bottom: Numeric;
+  trigger?: Numeric;
+  takeProfit?: Numeric;
+  stopLoss?: Numeric;
+  stopLossHigh?: Numeric;
+  takeProfitType?: string;
+  stopLossType?: string;
+  /** How the bot was copied, if it was. */
+  copyType?: string;
+  cateType?: string;
+}
+
+const isPrice = (type: string = GridStopType.price) =>
+  type === GridStopType.price || type === GridStopType.price_limit;
+
+/** Whoever copies somebody's bot takes its prices as they are. */
+const ownPrices: ReadonlySet<string | undefined> = new Set([
+  undefined,
+  '',
+  'copy_again',
+  'ratio_rank',
+  'reverse',
+]);
+
+/** What the user should look at again before the bot starts, in this order. */
+export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
+  const { botType, trend, current: currentPrice, top, bottom, trigger, takeProfit } = prices;
+  if (![currentPrice, top, bottom].every(isPositive)) return [];
+  const range = { currentPrice, top, bottom };
+  const found: (PriceWarning | undefined)[] = [];
+  const { priceCheck } = formTermsOf(botType);
+  if (priceCheck === 'range')
+    found.push(
+      priceRangeComplianceCheck(
+        { ...range, currentPrice: isPositive(trigger) ? trigger : currentPrice },
+        botType,
+      ),
+    );
+  if (priceCheck === 'all' && ownPrices.has(prices.copyType)) {
+    // The range of a moon grid is the exchange's, whosever bot it was.
+    if (prices.cateType !== CateType.FUTURES_MOON) found.push(gfPriceRangeComplianceCheck(range));
+    if (isPositive(trigger)) found.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
+    if (isPositive(takeProfit) && isPrice(prices.takeProfitType))
+      found.push(tpPriceCheck({ userPrice: takeProfit, currentPrice, trend }));
+    if (isPrice(prices.stopLossType)) {
+      const isNeutral = trend === GridFuturesTrend.no_trend;
+      const { stopLoss, stopLossHigh } = prices;
+      // The upper stop of a neutral grid ends it like that of a short one, the lower like that of a long one.
+      const upper =
+        isNeutral && isPositive(stopLossHigh)
+          ? slPriceCheck({ userPrice: stopLossHigh, currentPrice, trend: GridFuturesTrend.short })
+          : undefined;
+      if (upper) found.push({ ...upper, isUpper: true });
+      if (isPositive(stopLoss))
+        found.push(
+          slPriceCheck({
+            userPrice: stopLoss,
+            currentPrice,
+            trend: isNeutral ? GridFuturesTrend.long : trend,
+          }),
+        );
+    }
+  }
+  return found.filter((warning) => warning !== undefined);
+};
+
+export type Moving = Pick<
+  ShownPrices,
+  'botType' | 'trend' | 'current' | 'trigger' | 'top' | 'bottom' | 'cateType'
+> & {
+  isMoving: boolean;
+};
+
+/** Why a grid that moves with the price can't start; nothing where it can. */
+export const movingGridProblem = (grid: Moving): PlainMessageId | undefined => {
+  const { botType, trend, current, trigger, top, bottom, isMoving, cateType } = grid;
+  const price = isPositive(trigger) ? trigger : current;
+  const isMeant =
+    isMoving && formTermsOf(botType).priceCheck === 'all' && trend !== GridFuturesTrend.no_trend;
+  if (!isMeant || cateType === CateType.FUTURES_MOON || ![price, top, bottom].every(isPositive))
+    return undefined;
+  const start = isPositive(trigger) ? 'trigger' : 'current';
+  if (new SafeDecimal(price).lessThan(bottom)) return `bot.futures.grid.move.check.desc.${start}.bottom`;
+  if (new SafeDecimal(price).greaterThan(top)) return `bot.futures.grid.move.check.desc.${start}.top`;
+  return undefined;
+};

@@ -1,0 +1,20 @@
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { textById } from '@/bot/card/figureTexts';
+import type { OrderRequest } from '@/bot/create/createOrder';
+import { pairOfRequest } from '@/bot/create/reportCreation';
+import { parseCreateOrderError } from '@/bot/errors/createErrors';
+import { toast } from '@/component/toast/toast';
+import { martingaleRefusal } from './martingaleRefusal';
+
+/** Says in plain words why the exchange has refused a bot. Whoever has no request yet names the coins. */
+export const processCreateOrderError = (
+  request: OrderRequest,
+  type: ExchangeOrderType,
+  error: unknown,
+  base = pairOfRequest(request)?.base ?? '',
+  quote = pairOfRequest(request)?.quote ?? '',
+) => {
+  const known = type === ExchangeOrderType.futures_martingale ? martingaleRefusal(error) : undefined;
+  toast(known ? $st(known) : parseCreateOrderError(type, error, base, quote, textById), 4000);
+};

@@ -1,0 +1,160 @@
+import { useState } from 'react';
+import type { Observable } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
+import type { Figure } from '@/bot/card/BotFace';
+import { unknown } from '@/bot/card/figureTexts';
+import { closeTermsOf } from '@/bot/change/close/closeTerms';
+import type { Rates } from '@/bot/change/close/comesBack';
+import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { useFeeRate as useSpotFee } from '@/bot/grid/questions';
+import { useLatestPrice } from '@/bot/latestPrice';
+import { useLiveBots } from '@/bot/live/botOrders';
+import { useValuedBot } from '@/bot/live/valuedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { nameOfBot } from '@/bot/views/botName';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { Options } from '@/component/choice/Options';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useKnownFeeRate } from '@/futures/pair/feeRates';
+import { useTicker } from '@/market/ticker/useTicker';
+import { figureOf } from '@/network/answer/fields';
+import { isDollar } from '@/network/edition/dollarCoins';
+import { closeRow } from './closeRow';
+import { usePricesStopped } from './usePricesStopped';
+
+/** Nothing where its kind has no choice. */
+type Choice = BotOrderCloseModel | undefined;
+
+/** What the user has said yes to. */
+export interface CloseAnswer {
+  choice: Choice;
+  /** What comes back; nothing where that isn't known. */
+  returned?: string;
+  rows: readonly Figure[];
+}
+
+interface About {
+  warning?: string;
+  /** Of a hedge: only this one of its grids. */
+  side?: HedgeSide;
+}
+
+interface Props extends About {
+  bot: ExchangeOrder;
+  onConfirm: (answer: CloseAnswer) => void;
+  onCancel: () => void;
+}
+
+const isReturned = ({ about }: Figure) => about === 'returned';
+
+const perpetualIn = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) => ({
+  base: swapBase,
+  quote: swapQuote,
+});
+
+/** On which spot market its coins are sold. */
+const spotPairOf = ({ base, quote }: ExchangeOrder) =>
+  base.endsWith('.PERP') && !isDollar(quote)
+    ? { base: quote, quote: 'USDT' }
+    : { base: base.replace('.PERP', ''), quote };
+
+/** What closing a bot is reckoned by, as far as it is known by now. */
+const useRates = (bot: ExchangeOrder): Rates => {
+  const legs = bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
+  const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest;
+  const spotFee = useSpotFee(spotPairOf(bot));
+  const futuresFee = useKnownFeeRate(legs ? `${legs.swapBase}/${legs.swapQuote}` : bot.symbol)?.taker;
+  return {
+    price: figureOf(useLatestPrice(bot)),
+    dollarPrice: isDollar(bot.quote) ? 1 : figureOf(dollarPrice),
+    spotFee: figureOf(spotFee),
+    futuresFee: figureOf(futuresFee),
+  };
+};
+
+const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) => {
+  const st = useStr();
+  useLiveBots();
+  const bot = useValuedBot(tapped.id) ?? tapped;
+  const legs = bot.exchangeFSAOrder;
+  const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
+  const { rows: terms, ways, notes } = closeTermsOf(bot, useRates(bot), side);
+  const [chosen, choose] = useState<Choice>(ways[0]?.key);
+  const way = ways.find(({ key }) => key === chosen);
+  const rows = [...terms, ...(way?.rows ?? [])];
+  const havePricesStopped = usePricesStopped(bot);
+  const [isConfirmed, setConfirmed] = useState(false);
+  // The bot can end while the sheet still slides away: that is what the user wanted.
+  if (!bot.isRunning && !isConfirmed)
+    return (
+      <SheetFrame
+        title={st('running_ended_title')}
+        actions={[{ text: st('got_it_title'), onPress: onCancel }]}
+      >
+        {st('running_ended_text')}
+      </SheetFrame>
+    );
+  return (
+    <SheetFrame
+      title={
+        side
+          ? st('hedge_grid_order_single_trend_close_title', { trend: st(legNames[side]) })
+          : st('bot_close_title', { name: nameOfBot(bot) })
+      }
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        {
+          text: st(side ? 'hedge_close_side_confirm' : 'bot_close_confirm'),
+          onPress: () => {
+            setConfirmed(true);
+            const result = rows.find(isReturned);
+            onConfirm({
+              choice: chosen,
+              returned:
+                result && result.value !== unknown
+                  ? st('bot_close_about', { amount: closeRow(result).value })
+                  : undefined,
+              rows: rows.filter((row) => !isReturned(row)),
+            });
+          },
+        },
+      ]}
+    >
+      <Spaced>
+        <ParamsList
+          data={[
+            // A choice says by itself what it brings.
+            ...rows.filter((row) => ways.length < 2 || !way?.text || !isReturned(row)).map(closeRow),
+            ...(legs
+              ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('bot_close_gap_text') }]
+              : []),
+          ]}
+        />
+        {ways.length > 1 && <Options options={ways} chosen={chosen} onChoose={choose} />}
+        <Notes
+          notes={[
+            warning !== undefined && { text: warning, isWarning: true },
+            havePricesStopped && { text: st('bot_close_old_prices'), isWarning: true },
+            ...notes.map((text) => ({ text })),
+          ]}
+        />
+      </Spaced>
+    </SheetFrame>
+  );
+};
+
+/** Shows what closing a bot means, and asks how its coins are to be dealt with. */
+export const confirmClose = (bot: ExchangeOrder, about: About): Observable<CloseAnswer | false> =>
+  ask<CloseAnswer | false>(
+    inSheet(),
+    ({ answer, leave }) => (
+      <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(shown) => answer(shown)()} />
+    ),
+    { ifLeft: false },
+  );

@@ -1,0 +1,114 @@
+import { useEffect } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Figure } from '@/bot/card/BotFace';
+import { faceOf } from '@/bot/card/faces';
+import { explain, newlyDone } from '@/bot/change/publish/offerToExplain';
+import { couldLead } from '@/bot/change/publish/publishing';
+import { readBot } from '@/bot/change/readBot';
+import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { useValuedBot } from '@/bot/live/valuedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { ForwardLink } from '@/component/button/ForwardLink';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useQuery } from '@/network/query/useQuery';
+import { closeRow } from './closeRow';
+
+export interface Closed {
+  bot: ExchangeOrder;
+  /** Of a hedge: only this one of its grids, and the bot goes on. */
+  side?: HedgeSide;
+  /** What comes back, as the user was told before the yes; nothing where that wasn't known. */
+  returned?: string;
+  rows: readonly Figure[];
+  /** Shows others how the bot has done; nothing where there is nothing to show off. */
+  onShare?: () => void;
+}
+
+/** What was told before the yes moved with the price: once the bot has ended, its own record tells the result. */
+const useResult = ({ bot: tapped, rows }: Closed) => {
+  const bot = useValuedBot(tapped.id);
+  useEffect(() => {
+    const reading = readBot(tapped).subscribe({ error: () => {} });
+    return () => reading.unsubscribe();
+  }, [tapped]);
+  const total = bot && !bot.isRunning ? faceOf(bot)?.total?.(bot) : undefined;
+  return { hasEnded: total !== undefined, rows: total ? [total] : rows };
+};
+
+/** Letters: a basket gives back many coins, which are a list more than a figure. */
+const oneSum = 50;
+
+const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
+  const { returned, side, onShare, onClose } = closed;
+  const st = useStr();
+  const style = useStyle(styles);
+  const { hasEnded, rows } = useResult(closed);
+  const { data: done } = useQuery({
+    ...newlyDone(closed.bot, 'close'),
+    enabled: hasEnded && couldLead(closed.bot),
+  });
+  const title = side
+    ? st('bot_close_side_closing', { trend: st(legNames[side]) })
+    : st(hasEnded ? 'bot_close_ended' : 'share_guide_close_order_title');
+  return (
+    <SheetFrame
+      title={title}
+      onClose={onClose}
+      actions={[
+        ...(onShare
+          ? [
+              {
+                text: st('order_share_sheet_title'),
+                onPress: () => {
+                  onClose();
+                  onShare();
+                },
+              },
+            ]
+          : []),
+        { text: st('got_it_title'), onPress: onClose },
+      ]}
+    >
+      <Spaced>
+        {returned !== undefined && (
+          <View>
+            <Text style={[style.returned, returned.length > oneSum && style.many]}>{returned}</Text>
+            <Text style={style.note}>{st('bot_close_returned')}</Text>
+          </View>
+        )}
+        <ParamsList data={rows.map(closeRow)} />
+        {done && (
+          <ForwardLink
+            text={st('published_explain')}
+            onPress={() => {
+              onClose();
+              explain(closed.bot, done);
+            }}
+          />
+        )}
+      </Spaced>
+    </SheetFrame>
+  );
+};
+
+/** Tells first what comes back from a bot that is being closed. */
+export const showClosed = (closed: Closed) =>
+  tell(inSheet(), ({ leave }) => <ClosedSheet {...closed} onClose={leave} />);
+
+const styles = createStyles((t) => ({
+  returned: {
+    ...font.figure,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  many: font.large,
+  note: { ...font.label, color: t.secondary },
+}));

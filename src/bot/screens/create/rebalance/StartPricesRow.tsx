@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { getConditionDirection } from '@/bot/grid/request';
+import { isPositive } from '@/bot/isPositive';
+import { latestPrice } from '@/bot/latestPrice';
+import type { StartPrices } from '@/bot/rebalance/request';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { PriceInput } from '@/market/views/pair/pairInputs';
+import { PriceText } from '@/market/views/pair/PriceText';
+
+interface Props {
+  pairs: readonly ExchangeSymbol[];
+  prices: StartPrices;
+  onChange: (prices: StartPrices) => void;
+}
+
+interface CellProps {
+  pair: ExchangeSymbol;
+  value: string;
+  onChange: (price: string) => void;
+}
+
+const SRTriggerPriceSettingCell = ({ pair, value, onChange }: CellProps) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  // A sheet stands above all pages.
+  const ticker = useRowTicker(pair, true);
+  return (
+    <View style={style.cell}>
+      <PriceInput symbol={pair} label={pair.baseDisplay} value={value} onTextChanged={onChange} />
+      <View style={style.line}>
+        <Text style={style.note}>{st('bot_card_price')}</Text>
+        <PriceText symbol={pair} ticker={ticker} />
+      </View>
+    </View>
+  );
+};
+
+/** Works on a copy: who goes back has changed nothing. */
+const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [typed, setTyped] = useState<Partial<Record<string, string>>>(() =>
+    Object.fromEntries(Object.entries(prices).map(([key, start]) => [key, start?.price])),
+  );
+  const set = () => {
+    const wanted = pairs.filter(({ symbol }) => isPositive(typed[symbol]));
+    const entries = wanted.flatMap((pair) => {
+      const price = typed[pair.symbol] ?? '';
+      const direction = getConditionDirection(price, latestPrice(pair));
+      return direction ? [[pair.symbol, { price, direction }] as const] : [];
+    });
+    if (entries.length === wanted.length) onChange(Object.fromEntries(entries));
+    else toast(st('trade_query_ticker_error'));
+  };
+  return (
+    <SheetFrame title={st('rebalance_start_prices')} actions={[{ text: st('trade_enter'), onPress: set }]}>
+      <Text style={style.note}>{st('sr_trigger_price_setting_desc')}</Text>
+      {pairs.map((pair) => (
+        <SRTriggerPriceSettingCell
+          key={pair.symbol}
+          pair={pair}
+          value={typed[pair.symbol] ?? ''}
+          onChange={(price) => setTyped((last) => ({ ...last, [pair.symbol]: price }))}
+        />
+      ))}
+    </SheetFrame>
+  );
+};
+
+/** Prices at which the basket is bought, where the user does not want it at once. */
+export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const set = pairs.flatMap((pair) => {
+    const price = prices[pair.symbol]?.price;
+    return isPositive(price)
+      ? [`${pair.baseDisplay} ${num(price, { ...priceFormat(pair), coin: pair.quoteDisplay })}`]
+      : [];
+  });
+  return (
+    <ChoiceRow
+      title={st('rebalance_start_prices')}
+      value={set.join(', ') || st('rebalance_start_now')}
+      onPress={() =>
+        ask<StartPrices>(inSheet(), ({ answer }) => (
+          <SRTriggerPriceSetting {...{ pairs, prices }} onChange={(next) => answer(next)()} />
+        )).subscribe(onChange)
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  cell: { marginTop: 12, gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  note: { ...font.label, color: t.secondary },
+}));

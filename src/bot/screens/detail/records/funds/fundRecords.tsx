@@ -1,0 +1,199 @@
+import { type ReactElement, useState } from 'react';
+import { View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { TransferType } from '@/base/trade/orderTypes';
+import { coinName, textById } from '@/bot/card/figureTexts';
+import { releasableProfits } from '@/bot/change/money/extractable';
+import { givenOnce } from '@/bot/copy/owedToLeader';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { readableMoney, readableSum } from '@/bot/detail/records/readableMoney';
+import { fundingIncomes } from '@/bot/detail/records/recordRequests';
+import { queryFsaOperationError } from '@/bot/errors/operationErrors';
+import { firstSideOf, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { useAdjustRecordList } from '@/bot/futuresGrid/records/adjustments';
+import {
+  type Income,
+  useFetchOrderIncome,
+  useFormatFundingLoanRecord,
+  useFormatFundingRecord,
+} from '@/bot/futuresGrid/records/incomes';
+import {
+  type RecordRow,
+  type TransferRecord,
+  useFetchTransferRecord,
+  useFormatMarginRecord,
+} from '@/bot/futuresGrid/records/transfers';
+import { isPositive } from '@/bot/isPositive';
+import { splitLockedProfit } from '@/bot/profit/lockedProfit';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { lockedShares } from '@/bot/screens/change/money/lockedShares';
+import { detailOf } from '@/bot/screens/detail/botDetails';
+import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
+import { SideChoice } from '@/bot/screens/detail/SideChoice';
+import { CateType } from '@/bot/terms';
+import { LinkRow } from '@/component/row/LinkRow';
+import { ParamsList } from '@/component/row/ParamsList';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { MarginRecordsItem } from './MarginRecordsItem';
+import { PositionRecordItem } from './PositionRecordItem';
+
+const Row = ({ direction, ...row }: RecordRow & { notes?: readonly string[] }) => (
+  <MarginRecordsItem {...row} isIncrease={direction} />
+);
+
+export const PositionRecord = ({ bot, isVisible }: TabProps) => (
+  <RecordList
+    bot={bot}
+    pages={useAdjustRecordList(bot.id, bot.orderType, isVisible)}
+    Row={PositionRecordItem}
+  />
+);
+
+const loans = new Set<string | undefined>([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
+const paysInterest = ({ exchangeGridV4FuturesOrder }: ExchangeOrder) =>
+  loans.has(exchangeGridV4FuturesOrder?.cate_type);
+
+/** What holding the position has cost or earned; bots with a loan pay interest instead. */
+const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
+  const funding = useFormatFundingRecord(record);
+  const interest = useFormatFundingLoanRecord(record);
+  return <Row {...(paysInterest(bot) ? interest : funding)} />;
+});
+
+/** Of a hedge, one side at a time. */
+export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
+  const { id, orderType } = bot;
+  const { hasSides } = detailOf(bot);
+  const [side, setSide] = useState(firstSideOf(bot));
+  const pages = useFetchOrderIncome({
+    id,
+    orderType,
+    isVisible,
+    incomeTypes: paysInterest(bot) ? undefined : fundingIncomes,
+    trend: hasSides ? side : undefined,
+  });
+  return (
+    <View style={{ flex: 1 }}>
+      {hasSides && <SideChoice side={side} onChoose={setSide} />}
+      <RecordList bot={bot} pages={pages} Row={FundingRecordItem} />
+    </View>
+  );
+};
+
+const reasonOf = (type: string, reason: string) => {
+  const known = Object.values(TransferType).find((one) => one === type);
+  return queryFsaOperationError(known ?? TransferType.investment, reason, textById);
+};
+
+/** What others got of a profit that was taken out. */
+const othersPartOf = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
+  bot.exchangeGridV4FuturesOrder?.locked_order
+    ? new SafeDecimal(profit).minus(splitLockedProfit(profit).user)
+    : givenOnce(bot, profit);
+
+const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
+  const st = useStr();
+  const num = useNum();
+  const money = (amount: Numeric) => readableSum(num, amount, record.coin);
+  const others = record.type === 'profit' ? othersPartOf(bot, record.amount) : new SafeDecimal(0);
+  /** As it has arrived; where nobody tells what others got, all of it, and a note says so. */
+  const own = (amount: string) =>
+    others.isZero() || others.isNaN()
+      ? amount
+      : new SafeDecimal(amount).times(new SafeDecimal(1).minus(others.div(record.amount))).toFixed();
+  const row = useFormatMarginRecord({ ...record, amount: own(record.amount) });
+  const states: Partial<Record<string, string>> = {
+    success: '',
+    error: ` (${st('fund_records_failed')})`,
+  };
+  const titles: Partial<Record<string, string>> = {
+    profit: st('fund_records_profit_out'),
+    investment:
+      row.direction === undefined
+        ? st('grid_futures_real_invest')
+        : st(row.direction ? 'bot_records_added' : 'bot_records_taken_out'),
+  };
+  const title = titles[record.type] ?? row.title;
+  const sides = hedgeSides.flatMap((side) => {
+    const amount = record[`${side}_amount`];
+    return isPositive(amount) ? [`${st(legNames[side])}: ${money(own(amount))}`] : [];
+  });
+  const shared = isFollow(bot) && !others.isZero() ? [`${st('copy_leaders_share')}: ${money(others)}`] : [];
+  const failure = record.status === 'error' && record.error;
+  return (
+    <Row
+      {...row}
+      title={title + (states[record.status] ?? ` (${st('fund_records_pending')})`)}
+      notes={[...sides, ...shared, ...(failure ? [reasonOf(record.type, failure)] : [])]}
+    />
+  );
+});
+
+interface TransferProps extends TabProps {
+  type: TransferType;
+  header?: ReactElement;
+}
+
+/** The money of one sort that has moved. */
+const Transfers = ({ bot, isVisible, type, header }: TransferProps) => (
+  <RecordList
+    bot={bot}
+    header={header}
+    pages={useFetchTransferRecord({ id: bot.id, orderType: bot.orderType, isVisible, type })}
+    Row={MarginRow}
+  />
+);
+export const MarginRecord = (props: TabProps) => <Transfers {...props} type="margin" />;
+export const InvestmentRecord = (props: TabProps) => <Transfers {...props} type="investment" />;
+
+/** What has been taken out of a locked grid, and who has got which part of it. */
+const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
+  const st = useStr();
+  const num = useNum();
+  const taken = bot.exchangeGridV4FuturesOrder?.profitWithdrawn ?? 0;
+  const money = (amount: Numeric) =>
+    num(amount, { ...readableMoney(amount, bot.quote), coin: coinName(bot.quote) });
+  return (
+    <View style={{ padding: 16 }}>
+      <ParamsList
+        data={[
+          { title: st('profit_release_released_profit'), value: money(taken) },
+          ...lockedShares(taken).map(({ title, share }) => ({ title: st(title), value: money(share) })),
+        ]}
+      />
+    </View>
+  );
+};
+
+/** Leads to where the profit of a running bot is taken out. */
+const PayOut = ({ bot }: { bot: ExchangeOrder }) => {
+  const num = useNum();
+  const { data } = useQuery({ ...releasableProfits, enabled: bot.isRunning });
+  const payOut = actionsOf(bot).find(({ key }) => key === 'payOut');
+  if (!payOut) return null;
+  const { maxAmount, withdrawCurrency } = data?.find(({ orderId }) => orderId === bot.id) ?? {};
+  const coin = withdrawCurrency || bot.quote;
+  const amount = maxAmount && readableSum(num, maxAmount, coin);
+  return (
+    <View style={{ paddingHorizontal: 16 }}>
+      <LinkRow text={[payOut.title, amount].filter(Boolean).join(' · ')} onPress={() => payOut.run(bot)} />
+    </View>
+  );
+};
+
+export const ProfitRecord = (props: TabProps) => (
+  <Transfers
+    {...props}
+    type="profit"
+    header={
+      <>
+        {props.bot.exchangeGridV4FuturesOrder?.locked_order && <LockedProfit bot={props.bot} />}
+        <PayOut bot={props.bot} />
+      </>
+    }
+  />
+);

@@ -1,0 +1,112 @@
+import { memo } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { FeedItem, Offer } from '@/community/feed/feedItem';
+import { LinkCard } from '@/component/button/LinkCard';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { GradientFill } from '@/component/drawing/GradientFill';
+import { openActivity } from '@/component/link/openActivity';
+import { QuietImage } from '@/component/picture/QuietImage';
+import { CopyBotCardBotDataView } from './botData';
+import { BotHead } from './BotHead';
+import { openListed } from './CopyBotCard';
+
+/** Nothing where it leads nowhere. */
+export const openerOf = (offer: Offer) => {
+  const { url } = offer;
+  return url ? () => openActivity({ ...offer, url, placement: 'home_feed' }) : undefined;
+};
+
+interface Props {
+  offer: Offer;
+  /** Others stand beside it. */
+  isOneOfMany?: boolean;
+}
+
+const OfferCard = ({ offer, isOneOfMany = false }: Props) => {
+  const style = useStyle(styles);
+  const { title, content, image } = offer;
+  const open = openerOf(offer);
+  return (
+    <TouchableOpacity
+      role={open ? 'link' : 'none'}
+      disabled={!open}
+      onPress={open}
+      style={[style.card, isOneOfMany ? style.oneOfMany : style.alone]}
+    >
+      {image !== undefined && <QuietImage source={image} contentFit="cover" style={style.picture} />}
+      <View style={style.words}>
+        <Text numberOfLines={2} style={style.title}>
+          {title}
+        </Text>
+        {content !== undefined && (
+          <Text numberOfLines={2} style={style.text}>
+            {content}
+          </Text>
+        )}
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+export const ActivityCard = memo(({ item }: { item: Offer }) => <OfferCard offer={item} />);
+
+/** Several offers in one row. */
+export const ActivityListCard = memo(({ item }: { item: readonly Offer[] }) => {
+  const style = useStyle(styles);
+  const [only] = item;
+  if (only && item.length === 1) return <OfferCard offer={only} />;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={style.list}
+      contentContainerStyle={style.row}
+    >
+      {item.map((offer) => (
+        <OfferCard key={offer.title} offer={offer} isOneOfMany />
+      ))}
+    </ScrollView>
+  );
+});
+
+/** An offer around one bot. */
+export const SpecialCard = memo(({ item }: { item: FeedItem<'special'>['data'] }) => {
+  const style = useStyle(styles);
+  const { primaryL1, bgSub } = useTheme();
+  const { title, content, image, bot } = item;
+  const open = openerOf(item);
+  return (
+    <View style={[style.card, style.alone, style.special]}>
+      <GradientFill colors={[primaryL1, bgSub]} end={[1, 1]} />
+      {image !== undefined && <QuietImage source={image} contentFit="cover" style={style.corner} />}
+      <TouchableOpacity role={open ? 'link' : 'none'} disabled={!open} onPress={open}>
+        <Text style={[style.large, image !== undefined && style.beside]}>{title}</Text>
+        {content !== undefined && <Text style={style.text}>{content}</Text>}
+      </TouchableOpacity>
+      <LinkCard onPress={() => openListed(bot)} style={style.bot}>
+        <BotHead bot={bot} />
+        <CopyBotCardBotDataView bot={bot} showType="small" />
+      </LinkCard>
+    </View>
+  );
+});
+
+const styles = createStyles((t) => ({
+  card: { overflow: 'hidden', borderRadius: corner.card, backgroundColor: t.bgSub },
+  alone: { marginHorizontal: 16, marginBottom: 12 },
+  oneOfMany: { width: 260 },
+  picture: { width: '100%', aspectRatio: 3, backgroundColor: t.fill },
+  words: { padding: 16, gap: 4 },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
+  list: { flexGrow: 0, marginBottom: 12 },
+  row: { gap: 12, paddingHorizontal: 16 },
+  special: { padding: 16, gap: 16 },
+  large: { ...font.figure, fontWeight: '600', color: t.accent },
+  beside: { marginEnd: 60 },
+  corner: { position: 'absolute', top: 16, end: 16, width: 48, height: 48, borderRadius: corner.control },
+  bot: { padding: 12, gap: 12, borderRadius: corner.control, backgroundColor: t.raised },
+}));

@@ -1,0 +1,96 @@
+import type { ReactNode } from 'react';
+import { Text, useWindowDimensions, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { Constants } from '@/platform/build/constants';
+
+export interface Param {
+  title: string;
+  /** A text, or a view that follows the price. */
+  value?: ReactNode;
+  /** What the title means, or what opens with a tap to tell it. */
+  explanation?: string | (() => void);
+  tone?: 'rise' | 'fall';
+  /** A new value is on its way. */
+  isLoading?: boolean;
+}
+
+interface Props {
+  data: readonly Param[];
+  /** Leaves out what has no value; else it reads "--". */
+  skipsEmpty?: boolean;
+}
+
+const Title = ({ title, explanation }: Param) => {
+  const style = useStyle(styles);
+  if (explanation === undefined) return <Text style={[style.head, style.title]}>{title}</Text>;
+  const explain =
+    typeof explanation === 'string' ? () => showExplanation({ title, content: explanation }) : explanation;
+  return (
+    <View style={style.head}>
+      <DottedUnderlineText value={title} onPress={explain} textStyle={style.title} />
+    </View>
+  );
+};
+
+const Value = ({ value, tone, isLoading = false, isLarge }: Param & { isLarge: boolean }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  if (isLoading) return <View role="status" aria-label={st('common_loading')} style={style.place} />;
+  if (value !== undefined && typeof value !== 'string') return <View style={style.end}>{value}</View>;
+  return (
+    <Text selectable style={[style.value, isLarge && style.whole, tone && style[tone]]}>
+      {value || '--'}
+    </Text>
+  );
+};
+
+/** Named values, one a row, which keep their place while they are loading. A long value is told in full. */
+export const ParamsList = ({ data, skipsEmpty = false }: Props) => {
+  const style = useStyle(styles);
+  // Beside its title, an amount in large letters would break within its digits.
+  const isLarge = useWindowDimensions().fontScale > 1.2;
+  const rows = skipsEmpty ? data.filter(({ value }) => value !== undefined && value !== '') : data;
+  return (
+    <View>
+      {rows.map((row) => (
+        <View key={row.title} style={[style.row, isLarge && style.wraps]}>
+          <Title {...row} />
+          <Value {...row} isLarge={isLarge} />
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'flex-start', columnGap: 16, paddingVertical: 8 },
+  head: { flexShrink: 0, maxWidth: '60%' },
+  title: { ...font.body, color: t.accentSub },
+  end: { flex: 1, alignItems: 'flex-end' },
+  value: {
+    flex: 1,
+    textAlign: 'right',
+    wordBreak: 'break-word',
+    ...font.body,
+    fontWeight: Constants.bold,
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  wraps: { flexWrap: 'wrap' },
+  whole: { flexBasis: 'auto' },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  place: {
+    width: 88,
+    height: 12,
+    marginVertical: 4,
+    marginStart: 'auto',
+    borderRadius: corner.tag,
+    backgroundColor: t.fill,
+  },
+}));

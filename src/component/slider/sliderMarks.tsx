@@ -1,0 +1,83 @@
+import { Fragment } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { Constants } from '@/platform/build/constants';
+import { marksOf } from './marks';
+import { SliderSmallBallSize } from './sizes';
+
+interface ItemProps {
+  /** Which way a label grows that is wider than its mark. */
+  side?: 'left' | 'right' | 'center';
+  size: number;
+  text: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+const alignments = { left: 'flex-start', right: 'flex-end', center: 'center' } as const;
+
+export const SliderMarkItem = ({ side = 'center', size, text, style }: ItemProps) => {
+  const own = useStyle(styles);
+  return (
+    <View style={[{ width: size, height: size, alignItems: alignments[side] }, style]}>
+      <Text style={[own.text, { textAlign: side }]}>{text}</Text>
+    </View>
+  );
+};
+
+/** The outer labels stay over the track. */
+export const sideOf = (index: number, count: number) => {
+  if (index === 0) return 'left';
+  return index === count - 1 ? 'right' : 'center';
+};
+
+interface MarkViewProps {
+  /** How many marks follow that of the start. */
+  count: number;
+  minValue: number;
+  maxValue: number;
+  step?: number;
+  suffix?: string;
+  markSize?: number;
+  inset?: number;
+  /** The slider's value lies beyond the last mark. */
+  isOutOfRange?: boolean;
+}
+
+/** What the marks of a slider stand for. */
+export const SliderMarkView = (props: MarkViewProps) => {
+  const {
+    count,
+    minValue,
+    maxValue,
+    step = 1,
+    suffix = '',
+    markSize = SliderSmallBallSize,
+    inset = 0,
+  } = props;
+  return (
+    <LeftToRight style={[rows.row, { paddingHorizontal: inset, opacity: props.isOutOfRange ? 0.5 : 1 }]}>
+      {marksOf(count, minValue, maxValue, step).map((value, index, marks) => (
+        <Fragment key={value}>
+          {/* The first gap of 1, 2, 4… is a short one, on the track too. */}
+          {index > 0 && <View style={{ flex: value - marks[index - 1]! }} />}
+          <SliderMarkItem
+            side={sideOf(index, marks.length)}
+            size={markSize}
+            text={`${Math.round(value / step) * step}${suffix}`}
+          />
+        </Fragment>
+      ))}
+    </LeftToRight>
+  );
+};
+
+export const rows = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between' },
+  /** The inset tells where the middle of a mark lies. */
+  centred: { marginHorizontal: -SliderSmallBallSize / 2 },
+});
+
+const styles = createStyles((t) => ({
+  text: { width: 200, fontSize: 10, lineHeight: 12, color: t.secondary, fontFamily: Constants.MiSans_R },
+}));

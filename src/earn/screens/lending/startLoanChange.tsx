@@ -1,0 +1,90 @@
+import { type Observable, of } from 'rxjs';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { FormError } from '@/component/form/FormError';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { changeLoan, type LoanOperation } from '@/earn/lending/changeLoan';
+import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useMovable } from '@/wallet/transfer/movable';
+import { useLoanWords } from './loanWords';
+
+interface Props {
+  order: SLendOrder;
+  operation: LoanOperation;
+  onConfirm: () => void;
+  onCancel: () => void;
+}
+
+/** Names what leaves the balance and what comes back, before a loan is ended or collected. */
+const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => {
+  const { st, exact, nameOf } = useLoanWords();
+  const { loan_coin, repay_amount, return_coin, return_amount } = order;
+  const available = useMovable('BOT_ACCOUNT', loan_coin ?? '');
+  const coin = nameOf(order.coin);
+  const returns = exact(return_amount, return_coin);
+  const cancel = { text: st('button_cancel'), onPress: onCancel };
+  if (operation === 'collect')
+    return (
+      <SheetFrame
+        title={st('structured_lend_collect_title', { coin })}
+        actions={[cancel, { text: st('structured_lend_collect', { amount: returns }), onPress: onConfirm }]}
+      >
+        <ParamsList data={[{ title: st('structured_lend_arrives'), value: returns }]} />
+      </SheetFrame>
+    );
+  const missing = new SafeDecimal(repay_amount).minus(new SafeDecimal(available));
+  const isShort = available !== undefined && missing.greaterThan(0);
+  const isUnknown = Number.isNaN(Number(repay_amount));
+  const due = exact(repay_amount, loan_coin, 'up');
+  return (
+    <SheetFrame
+      title={st('structured_lend_close_title', { coin })}
+      actions={[
+        cancel,
+        {
+          text: st('structured_lend_pay_amount', { amount: due }),
+          onPress: onConfirm,
+          disabled: isShort || isUnknown,
+        },
+      ]}
+    >
+      <ParamsList
+        data={[
+          { title: st('structured_lend_leaves'), value: due },
+          { title: st('word_available'), value: exact(available, loan_coin) },
+          { title: st('structured_lend_returns'), value: returns },
+        ]}
+      />
+      {isUnknown && <FormError text={st('structured_lend_due_unknown')} />}
+      {isShort && (
+        <FormError
+          text={st('structured_lend_too_little', { amount: exact(missing.toFixed(), loan_coin, 'up') })}
+        />
+      )}
+    </SheetFrame>
+  );
+};
+
+const confirmWith =
+  (operation: LoanOperation) =>
+  (order: SLendOrder): Observable<boolean> =>
+    operation === 'collect' && Number(order.return_amount) === 0
+      ? of(true)
+      : ask<boolean>(
+          inSheet(),
+          ({ answer, leave }) => (
+            <SLendCloseConfirm
+              order={order}
+              operation={operation}
+              onConfirm={answer(true)}
+              onCancel={leave}
+            />
+          ),
+          { ifLeft: false },
+        );
+
+/** Ends a loan, or collects what came of it, once its user has seen what that means now. */
+export const startLoanChange = ({ order_id }: SLendOrder, operation: LoanOperation) =>
+  void changeLoan(order_id, operation, confirmWith(operation));

@@ -1,0 +1,114 @@
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { verifyOrder } from '@/account/verification/order/verifyOrder';
+import * as pages from '@/account/verification/pages/stepPages';
+import { sentNow } from '@/change/findSent';
+import { keepTry, markOf, triesKey } from '@/change/tries';
+import { listForTests } from '@/futures/account/listForTests';
+import { changeFutures } from '@/futures/requests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Passkey } from '@/platform/proof/passkeyModule';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { createFutureOrder, futuresOrderInWork } from './createFutureOrder';
+import { type FutureUIOrderParams, typedIn } from './futuresOrder';
+import { postCustomOrder } from './postOrder';
+import { sentRequestOf } from './verifyFuturesOrder';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, signedIn);
+  await sandbox.turn('verification', { steps: [['passkey']] });
+  vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
+  vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
+    requestParams.verify({ params: 'passkey' }),
+  );
+});
+afterEach(() => sandbox.close());
+
+const waiting: FutureUIOrderParams = {
+  symbol: pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 }),
+  orderType: 'LIMIT',
+  side: 'BUY',
+  amount: '0.01',
+  investSide: 'base',
+  price: '40000',
+  curPrice: '40100',
+  positionMode: 'BUYSELL',
+  marginType: 'CROSS',
+  leverage: 10,
+  leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
+  available: '4000',
+};
+const askPrice = vi.fn(() => of(true));
+const confirmPrice = () => ({ about: 'price', ask: askPrice });
+const create = (more: Partial<FutureUIOrderParams> = {}) => {
+  return createFutureOrder({ ...waiting, ...more }, { verify: verifyOrder, confirmPrice, tell: () => {} });
+};
+const placed = () => listForTests('/orders/active', 'orders');
+
+test('a large order that its user has confirmed waits for the next submit', async () => {
+  await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
+  const large = { amount: '1.3', leverage: 50 };
+  const held = await create(large);
+  expect(held).toMatchObject({
+    end: 'refused',
+    error: { message: expect.stringContaining('submit it again') },
+  });
+  expect(await placed()).toEqual([]);
+  const end = await create(large);
+  expect(pages.openStepPage).toHaveBeenCalledOnce();
+  const orders = await placed();
+  expect(orders).toMatchObject([{ qty: '1.3' }]);
+  expect(end).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
+});
+
+test('an order whose answer is lost is found, not sent again', async () => {
+  await sandbox.turn('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 1 });
+  const end = await create();
+  const orders = await placed();
+  expect(orders).toHaveLength(1);
+  expect(end).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
+});
+
+test('after an unknown end, the same order at another market price is not placed again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const hurry = setInterval(() => vi.advanceTimersByTime(500), 50);
+  const path = '/futureApiHostV2';
+  await sandbox.turn('faults', { path: `${path}/apis/fapi/v2/order`, kind: 'lostAnswer', times: 1 });
+  await sandbox.turn('faults', { path: `${path}/orders`, kind: 'lostAnswer' });
+  const end = await create();
+  clearInterval(hurry);
+  vi.useRealTimers();
+  expect(end).toMatchObject({ end: 'unknown' });
+  await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
+  expect(await create({ curPrice: '40101', available: '3500' })).toMatchObject({ end: 'accepted' });
+  expect(await placed()).toHaveLength(1);
+});
+
+test('a price far from the market is confirmed first, and a no stops the order', async () => {
+  askPrice.mockReturnValueOnce(of(false));
+  expect(await create({ price: '200000' })).toMatchObject({ end: 'stopped' });
+  expect(await placed()).toEqual([]);
+});
+
+test.each([
+  ['base', '0.01'],
+  ['quote', '400'],
+] as const)(
+  'an order from before the app was started again is found where the book suggests another price by now: in %s',
+  async (investSide, amount) => {
+    await sandbox.turn('own-ids', { areKnown: false });
+    const lost = { ...waiting, investSide, amount, isPriceSuggested: true };
+    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+    const sent = sentNow('lost');
+    const place = { what: 'create', chosen: markOf(typedIn(lost)), step: '0' };
+    await keepTry(triesKey(futuresOrderInWork(lost.symbol.symbol), userId), sent, place);
+    await firstValueFrom(postCustomOrder(sentRequestOf(lost), sent.id));
+    expect(await create({ ...lost, price: '40100' })).toMatchObject({ end: 'accepted', isEarlier: true });
+    expect(await placed()).toHaveLength(1);
+  },
+);

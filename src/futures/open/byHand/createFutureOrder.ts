@@ -1,0 +1,198 @@
+import { forkJoin, map, type Observable } from 'rxjs';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { CalledOff, type Found } from '@/change/change';
+import { type Doubt, Outdated } from '@/change/checks';
+import { findSent, type Sent } from '@/change/findSent';
+import type { End } from '@/change/tellEnd';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { symbolSettingsOf } from '@/futures/account/symbolSettings';
+import {
+  atSamePrices,
+  checkLevel,
+  isPriceAsSeen,
+  type PriceCheck,
+  pricesOfNow,
+} from '@/futures/open/stillAsSeen';
+import { isOpenState, orderTypeOf } from '@/futures/orders/triggerOrder';
+import { askFutures, rowsOf } from '@/futures/requests';
+import { seenBest } from '@/market/depth/seenBest';
+import { type Data, figureOf } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { findSpent } from '@/order/findSpent';
+import type { CreatedOrder } from '@/order/submit/postOrder';
+import { submitOrder } from '@/order/submit/submitOrder';
+import { type FutureUIOrderParams, typedIn } from './futuresOrder';
+import { postCustomOrder, postTwapOrderApi, readOrdersAnew } from './postOrder';
+import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
+
+/** The latest orders of a pair, whether they still wait or not. */
+export const latestOrders = (symbol: string, limit = 50): Observable<Data[]> =>
+  forkJoin(
+    ['/orders/active', '/orders/history'].map((path) =>
+      askFutures(path, { symbol, symbol_type: 'PERP', limit }),
+    ),
+  ).pipe(map((replies) => replies.flatMap((reply) => rowsOf(reply, 'orders'))));
+
+/** Answers name the types otherwise than requests: an order at the market can have several names. */
+const isLimitType = (type: unknown) => CalculateUtils.isFuturesLimit(orderTypeOf(type));
+
+/** With one position a pair, requests and answers may name its side or both. */
+const oneSideOf = (side: unknown) => (side === 'BOTH' ? undefined : side);
+
+/** What an order has traded, in the quote coin; nothing while that isn't told. */
+const costOf = ({ filled, average }: Data): string | undefined => {
+  const cost = new SafeDecimal(figureOf(filled)).times(Number(filled) === 0 ? 0 : figureOf(average));
+  return cost.isNaN() ? undefined : cost.toFixed();
+};
+
+/** The one of some orders that a request has placed. What follows the book has its price from there. */
+export const findPlaced = (
+  orders: readonly Data[],
+  sent: Sent,
+  { type, side, position_side, amount, qty, spending, price, bbo_param }: Partial<FutureOrderRequest>,
+): Data | undefined =>
+  findSpent(
+    orders.map((order) => ({
+      ...order,
+      cost: costOf(order),
+      isLimit: isLimitType(order.type),
+      position_side: oneSideOf(order.position_side),
+    })),
+    sent,
+    spending,
+    (some) =>
+      findSent(
+        some,
+        sent,
+        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+        {
+          isLimit: type && isLimitType(type),
+          side,
+          position_side: oneSideOf(position_side),
+          qty: amount ?? qty,
+          price: bbo_param === undefined ? price : undefined,
+        },
+      ),
+  );
+
+/** Whether an order has ended without a trade. */
+export const isUntradedOrder = ({ status, filled }: Data): boolean =>
+  !isOpenState(status) && figureOf(filled) === 0;
+
+/** The order that a request has placed: for when its answer was lost. */
+export const findFuturesOrder = (
+  sent: Sent,
+  request: FutureOrderRequest,
+  /** The same at the price of an order: for one whose price nobody typed. */
+  requestAt?: (price: string) => FutureOrderRequest,
+): Observable<Found<CreatedOrder>> =>
+  latestOrders(request.symbol).pipe(
+    map((orders) => {
+      const found = requestAt
+        ? orders.find(
+            (order) => figureOf(order.price) > 0 && findPlaced([order], sent, requestAt(String(order.price))),
+          )
+        : findPlaced(orders, sent, request);
+      if (!found) return undefined;
+      const created = { id: String(found.id) };
+      return isUntradedOrder(found) ? new CalledOff(created) : created;
+    }),
+  );
+
+/** What takes one order at a time. */
+export const futuresOrderInWork = (symbol: string) => `futures/order/${symbol}`;
+
+interface Answers {
+  /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
+  verify: CreateOrderVerify;
+  /** Asks about a limit far from the market. */
+  confirmPrice: (request: FutureOrderRequest) => Doubt;
+  /** What else is looked at before, such as how far a market order would move the price. */
+  checks?: readonly PriceCheck<FutureUIOrderParams>[];
+  /** Shows what will be sent; nothing for users who don't want to be asked. */
+  confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
+  after?: (created: CreatedOrder, form: FutureUIOrderParams) => void;
+  guard?: (created: CreatedOrder) => void;
+  tell?: (end: End<CreatedOrder>) => void;
+}
+
+/** Another device may change how the pair is traded while the sheet is open. Closing needs neither. */
+export const checkSettings = async ({ symbol, reduceOnly, leverage, marginType }: FutureUIOrderParams) => {
+  if (reduceOnly) return;
+  const settings = await queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 });
+  if (settings.leverage !== leverage || settings.marginType !== marginType) throw new Outdated();
+};
+
+const pricesFor = async (form: FutureUIOrderParams): ReturnType<typeof pricesOfNow> => {
+  const { symbol, orderType, reduceOnly, level, curPrice, markPrice } = form;
+  const isMarket = CalculateUtils.isFuturesMarket(orderType);
+  // A position can be closed at any price: who wants out doesn't wait for one.
+  if (reduceOnly && (isMarket || level)) return { curPrice, markPrice };
+  return pricesOfNow(symbol, form, isMarket ? 'LASTPRICE' : undefined);
+};
+
+/** The form at the prices of now. Throws where these are no longer what its user has seen. */
+const formOfNow = async (
+  form: FutureUIOrderParams,
+  told: ReturnType<typeof pricesOfNow>,
+): Promise<FutureUIOrderParams> => {
+  const { symbol, side, orderType, reduceOnly, level, price, curPrice } = form;
+  const [prices] = await Promise.all([
+    told,
+    level && !reduceOnly && checkLevel(symbol, side, level.tier, price),
+    checkSettings(form),
+  ]);
+  const hangsOnPrice = CalculateUtils.isFuturesMarket(orderType) && !reduceOnly;
+  if (hangsOnPrice && !isPriceAsSeen(side, prices.curPrice, curPrice)) throw new Outdated();
+  return { ...form, ...prices };
+};
+
+export const createFutureOrder = (
+  form: FutureUIOrderParams,
+  { confirmPrice, confirm, checks = [], after, ...answers }: Answers,
+): Promise<End<CreatedOrder>> => {
+  let begin = 0;
+  return submitOrder<FutureUIOrderParams, CreatedOrder>({
+    ...answers,
+    thing: futuresOrderInWork(form.symbol.symbol),
+    choice: { ...form, ...seenBest(form.symbol) },
+    sameBy: typedIn,
+    checks: [
+      // What is wrong with the form itself is told at once.
+      (chosen) => void verifyFuturesOrder(chosen),
+      ...atSamePrices<FutureUIOrderParams>(pricesFor, [
+        ...checks,
+        async (chosen, prices) => {
+          const { request, status } = verifyFuturesOrder(await formOfNow(chosen, prices));
+          return status !== 'LimitPriceExceed' || confirmPrice(request);
+        },
+      ]),
+    ],
+    confirm: confirm && ((chosen) => confirm(verifyFuturesOrder(chosen).request, chosen)),
+    send: (chosen, once, txnID) => {
+      const { request, isTwap } = verifyFuturesOrder(chosen);
+      begin = now();
+      return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
+    },
+    find: (chosen, sent) =>
+      findFuturesOrder(
+        sent,
+        sentRequestOf(chosen),
+        chosen.isPriceSuggested && !chosen.level ? (price) => sentRequestOf({ ...chosen, price }) : undefined,
+      ),
+    reload: readOrdersAnew,
+    after: (created, chosen) => {
+      getTradeDependencyInstance().report('create_future_order_success', {
+        symbol: chosen.symbol.symbol,
+        orderType: chosen.orderType,
+        investSide: chosen.investSide,
+        leverage: chosen.leverage,
+        duration: now() - begin,
+      });
+      after?.(created, chosen);
+    },
+  });
+};

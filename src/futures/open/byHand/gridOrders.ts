@@ -1,0 +1,234 @@
+import { map, type Observable, tap } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { CalledOff, type Found } from '@/change/change';
+import type { Sent } from '@/change/findSent';
+import { isFarPrice } from '@/change/priceMoves';
+import type { End } from '@/change/tellEnd';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { atSamePrices, type PriceCheck, pricesOfNow } from '@/futures/open/stillAsSeen';
+import { cutPrice, GridUtils, type PriceSteps } from '@/futures/pair/gridPrices';
+import { changeFutures } from '@/futures/requests';
+import { seenBest } from '@/market/depth/seenBest';
+import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { type Submission, submitOrder } from '@/order/submit/submitOrder';
+import { TradeValidator } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide } from '@/order/terms';
+import {
+  checkSettings,
+  findPlaced,
+  futuresOrderInWork,
+  isUntradedOrder,
+  latestOrders,
+} from './createFutureOrder';
+import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
+import { type FutureUIOrderParams, sizeOf, typedIn } from './futuresOrder';
+import type { TradeTerms } from './orderFigures';
+import { readOrdersAnew, refreshAfterOrder } from './postOrder';
+import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
+
+// Many limit orders over a range of prices, sent together.
+
+export interface TypedGrid extends Omit<TypedOrder, 'orderType' | 'price' | 'amount'> {
+  low: string;
+  high: string;
+  count: number;
+  steps: PriceSteps;
+  /** Of each order. */
+  amount: string;
+}
+
+type GridProblem =
+  | ReturnType<typeof GridUtils.checkRequiredParamsEmpty>[number]
+  | 'gird_price_range_error'
+  | 'trade_grid_bottom_gt_cur_price'
+  | 'trade_grid_top_lt_cur_price'
+  | 'futures_grid_close_min_base';
+
+export interface FilledGrid {
+  /** The ids of texts that say what is missing or wrong: nothing is checked further before. */
+  emptyErrors: GridProblem[];
+  typed: TypedGrid;
+  orders: FutureUIOrderParams[];
+  /** All orders as if they were one. */
+  whole?: FilledForm;
+  /** Some prices are there already: these orders trade at once. */
+  willFilledPartial: boolean;
+}
+
+const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] => {
+  const { low, high, count, side, reduceOnly, amount, investSide, symbol } = grid;
+  const missing = GridUtils.checkRequiredParamsEmpty(high, low, count);
+  if (missing.length) return missing;
+  const [top, bottom, current] = [high, low, curPrice].map((price) => new SafeDecimal(price));
+  if (!top || !bottom || !top.greaterThan(bottom) || count < 2) return ['gird_price_range_error'];
+  // Where every price is there already, the whole range would trade at once.
+  if (current?.greaterThan(0) && side === 'BUY' && bottom.greaterThan(current))
+    return ['trade_grid_bottom_gt_cur_price'];
+  if (current?.greaterThan(0) && side === 'SELL' && top.lessThan(current))
+    return ['trade_grid_top_lt_cur_price'];
+  const [least] = TradeValidator.getLimitQtyRange(symbol, low, true);
+  const isTooSmall = reduceOnly && investSide === 'base' && least.greaterThan(amount) && Number(amount) > 0;
+  return isTooSmall ? ['futures_grid_close_min_base'] : [];
+};
+
+export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms): FilledGrid => {
+  const { low, high, count, steps, amount, ...common } = grid;
+  const { symbol, side, investSide } = common;
+  const emptyErrors = problemsOf(grid, live);
+  if (emptyErrors.length) return { emptyErrors, typed: grid, orders: [], willFilledPartial: false };
+
+  const typed = { ...common, orderType: 'LIMIT' } as const;
+  const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
+    const price = cutPrice(exact, symbol).toFixed();
+    const { form } = fillForm({ ...typed, amount, price }, live, terms);
+    // Money and leverage are checked for all of them together.
+    return { ...form, canBuy: undefined, esNotional: undefined };
+  });
+  const sizes = orders.map(sizeOf);
+  const sum = (name: 'quantity' | 'value') =>
+    sizes.reduce((total, size) => total.plus(size[name]), new SafeDecimal(0));
+  const quantity = sum('quantity');
+  const current = new SafeDecimal(live.curPrice);
+  return {
+    emptyErrors,
+    typed: grid,
+    orders,
+    whole: quantity.isZero()
+      ? undefined
+      : fillForm(
+          {
+            ...typed,
+            // No order is as large as the whole.
+            symbol: { ...symbol, limit: undefined },
+            amount:
+              investSide === 'base' ? quantity.toFixed() : new SafeDecimal(amount).times(count).toFixed(),
+            price: sum('value').div(quantity).toFixed(),
+          },
+          live,
+          terms,
+        ),
+    willFilledPartial: side === 'BUY' ? current.lessThan(high) : current.greaterThan(low),
+  };
+};
+
+const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
+  orders.map((order) => verifyFuturesOrder(order).request);
+
+/** Checks every order, and then what they cost together. Throws a `TradeError`. */
+export const verifyCanGridTrade = ({ orders, whole }: FilledGrid): FutureOrderRequest[] => {
+  // What the dearest order needs is enough for all; so many coins are worth least at the cheapest.
+  requestsOf(orders[0]?.investSide === 'base' ? orders : orders.toReversed());
+  const requests = requestsOf(orders);
+  if (!whole) throw tradeError('TRADE_NO_INVEST');
+  if (whole.broken) throw whole.broken;
+  return requests;
+};
+
+export interface CreatedGrid {
+  orders: Data[];
+}
+
+/** Each order gets an id of its own, by which it is found when the answer is lost. */
+const idOf = (once: string, place: number) => `${once}-${place}`;
+const findGrid = (
+  { id, since }: Sent,
+  requests: readonly FutureOrderRequest[],
+): Observable<Found<CreatedGrid>> =>
+  latestOrders(requests[0]?.symbol ?? '', 200).pipe(
+    map((known) => {
+      const orders = requests
+        .map((request, place) => findPlaced(known, { id: idOf(id, place), since }, request))
+        .filter((order) => order !== undefined);
+      // The exchange takes all of them, or none: the others are still to come.
+      if (orders.length < requests.length) return undefined;
+      const standing = orders.filter((order) => !isUntradedOrder(order));
+      return standing.length ? { orders: standing } : new CalledOff({ orders });
+    }),
+  );
+
+const postGrid = (requests: readonly FutureOrderRequest[], once: string, txn_id: unknown = '') => {
+  const orders = requests.map(({ price, amount, side, position_side, ask1, bid1 }, place) => ({
+    ask1,
+    bid1,
+    price,
+    amount,
+    side,
+    position_side,
+    client_order_id: idOf(once, place),
+    txn_id,
+  }));
+  const common = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id };
+  return changeFutures('/order/batch', { ...common, orders, client_order_id: once }, { once }).pipe(
+    tap(refreshAfterOrder),
+    map((reply): CreatedGrid => ({ orders: recordsOf(dataOf(reply).orders) })),
+  );
+};
+
+interface Answers extends Pick<
+  Submission<FutureUIOrderParams[], CreatedGrid>,
+  'after' | 'guard' | 'verify' | 'tell'
+> {
+  checks?: readonly PriceCheck<FutureUIOrderParams[]>[];
+  /** Shows what will be sent; nothing for users who don't want to be asked. */
+  confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
+}
+
+const askInRange = () =>
+  AlertOb({
+    title: $st('futures_please_note'),
+    content: $st('grid_trade_conform_tips'),
+    okText: $st('trade_enter'),
+  });
+
+/** Checks and sends the orders of a range: the exchange takes all of them, or none. */
+export const batchCreateCustomOrders = (
+  grid: FilledGrid,
+  { checks = [], confirm, ...answers }: Answers,
+): Promise<End<CreatedGrid>> => {
+  const { typed } = grid;
+  const { symbol } = typed.symbol;
+  return submitOrder<FutureUIOrderParams[], CreatedGrid>({
+    ...answers,
+    thing: futuresOrderInWork(symbol),
+    what: 'createGrid',
+    choice: grid.orders.map((order) => ({ ...order, ...seenBest(order.symbol) })),
+    sameBy: (orders) => orders.map(typedIn),
+    checks: [
+      () => void verifyCanGridTrade(grid),
+      ...atSamePrices<FutureUIOrderParams[]>(
+        ([first]) => pricesOfNow(typed.symbol, { ...first }, 'LASTPRICE'),
+        [
+          ...checks,
+          async ([first], told) => {
+            if (!first) return undefined;
+            const [prices] = await Promise.all([told, checkSettings(first)]);
+            const { emptyErrors } = fillGrid(typed, prices);
+            if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
+            const { side, high, low } = typed;
+            // None trades at a worse price than its own: one that the market has just come to is no news.
+            const isReached =
+              grid.willFilledPartial ||
+              isFarPrice(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);
+            return isReached ? { about: 'inRange', ask: askInRange } : undefined;
+          },
+        ],
+      ),
+    ],
+    confirm: confirm && ((orders) => confirm(requestsOf(orders))),
+    send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),
+    find: (orders, sent) => findGrid(sent, orders.map(sentRequestOf)),
+    reload: readOrdersAnew,
+  });
+};
+
+/** The order to which the take-profit and stop-loss of all belong: the first that the price will reach. */
+export const getGridTradeTPSLOrderId = (
+  side: CustomOrderSide,
+  { orders }: CreatedGrid,
+): string | undefined => {
+  const byPrice = orders.toSorted((a, b) => Number(a.price) - Number(b.price));
+  const first = side === 'BUY' ? byPrice.at(-1) : byPrice[0];
+  return textOf(first?.id);
+};

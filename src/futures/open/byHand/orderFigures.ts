@@ -1,0 +1,173 @@
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { type CustomAsset, type FuturesPosition, isVirtualSymbol } from '@/futures/account/customAsset';
+import type { SymbolSettings } from '@/futures/account/symbolSettings';
+import type { LeverageTiers } from '@/futures/pair/allLeverageTiers';
+import type { FeeRate } from '@/futures/pair/feeRates';
+import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { MultiIntermediaryEquity } from '@/futures/terms/funds';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { marketImpact } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide, CustomOrderType } from '@/order/terms';
+
+/** What the server says of the account and the pair. */
+export interface TradeTerms {
+  asset: CustomAsset;
+  settings: SymbolSettings;
+  tiers: LeverageTiers;
+  fee: FeeRate;
+}
+
+interface PricedOrder {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  orderType: CustomOrderType;
+  reduceOnly?: boolean;
+  quantity: Numeric;
+  tradePrice: SafeDecimal;
+}
+
+export interface OrderFigures {
+  /** The most that can be ordered, in the base coin. */
+  canBuy: SafeDecimal;
+  /** So much of it closes what is held. */
+  closing: SafeDecimal;
+  /** The money that the part needs which opens a position. */
+  margin: SafeDecimal;
+  fee: SafeDecimal;
+  /** Of the position that the order leads to; 0 where there is none, NaN while that isn't known. */
+  liquidationPrice: SafeDecimal;
+}
+
+/** Whether an order closes no more than is held: it opens nothing that could be guarded. */
+export const onlyReduces = ({ closing, margin }: Pick<OrderFigures, 'closing' | 'margin'>): boolean =>
+  closing.greaterThan(0) && margin.isZero();
+
+const sum = (amounts: Numeric[]) =>
+  amounts.reduce((total: SafeDecimal, amount) => total.plus(amount), new SafeDecimal(0));
+export const sizeOfPosition = (position?: FuturesPosition) =>
+  new SafeDecimal(position?.positionQuantity).abs();
+
+/** What an order meets: the position that it grows, and the one that it closes first. */
+export const metBy = (
+  { positionMap, positionMode }: CustomAsset,
+  { symbol, side, reduceOnly }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly'>,
+) => {
+  const held = positionMap[symbol.symbol] ?? [];
+  const own = held.find(({ position_side }) => position_side === (side === 'BUY' ? 'LONG' : 'SHORT'));
+  const other = held.find((position) => position !== own);
+  return { own, other, closed: reduceOnly || positionMode === 'BUYSELL' ? other : undefined };
+};
+
+/** The same of an order that waits, or is about to be sent, by what is held now. */
+export const wouldOnlyReduce = (
+  asset: CustomAsset | undefined,
+  { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
+): boolean => {
+  const held = sizeOfPosition(asset && metBy(asset, order).closed);
+  return held.greaterThan(0) && held.greaterThanOrEqualTo(quantity);
+};
+
+/**
+ * How much a waiting order opens in all, filled or not: in one-way mode it closes first what is held the other way round. NaN
+ * where that isn't known.
+ */
+export const openedBy = (
+  asset: CustomAsset | undefined,
+  { quantity, filled, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'quantity'> & { filled?: Numeric },
+): SafeDecimal => {
+  if (!asset) return new SafeDecimal(Number.NaN);
+  if (asset.positionMode === 'OPENCLOSE') return new SafeDecimal(quantity);
+  const { own, closed } = metBy(asset, order);
+  // What has filled, and isn't held, has closed something.
+  const gone = new SafeDecimal(filled).minus(sizeOfPosition(own));
+  const closing = sizeOfPosition(closed).plus(gone.greaterThan(0) ? gone : 0);
+  return SafeDecimal.max(0, new SafeDecimal(quantity).minus(closing));
+};
+
+/** How much of a coin one dollar is, where a pair's own price tells it. */
+const perDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {
+  if (symbol.quote === MultiIntermediaryEquity) return 1;
+  return SymbolUtils.isFuturesCMSymbol(symbol) ? price : undefined;
+};
+
+/**
+ * The money that stands under a pair's cross position, but for the position's own gain. What other pairs and open orders keep
+ * may be gone by then. Where all coins pay together, all that the account is worth stands under it.
+ */
+const crossMoney = (
+  { balanceMap, positionMap, assets_margin_mode, quoteRisks: [risk] }: CustomAsset,
+  { symbol, tradePrice }: Pick<PricedOrder, 'symbol' | 'tradePrice'>,
+  without: readonly FuturesPosition[],
+) => {
+  const held = (positionMap[symbol.symbol] ?? []).filter(({ isolated_mode }) => isolated_mode === 'CROSS');
+  const rate = perDollar(symbol, tradePrice);
+  if (assets_margin_mode === 'MULTI' && risk && rate && !isVirtualSymbol(symbol.symbol)) {
+    const own = sum(
+      without.map(({ unrealizedPnl, maint_margin }) => new SafeDecimal(unrealizedPnl).minus(maint_margin)),
+    );
+    return new SafeDecimal(risk.multi_mode_equity).minus(risk.multi_maint_margin).times(rate).minus(own);
+  }
+  return sum([
+    balanceMap[symbol.quote]?.available ?? 0,
+    ...held.map((position) => {
+      const gain = new SafeDecimal(position.unrealizedPnl);
+      const bound = new SafeDecimal(position.initialMargin).minus(SafeDecimal.min(0, gain));
+      return without.includes(position) ? bound : bound.plus(gain).minus(position.maint_margin);
+    }),
+  ]);
+};
+
+/** What an order costs, and where the position that it leads to would be liquidated. */
+export const orderFigures = (
+  order: PricedOrder,
+  { asset, settings, tiers, fee: rates }: TradeTerms,
+): OrderFigures => {
+  const { symbol, side, reduceOnly, tradePrice } = order;
+  const none = new SafeDecimal(0);
+  const { own, closed } = metBy(asset, order);
+  if (tradePrice.isZero() || !settings.leverage)
+    return {
+      canBuy: reduceOnly ? sizeOfPosition(closed) : none,
+      closing: none,
+      margin: none,
+      fee: none,
+      liquidationPrice: new SafeDecimal(Number.NaN),
+    };
+  const quantity = new SafeDecimal(order.quantity);
+  const closing = SafeDecimal.min(quantity, sizeOfPosition(closed));
+  const opening = reduceOnly ? none : quantity.minus(closing);
+  const value = opening.times(tradePrice);
+  const margin = value.div(settings.leverage);
+  const rate = order.orderType === 'POST' ? rates.maker : rates.taker;
+
+  const available = new SafeDecimal(asset.balanceMap[symbol.quote]?.available);
+  // The exchange keeps the dearer fee ready, whichever it takes in the end, and the market is a little worse than its price.
+  const needed = new SafeDecimal(1)
+    .div(settings.leverage)
+    .plus(rates.taker)
+    .plus(CalculateUtils.isFuturesLimit(order.orderType) ? 0 : marketImpact)
+    .times(tradePrice);
+  const canBuy = sizeOfPosition(closed).plus(reduceOnly ? 0 : available.div(needed));
+  const fee = quantity.times(tradePrice).times(rate);
+  if (!opening.greaterThan(0)) return { canBuy, closing, margin, fee, liquidationPrice: none };
+
+  const position = sizeOfPosition(own).plus(opening);
+  const avgPrice = sizeOfPosition(own)
+    .times(own?.avgPrice ?? 0)
+    .plus(value)
+    .div(position);
+  const closedGain = new SafeDecimal(closed?.positionQuantity).times(tradePrice.minus(closed?.avgPrice ?? 0));
+  const isCross = settings.marginType === 'CROSS';
+  const left = [own, closed].flatMap((one) => one ?? []);
+  const liquidationPrice = calcuLiquidationPrice({
+    leverageConfigs: tiers.rows,
+    position,
+    avgPrice,
+    side: side === 'BUY' ? 'long' : 'short',
+    assets: isCross ? crossMoney(asset, order, left).plus(closedGain) : margin.plus(own?.isolatedMargin ?? 0),
+    otherSpending: isCross ? fee : value.times(rate),
+  });
+  return { canBuy, closing, margin, fee, liquidationPrice };
+};

@@ -1,0 +1,185 @@
+import { firstValueFrom, map, NEVER } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { listForTests } from '@/futures/account/listForTests';
+import { symbolSettingsOf } from '@/futures/account/symbolSettings';
+import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
+import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import * as futuresRequests from '@/futures/requests';
+import { reverseRequests, reverseWithRequest } from '@/futures/reverse/reverseByHand';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { type Data, promisedList } from '@/network/answer/fields';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import {
+  batchCreateCustomOrders,
+  fillGrid,
+  getGridTradeTPSLOrderId,
+  type TypedGrid,
+  verifyCanGridTrade,
+} from './gridOrders';
+import { postCustomOrder } from './postOrder';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+const account = async () => toCustomAsset(await firstValueFrom(futuresRequests.askFutures('/account')));
+const post = (path: string, data: Data) => firstValueFrom(futuresRequests.changeFutures(path, data));
+const open = (side: 'BUY' | 'SELL', position_side: string, pair = symbol.symbol) =>
+  firstValueFrom(postCustomOrder({ symbol: pair, side, type: 'MARKET', position_side, spending: '9000' }));
+
+test.each([
+  ['BUYSELL', 'BOTH'],
+  ['OPENCLOSE', 'SHORT'],
+])('%s: a position is turned round, also when most of the money is in it', async (position_mode, side) => {
+  await post('/account/position_mode', { position_mode });
+  await post('/symbol_config/leverage', { symbol: symbol.symbol, leverage: '3' });
+  await open('SELL', side);
+  const asset = await account();
+  const [position] = asset.positions;
+  if (!position) throw new Error('There is no position');
+  const price = Number(position.positionValue) / -Number(position.positionQuantity);
+  const prices = { latestPrice: price, markPrice: price, feeRate: '0.0005' };
+  const requests = reverseRequests({ position, symbol, asset, ...prices });
+  const end = await reverseWithRequest(
+    position.position_id,
+    requests,
+    () => NEVER,
+    () => {},
+  );
+  expect(end).toMatchObject({ end: 'accepted' });
+  const [reversed] = (await account()).positions;
+  expect(reversed?.position_side).toBe('LONG');
+  expect(Number(reversed?.positionQuantity)).toBeCloseTo(-Number(position.positionQuantity), 2);
+});
+
+test('nothing is opened on the other side before the old position is closed', async () => {
+  await open('BUY', 'BOTH');
+  const asset = await account();
+  const [position] = asset.positions;
+  if (!position) throw new Error('There is no position');
+  const price = Number(position.positionValue) / Number(position.positionQuantity);
+  const prices = { latestPrice: price, markPrice: price, feeRate: '0.0005' };
+  const limit = { dumping: { min: '1000', max: '2000' } };
+  expect(() => reverseRequests({ position, symbol: { ...symbol, limit }, asset, ...prices })).toThrow(
+    expect.objectContaining({ code: 'TRADE_QTY_LOW_THAN_MIN' }),
+  );
+  const [close, second] = reverseRequests({ position, symbol, asset, ...prices });
+  // The market is not there yet.
+  const slow = { ...close, type: 'LIMIT' as const, price: (price * 1.2).toFixed(1) };
+  const ended = reverseWithRequest(
+    position.position_id,
+    [slow, second],
+    () => NEVER,
+    () => {},
+  );
+  const orders = (path: string) => listForTests(path, 'orders');
+  await vi.waitFor(async () => expect(await orders('/orders/active')).toHaveLength(1));
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  expect((await account()).positions).toMatchObject([{ positionQuantity: position.positionQuantity }]);
+  await sandbox.turn('price', { coin: 'BTC', factor: 1.3 });
+  sandbox.clock.shift(5000);
+  expect(await ended).toMatchObject({ end: 'accepted' });
+  expect((await account()).positions).toMatchObject([{ position_side: 'SHORT' }]);
+});
+
+test('closing all tells which positions are closed, refused, or still unknown', async () => {
+  await open('BUY', 'BOTH');
+  await open('SELL', 'BOTH', 'ETH.PERP/USDT');
+  const { positions } = await account();
+  const gone = { position_id: 'gone', symbol: 'SOL.PERP/USDT', positionQuantity: '1' };
+  const ends = await FutureOrdersCloseAllPositions([...positions, gone]);
+  expect(ends).toEqual({ successPositions: positions, errorPositions: [gone], openPositions: [] });
+  expect((await account()).positions).toEqual([]);
+  expect(await FutureOrdersCloseAllPositions(positions.slice(0, 1), 0)).toMatchObject({
+    openPositions: [{ symbol: 'BTC.PERP/USDT' }],
+  });
+});
+
+const typed: TypedGrid = {
+  symbol,
+  side: 'BUY',
+  investSide: 'cost',
+  amount: '50',
+  low: '40000',
+  high: '41000',
+  count: 3,
+  steps: 'arithmetic',
+};
+const terms = async () => ({
+  asset: await account(),
+  settings: await queries.fetch(symbolSettingsOf(symbol.symbol)),
+  tiers: await queries.fetch(leverageTiersOf(symbol.symbol)),
+  fee: DEFAULT_FEE_RATE,
+});
+
+test('a range of orders is checked as a whole and placed together', async () => {
+  const known = await terms();
+  const live = { curPrice: 42_000, markPrice: 42_000 };
+  const grid = fillGrid(typed, live, known);
+  expect(grid).toMatchObject({ emptyErrors: [], willFilledPartial: false });
+  const end = await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} });
+  const orders = await listForTests('/orders/active', 'orders');
+  expect(orders).toMatchObject([
+    { price: '41000', qty: '0.01219' },
+    { price: '40500', qty: '0.01234' },
+    { price: '40000', qty: '0.0125' },
+  ]);
+  if (end.end !== 'accepted') throw new Error(end.end);
+  expect(getGridTradeTPSLOrderId('BUY', end.reply)).toBe(orders[0]?.id);
+
+  // Each could be paid for alone.
+  const dear = fillGrid({ ...typed, amount: '1500' }, live, known);
+  expect(() => verifyCanGridTrade(dear)).toThrow(
+    expect.objectContaining({ code: 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_QUOTE' }),
+  );
+  expect(() => verifyCanGridTrade(fillGrid(typed, live))).toThrow(
+    expect.objectContaining({ code: 'TRADE_ACCOUNT_NOT_READY' }),
+  );
+});
+
+const refused = { status: 'rejected', filled: '0' };
+test.each([
+  ['all wait', [{}, {}, {}], 'accepted', 3],
+  ['one was refused', [refused, {}, {}], 'accepted', 2],
+  ['all were refused', [refused, refused, refused], 'refused', false],
+])('a range of orders whose answer is lost, and of which %s', async (_, ends, expected, standing) => {
+  const grid = fillGrid(typed, { curPrice: 42_000, markPrice: 42_000 }, await terms());
+  const ask = futuresRequests.askFutures;
+  vi.spyOn(futuresRequests, 'askFutures').mockImplementation((path, ...query) =>
+    ask(path, ...query).pipe(
+      map((reply) =>
+        path === '/orders/active'
+          ? { orders: promisedList(reply, 'orders').map((row, place) => ({ ...row, ...ends[place] })) }
+          : reply,
+      ),
+    ),
+  );
+  sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
+  correctClock(sandbox.clock.now());
+  const end = await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} });
+  correctClock(Date.now());
+  vi.restoreAllMocks();
+  // What was refused can't be guarded.
+  expect([end.end, end.end === 'accepted' && end.reply.orders.length]).toEqual([expected, standing]);
+});
+
+test.each<[Partial<TypedGrid>, string[], boolean]>([
+  [{ low: '', high: '', count: 0 }, ['grid_order_low', 'grid_order_high', 'gird_row_count'], false],
+  [{ low: '41000' }, ['gird_price_range_error'], false],
+  [{ low: '40600' }, ['trade_grid_bottom_gt_cur_price'], false],
+  [{ side: 'SELL', high: '40400' }, ['trade_grid_top_lt_cur_price'], false],
+  [{}, [], true],
+])('%j: what is wrong is %j, and some trade at once: %s', (more, emptyErrors, willFilledPartial) => {
+  const grid = fillGrid({ ...typed, ...more }, { curPrice: 40_500 });
+  expect(grid).toMatchObject({ emptyErrors, willFilledPartial });
+});

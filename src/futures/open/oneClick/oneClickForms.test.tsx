@@ -1,0 +1,107 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { closeOneClick } from '@/futures/close/closeOneClick';
+import { noExits, problemOf } from '@/futures/exits/exit';
+import { useOpeningHolding } from '@/futures/exits/useHolding';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from '@/futures/oneClick/orderLists';
+import { setLocalDefaultLeverage, useLeverage } from '@/futures/open/openingChoices';
+import { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { openOneClick } from './openOneClick';
+import { usePositionLimit } from './usePositionLimit';
+import { useRecommendSlippage } from './useRecommendSlippage';
+
+shareExchangeForTests();
+
+const symbol = pairForTests('BTC.PERP/USDT');
+const open = async () => {
+  await queries.fetch(leverageTiersOf(symbol.symbol));
+  const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Market', available: '1000' } as const;
+  const end = await openOneClick({ ...wanted, investInfo: { invest: '100' } }, () => {});
+  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
+  return end.reply.hm_order_id;
+};
+
+test('the chosen leverage counts once the pair’s own are known, and never beyond them', async () => {
+  setLocalDefaultLeverage(100_000);
+  const onExceeded = vi.fn();
+  const { result } = renderHook(() => useLeverage(symbol, onExceeded));
+  expect(result.current[0]).toBe(10);
+  await waitFor(() => expect(onExceeded).toHaveBeenCalledTimes(1));
+  const [most] = onExceeded.mock.calls[0] as [number];
+  expect(result.current[0]).toBe(most);
+  act(() => result.current[1](3));
+  expect(result.current[0]).toBe(3);
+  expect(StorageUtils.getString('SimpleFuturesLeverageKey')).toBe('3');
+});
+
+test('an exit that is set stays, in whichever unit the next one is typed; a return outlasts another order type, and no other pair', () => {
+  const stop = { mode: 'sl', by: 'percent', value: '10' } as const;
+  const waiting = renderHook(() => useTPSLOnOpen());
+  act(() => waiting.result.current.setTPSL([stop]));
+  act(() => SetAppPreferences('slInputMode', 'price'));
+  expect(waiting.result.current.TPSL).toEqual([noExits[0], stop]);
+
+  const market = renderHook((isAtMarket) => useTPSLOnOpen({ isAtMarket }), { initialProps: true });
+  expect(market.result.current.TPSL).toEqual(noExits);
+  act(() => market.result.current.setTPSL([stop, { mode: 'tp', by: 'price', value: '70000' }]));
+  market.rerender(false);
+  expect(market.result.current.TPSL).toEqual([noExits[0], stop]);
+  // Each pair has a form of its own.
+  const next = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
+  expect(next.result.current.TPSL).toEqual(noExits);
+});
+
+test('a page hears of its pair’s positions, once for each state, and its limits and details follow', async () => {
+  const [heard, elsewhere] = [vi.fn(), vi.fn()];
+  renderHook(() => useListenOrderStatusChange({ base: 'BTC.PERP', quote: 'USDT' }, heard));
+  renderHook(() => useListenOrderStatusChange({ base: 'ETH.PERP' }, elsewhere));
+  const limit = renderHook(() => usePositionLimit({ base: 'BTC.PERP', quote: 'USDT', leverage: 10 }));
+  await waitFor(() => expect(Number(limit.result.current.value?.min_invest)).toBeGreaterThan(0));
+
+  const id = await open();
+  const { result } = renderHook(() => useActiveOrder(id));
+  await waitFor(() => expect(result.current).toMatchObject({ hm_order_id: id, status: 'open' }));
+  await waitFor(() => expect(heard).toHaveBeenCalledTimes(1));
+  const order = result.current;
+  if (!order) throw new Error('There is no order');
+  await firstValueFrom(OneClickAPI.editOrderNote({ orderId: id, note: 'mine' }));
+  await closeOneClick(order, () => {});
+  await waitFor(() => expect(result.current).toBeUndefined());
+  await waitFor(() => expect(heard).toHaveBeenCalledTimes(2));
+  expect(elsewhere).not.toHaveBeenCalled();
+});
+
+test('the stop-loss of a new position is limited by the pair’s own tiers', async () => {
+  const opening = {
+    symbol,
+    side: 'BUY',
+    investInfo: { invest: '100' },
+    leverage: 10,
+    triggerPrice: '50000',
+  } as const;
+  const { result } = renderHook(() => useOpeningHolding(opening));
+  const problemAt = (value: string) => problemOf({ mode: 'sl', by: 'percent', value }, result.current)?.code;
+  expect(problemAt('99')).toBeUndefined();
+  await waitFor(() => expect(problemAt('99')).toBe('LIQUIDATED'));
+  expect(problemAt('80')).toBeUndefined();
+});
+
+test('what has become of a take-profit is told, and the slippage that the exchange recommends', async () => {
+  const id = await open();
+  const tpsl = [{ mode: 'tp', by: 'percent', value: '50' }] as const;
+  await firstValueFrom(OneClickAPI.editTPSL({ orderId: id, tpsl }));
+  const records = renderHook(() => useTpslRecords(id));
+  await waitFor(() => expect(records.result.current.data).toMatchObject([{ status: 'pending' }]));
+  expect(records.result.current.hasMore).toBe(false);
+  const pair = { base: 'BTC.PERP', quote: 'USDT', trend: 'long' } as const;
+  const advice = renderHook(() => useRecommendSlippage(pair));
+  await waitFor(() => expect(advice.result.current.slippageData?.slippage).toBe('0.005'));
+});

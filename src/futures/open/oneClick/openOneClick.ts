@@ -1,0 +1,171 @@
+import { defer, firstValueFrom } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { type End, tellEnd } from '@/change/tellEnd';
+import type { Exit } from '@/futures/exits/exit';
+import { keptExits } from '@/futures/exits/keptExits';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { type OneClickRequest, OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { followed } from '@/futures/oneClick/oneClickInWork';
+import { checkLimitPriceImpact } from '@/futures/open/byHand/verifyFuturesOrder';
+import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { type BookLevel, bookOrderOf } from '@/futures/terms/bookLevel';
+import { isWaitingMode, type OneClickOrderMode } from '@/futures/terms/oneClick';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { textOf } from '@/network/answer/fields';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
+import { queries } from '@/network/query/queries';
+import { given } from '@/network/request/ask';
+import { withinTime } from '@/network/withinTime';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { type Submission, submitOrder } from '@/order/submit/submitOrder';
+import type { CustomOrderSide } from '@/order/terms';
+import { investErrorInfo } from './investErrorInfo';
+import { positionLimit } from './usePositionLimit';
+
+export interface NewPosition {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  leverage: number;
+  investInfo: InvestInfo;
+  /** What the user can spend, in the quote coin. */
+  available: string;
+  mode: OneClickOrderMode;
+  /** Of an opening that waits: the pair's own price. */
+  price?: string;
+  /** Nobody has typed that price: it stands there because the book suggested it. */
+  isPriceSuggested?: boolean;
+  /** The level of the book that gave the price. */
+  level?: BookLevel;
+  /** At the pair's own prices. */
+  exits?: readonly Exit[];
+  slippage?: string;
+  key_id?: string;
+  investment_from?: string;
+  /** Pays as much of the invest as it is worth; `available` holds that, too. */
+  bonus_id?: string;
+  ui_extra_data?: string;
+  /** The position that it copies, whose owner may get a part of its gain. */
+  copy_from?: string;
+}
+
+/** By what a second try is known as the same. What is advised may arrive between two taps, and the book moves all the time. */
+export const wishOf = (wanted: NewPosition) => {
+  const { symbol, side, leverage, investInfo, mode, price, isPriceSuggested, level, exits } = wanted;
+  const { investment_from, bonus_id, copy_from } = wanted;
+  return {
+    symbol: symbol.symbol,
+    side,
+    leverage,
+    investInfo,
+    mode,
+    price: level || isPriceSuggested ? undefined : price,
+    level: level && [level.tier, level.isChasing],
+    exits: exits?.map((exit) => (exit.isAdvised ? { ...exit, slippage: undefined } : exit)),
+    investment_from,
+    bonus_id,
+    copy_from,
+  };
+};
+
+const requestOf = (wanted: NewPosition) => {
+  const { symbol, side, leverage, investInfo, mode, price, level, exits, ...about } = wanted;
+  const { key_id, slippage, investment_from, bonus_id, ui_extra_data, copy_from } = about;
+  return {
+    ...(key_id && { key_id }),
+    ...(copy_from && { copy_from, copy_type: 'copy_trade' as const }),
+    quote: symbol.quote,
+    hm_order_data: {
+      quote_invest: investInfo.invest,
+      ...given({
+        reverse_margin: investInfo.reverseMargin,
+        tp_sl_params: exits && keptExits(exits),
+        slippage,
+        investment_from,
+        bonus_id,
+        ui_extra_data,
+      }),
+      portfolio: [
+        {
+          base: symbol.base,
+          leverage: String(leverage),
+          side,
+          mode,
+          ...(price && { price: FormatNumStr(price) }),
+          ...(level && bookOrderOf(level, side)),
+        },
+      ],
+    },
+  } satisfies OneClickRequest;
+};
+
+/** Milliseconds that a limit waits for the price of now. */
+const indexTime = 5000;
+
+/** Throws where the exchange would refuse the position. Nothing is assumed: its limits are those of this moment. */
+const verify = async (wanted: NewPosition): Promise<void> => {
+  const { symbol, leverage, investInfo, available, mode, price, side } = wanted;
+  const { base, quote } = symbol;
+  if (!(Number(investInfo.invest) > 0)) throw tradeError('TRADE_NO_INVEST');
+  const tiersQuestion = leverageTiersOf(symbol.symbol);
+  // Until these are known, forms show another leverage than the one that the user has chosen.
+  if (!queries.read(tiersQuestion)) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
+  const [tiers, limit] = await Promise.all([
+    queries.fetch(tiersQuestion),
+    queries.fetch(positionLimit({ base, quote, leverage })),
+  ]);
+  if (leverage > tiers.maxLeverage) throw tradeError('TRADE_NOTIONAL_EXCEED_COST');
+  const { error } = investErrorInfo({
+    investInfo,
+    available,
+    investMin: limit.min_invest,
+    investMax: limit.max_invest,
+    quote: symbol.quoteDisplay,
+  });
+  if (error) throw error;
+  if (isWaitingMode(mode) && !(Number(price) > 0))
+    throw mode === 'Trigger'
+      ? { code: 'TriggerPriceRequired', message: $st('sf_trigger_price_required') }
+      : tradeError('TRADE_NO_LIMIT_PRICE');
+  if (mode === 'Limit') {
+    // A limit holds without the market's price.
+    const index = await withinTime(firstValueFrom(queryFuturesIndexOnce(symbol.symbol)), indexTime).catch(
+      () => undefined,
+    );
+    checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side, price, markPrice: textOf(index?.index_price) });
+  }
+};
+
+interface Created {
+  hm_order_id: string;
+}
+
+/** What takes one new position of a pair at a time. */
+export const openingInWork = (symbol: string) => `oneClick/open/${symbol}`;
+
+/** Further checks come after those of the exchange's limits, and before the user's yes. */
+type Asked = Pick<Submission<NewPosition, Created>, 'checks' | 'confirm' | 'after' | 'empty'>;
+
+export const openOneClick = (
+  wanted: NewPosition,
+  tell: (end: End<Created>) => void = tellEnd(),
+  { checks = [], ...asked }: Asked = {},
+): Promise<End<Created>> =>
+  submitOrder({
+    thing: openingInWork(wanted.symbol.symbol),
+    what: 'open',
+    choice: wanted,
+    sameBy: wishOf,
+    checks: [
+      (chosen) =>
+        defer(async () => {
+          await verify(chosen);
+          return true;
+        }),
+      ...checks,
+    ],
+    ...asked,
+    send: (chosen, once) => OneClickAPI.createOrder(requestOf(chosen), once),
+    find: (chosen, sent) => OneClickAPI.findOrder(sent, requestOf(chosen)),
+    tell: followed(tell),
+  });

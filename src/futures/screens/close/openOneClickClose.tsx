@@ -1,0 +1,138 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { tellEnd } from '@/change/tellEnd';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { ParamsList } from '@/component/row/ParamsList';
+import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
+import { resultOfOneClick } from '@/futures/close/comesBack';
+import { cancelPart } from '@/futures/exits/setOneClick';
+import { exitsOf, partExitsOf } from '@/futures/exits/shownExits';
+import { oneClickHolding } from '@/futures/exits/useHolding';
+import { givenShareOf, heldBy, isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useFeeRate } from '@/futures/pair/feeRates';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { sizesOf } from '@/futures/screens/oneClick/sizes';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
+import { usualSlippage } from '@/market/depth/slippage';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ClosePartForm } from './ClosePartForm';
+
+const CloseForm = ({ order, onDone }: OneClickFormProps) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { pair, shown, coin } = useOneClickPair(order);
+  const { taker } = useFeeRate(pair.symbol);
+  const advised = useAdvisedSlippage(order, order.side);
+  const [slippage, setSlippage] = useState(usualSlippage);
+  const [isCancelling, setCancelling] = useState(false);
+  const held = heldBy(order);
+  const { toShown, toTraded } = sizesOf(order, pair);
+  const whole = toShown(held.abs().toFixed());
+  /** All of it leaves no crumb. */
+  const tradedOf = (quantity: string) =>
+    new SafeDecimal(whole).lessThanOrEqualTo(quantity || 0)
+      ? held.abs()
+      : new SafeDecimal(toTraded(quantity));
+  /** Nobody needs to know how much it holds to close all of it. */
+  const isAll = (quantity: string) => held.isNaN() || tradedOf(quantity).equals(held.abs());
+  const onlyWhole = () => {
+    if (isNotFullFilledOrder(order)) return st('sf_limit_close_confirm_desc');
+    return held.isNaN() ? st('close_whole_unknown') : undefined;
+  };
+  const exitText = useExitText(shown, coin);
+  const givenShare = givenShareOf(order);
+  const parts = partExitsOf(order);
+  /** All of them end with the position; what closes parts could close more of the rest than is wanted. */
+  const exitsAfter = (quantity: string) => {
+    const isWhole = isAll(quantity);
+    const affected = isWhole ? exitsOf(order) : parts;
+    if (!affected.length) return null;
+    return (
+      <View>
+        {isWhole ? (
+          <Text style={style.caption}>{st('one_click_close_exits')}</Text>
+        ) : (
+          <CheckBox
+            label={st('one_click_close_parts')}
+            checked={isCancelling}
+            onPress={setCancelling}
+            style={style.tick}
+          />
+        )}
+        <ParamsList
+          data={affected.map((exit) => ({
+            title: st(exit.mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss'),
+            value: exit.quantity
+              ? `${exitText(exit)} · ${num(exit.quantity)} ${shown.baseDisplay}`
+              : exitText(exit),
+          }))}
+        />
+      </View>
+    );
+  };
+  const closePart = async (
+    closed: SafeDecimal,
+    closing: Parameters<typeof closePartOneClick>[3],
+    content?: string,
+  ) => {
+    const end = await closePartOneClick(
+      order,
+      closed,
+      tellEnd({ title: st('one_click_part_sent'), content }),
+      closing,
+    );
+    // Where nothing was closed they stay.
+    if (end.end === 'accepted' && isCancelling)
+      for (const { id } of parts) if (id) await cancelPart(order, id);
+    return end;
+  };
+  return (
+    <ClosePartForm
+      symbol={pair}
+      shown={oneClickHolding(order, shown, taker).symbol}
+      held={whole}
+      thing={oneClickInWork(order.hm_order_id)}
+      onlyWhole={onlyWhole()}
+      ways={<SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />}
+      more={(quantity) => (
+        <>
+          {givenShare !== 0 && (
+            <Text style={style.caption}>
+              {st('one_click_given_share', {
+                percent: num(givenShare, { style: 'percent', precision: 2 }),
+              })}
+            </Text>
+          )}
+          {order.is_bonus && <Text style={style.caption}>{st('one_click_bonus_bears')}</Text>}
+          {exitsAfter(quantity)}
+        </>
+      )}
+      tradedOf={tradedOf}
+      resultOf={(closing) => resultOfOneClick(order, closing)}
+      onSend={({ quantity, result }) => {
+        const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
+        return isAll(quantity)
+          ? closeOneClick(order, tellEnd({ title: st('close_sent_market'), content: result }), market)
+          : closePart(tradedOf(quantity), market, result);
+      }}
+      onDone={onDone}
+    />
+  );
+};
+
+/** Closes a one-click position, or a part of it. */
+export const openOneClickClose = (order: OneClickPosition) => openOneClickSheet(order, CloseForm, 560);
+
+const styles = createStyles((t) => ({
+  caption: { ...font.label, color: t.secondary },
+  tick: { minHeight: 32 },
+}));

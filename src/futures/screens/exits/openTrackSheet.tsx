@@ -1,0 +1,196 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { firstValueFrom } from 'rxjs';
+import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { change } from '@/change/change';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { WaitingList } from '@/component/loading/WaitingList';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { ErrorText } from '@/component/text/ErrorText';
+import { toast } from '@/component/toast/toast';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { positionGone, readPosition } from '@/futures/account/livePosition';
+import { toTrackForm, type TrackForm, trackRequestOf } from '@/futures/exits/trackForm';
+import {
+  type sendTrack,
+  TrackSuccessMessage,
+  useCreatePositionTrack,
+} from '@/futures/exits/useCreatePositionTrack';
+import { refreshTriggers, useExitsOfPosition } from '@/futures/orders/liveTriggers';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { PriceInput } from '@/market/views/pair/pairInputs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { tellOrder } from '@/order/submit/tellOrder';
+import { cancelExit } from './cancelExit';
+
+interface Props extends PositionFormProps {
+  /** The one that is set. */
+  track?: FutureTriggerOrder;
+}
+
+const trackInWork = (id: string) => `futures/track/${id}`;
+
+/** Busy from the first tap on: a second one would set a second stop. */
+const setTrack = (id: string, form: TrackForm, send: (form: TrackForm) => ReturnType<typeof sendTrack>) =>
+  change({
+    thing: trackInWork(id),
+    what: 'set',
+    choice: id,
+    steps: async () => {
+      if (!(await readPosition(id))) throw positionGone();
+      const sent = await send(form);
+      if (sent.end === 'accepted' && sent.reply) toast($st(sent.reply));
+      if (sent.end === 'accepted' && sent.reply === TrackSuccessMessage.create_success) {
+        const { report } = getTradeDependencyInstance();
+        report('futures_position_trailingstop_confirm');
+        if (form.toggleActivation) report('futures_position_trailingstop_active');
+      }
+      return sent.end;
+    },
+    tell: tellOrder(),
+  });
+
+const TrackFields = ({ position, track, onDone }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { position_id: id, position_side, avgPrice, maint_price } = position;
+  const symbol = useSymbolWithDefault(position.symbol);
+  const { precision, quoteDisplay } = symbol;
+  const { latestPrice, check, send } = useCreatePositionTrack(position, track);
+  const [form, setForm] = useState(() => toTrackForm(track));
+  const isBusy = useBusy(trackInWork(id));
+  const edit = (part: Partial<TrackForm>) => setForm((last) => ({ ...last, ...part }));
+  const isRate = form.callbackType === 'CALLBACK_RATE';
+  const error = form.callbackValue === '' ? undefined : check(form);
+  const price = (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(symbol)));
+  const stop = { position_side, latestPrice };
+  const last = toTrackForm(track);
+  const sentOf = (typed: TrackForm) => JSON.stringify(trackRequestOf(typed, position));
+  const isSame = track !== undefined && sentOf(form) === sentOf(last);
+  const lastClosePrice = track && CalculateUtils.getTrackClosePrice({ ...last, ...stop, order: track });
+  // The exchange forgets the best price with the old stop: a new one follows the price from now on.
+  const closePrice = isSame ? lastClosePrice : CalculateUtils.getTrackClosePrice({ ...form, ...stop });
+  // One that hasn't begun holds no price yet.
+  const isLooser =
+    !last.toggleActivation &&
+    closePrice !== undefined &&
+    lastClosePrice !== undefined &&
+    closePrice[position_side === 'LONG' ? 'lessThan' : 'greaterThan'](lastClosePrice);
+
+  const askFirst = () =>
+    firstValueFrom(
+      AlertOb({
+        title: st('track_looser_title'),
+        content: st('track_looser_text', { last: price(lastClosePrice), next: price(closePrice) }),
+        cancelText: st('track_looser_keep'),
+        okText: st('track_looser_yes'),
+      }),
+      { defaultValue: false },
+    );
+
+  const submit = async () => {
+    if (isLooser && !(await askFirst())) return;
+    const end = await setTrack(id, form, send);
+    if (end.end === 'accepted' && end.reply === 'accepted') onDone();
+  };
+
+  return (
+    <SheetFrame
+      title={st('track_title')}
+      onClose={onDone}
+      actions={[
+        ...(track ? [{ text: st('track_remove'), onPress: () => void cancelExit(track) }] : []),
+        {
+          text: st('exits_set'),
+          onPress: () => void submit(),
+          loading: isBusy,
+          disabled: form.callbackValue === '' || error !== undefined,
+        },
+      ]}
+    >
+      <View style={style.form}>
+        <View>
+          <ParamsList
+            data={[
+              { title: st('position_avg_price'), value: price(avgPrice) },
+              { title: st('exits_current'), value: price(latestPrice) },
+              {
+                title: st('future_grid_liquidation_price'),
+                value:
+                  maint_price && Number(maint_price) <= 0
+                    ? st('gf_safe_label')
+                    : price(maint_price || undefined),
+              },
+              { title: st('track_close_price'), value: price(closePrice) },
+            ]}
+          />
+        </View>
+        <SliderTopBar
+          items={[{ title: st('track_by_range') }, { title: st('track_by_rate') }]}
+          index={isRate ? 1 : 0}
+          onSelected={(index) =>
+            edit({ callbackType: index === 1 ? 'CALLBACK_RATE' : 'CALLBACK_RANGE', callbackValue: '' })
+          }
+        />
+        <TradeInputV2
+          label={st('track_callback')}
+          value={form.callbackValue}
+          onTextChanged={(callbackValue) => edit({ callbackValue })}
+          precision={isRate ? 1 : precision}
+          suffix={isRate ? '%' : quoteDisplay}
+          isWrong={error !== undefined}
+        />
+        <CheckBox
+          checked={form.toggleActivation === true}
+          onPress={(toggleActivation) => edit({ toggleActivation })}
+          label={st('track_active_price')}
+        />
+        {form.toggleActivation && (
+          <PriceInput
+            symbol={symbol}
+            label={st('track_active_price_label')}
+            value={form.activationPrice ?? ''}
+            onTextChanged={(activationPrice) => edit({ activationPrice })}
+          />
+        )}
+        {error && <ErrorText style={style.error}>{st(`track_${error}`)}</ErrorText>}
+        <Text style={style.note}>{st('track_note')}</Text>
+      </View>
+    </SheetFrame>
+  );
+};
+
+const TrackForm = (props: PositionFormProps) => {
+  const st = useStr();
+  const { isKnown, track } = useExitsOfPosition(props.position.position_id);
+  if (!isKnown)
+    return (
+      <SheetFrame title={st('track_title')} onClose={props.onDone}>
+        <WaitingList onRetry={refreshTriggers} />
+      </SheetFrame>
+    );
+  // Another stop begins with a form of its own.
+  return <TrackFields key={track?.trigger_id} {...props} track={track} />;
+};
+
+export const openTrackSheet = (position: FuturesPosition) => openPositionSheet(position, TrackForm, 560);
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  error: { ...font.label, color: t.error },
+  note: { ...font.label, color: t.secondary },
+}));

@@ -1,0 +1,73 @@
+import { useStr } from '@/base/texts/translate';
+import { tellEnd } from '@/change/tellEnd';
+import { marginWishOneClick, moveMarginOneClick } from '@/futures/margin/marginOneClick';
+import { heldBy } from '@/futures/oneClick/figures';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { askForOneClickMoney, useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
+import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { dataOf, mostOut, recordsOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { MoveMarginForm } from './MoveMarginForm';
+
+/** Of what could be taken back, so much stays: the price moves while the request is on its way. */
+const safePart = 0.95;
+
+const idleFundsKey = ['oneClickIdleFunds'];
+
+/** How much margin a position can give back; the last answer counts while the next one fails. */
+const useSpareMargin = ({ hm_order_id, quote }: OneClickPosition): string | undefined => {
+  const { data } = useQuery({
+    key: [...idleFundsKey, hm_order_id],
+    ask: () => OneClickAPI.getIdleFunds(hm_order_id),
+    pollEvery: 5000,
+    keepLast: true,
+  });
+  const found = recordsOf(dataOf(data).idle_funds).find(({ coin }) => coin === quote);
+  const transferable = mostOut.read(found?.transferable);
+  return transferable && new SafeDecimal(transferable).times(safePart).toFixed();
+};
+
+const MarginForm = ({ order, onDone }: OneClickFormProps) => {
+  const st = useStr();
+  const { pair, shown } = useOneClickPair(order);
+  const tiers = useLeverageTiers(pair.symbol).data;
+  return (
+    <MoveMarginForm
+      symbol={pair}
+      shown={shown}
+      margin={order.quote_amount ?? Number.NaN}
+      spare={useSpareMargin(order)}
+      available={useOneClickMoney(order.quote)}
+      liquidationAt={(assets) => {
+        if (!tiers) return undefined;
+        const price = calcuLiquidationPrice({
+          leverageConfigs: tiers.rows,
+          position: heldBy(order),
+          avgPrice: order.active_position_avg_price ?? Number.NaN,
+          side: order.side === 'BUY' ? 'long' : 'short',
+          assets,
+        });
+        return new SafeDecimal(parsePriceForMode(price.toFixed(), shown, order.symbolMode));
+      }}
+      thing={oneClickInWork(order.hm_order_id)}
+      wishOf={(amount, isAdding) => marginWishOneClick(order, amount, isAdding)}
+      onMove={(amount, isAdding) => moveMarginOneClick(order, amount, isAdding, tellEnd(st('margin_done')))}
+      onDone={onDone}
+      onAsk={() => {
+        askForOneClickMoney();
+        void queries.refresh(idleFundsKey);
+      }}
+    />
+  );
+};
+
+/** Puts more margin under a one-click position, or takes some back. */
+export const openOneClickMargin = (order: OneClickPosition) => openOneClickSheet(order, MarginForm, 440);

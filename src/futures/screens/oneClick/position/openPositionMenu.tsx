@@ -1,0 +1,114 @@
+import ArrowDownUp from 'lucide-react-native/icons/arrow-down-up';
+import CopyPlus from 'lucide-react-native/icons/copy-plus';
+import FileText from 'lucide-react-native/icons/file-text';
+import Link from 'lucide-react-native/icons/link';
+import ListChecks from 'lucide-react-native/icons/list-checks';
+import NotebookPen from 'lucide-react-native/icons/notebook-pen';
+import Scale from 'lucide-react-native/icons/scale';
+import ShieldMinus from 'lucide-react-native/icons/shield-minus';
+import TrendingUp from 'lucide-react-native/icons/trending-up';
+import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { SettingItem } from '@/component/row/SettingItem';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExitMode } from '@/futures/exits/exit';
+import { exitsOf, partExitsOf } from '@/futures/exits/shownExits';
+import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { type OneClickPosition, oneClickType } from '@/futures/oneClick/OneClickPosition';
+import { openExitsOfPosition, openPartExits } from '@/futures/screens/exits/openOneClickExits';
+import { openOneClickMargin } from '@/futures/screens/margin/openOneClickMargin';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { openCopySheet } from '@/futures/screens/open/copy/openCopySheet';
+import { openReverseSheet } from '@/futures/screens/reverse/openReverseSheet';
+import { report } from '@/network/report/analytics';
+import { openOrderNote } from './openOrderNote';
+
+/** Whether parts of a position may have stops of their own. */
+const useBatchTPSLWhiteList = () => ({
+  isInBatchTPSLWhiteList: useAppWhiteListInfo().future_batch_tp_sl_white_list === true,
+});
+
+const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
+  const st = useStr();
+  const { isInBatchTPSLWhiteList } = useBatchTPSLWhiteList();
+  const choose = (open: (chosen: OneClickPosition) => unknown, event?: string) => () => {
+    if (event) report(event);
+    onDone();
+    open(order);
+  };
+  const parts = partExitsOf(order).length;
+  const isPartly = isNotFullFilledOrder(order);
+  const exits = exitsOf(order);
+  const stateOf = (mode: ExitMode) =>
+    exits.some((exit) => exit.mode === mode) ? st('profit_adjust_already_set') : undefined;
+  return (
+    <SheetFrame title={st('word_more')} onClose={onDone} contentContainerStyle={{}}>
+      <SettingItem
+        icon={FileText}
+        title={st('detail_short')}
+        onPress={choose(({ hm_order_id }) => navigate('SimpleFutureDetail', { orderId: hm_order_id }))}
+      />
+      <SettingItem
+        icon={Scale}
+        title={st('one_click_margin')}
+        onPress={choose(openOneClickMargin, 'trade_multi_more_margin_click')}
+      />
+      <SettingItem
+        icon={ShieldMinus}
+        title={st('trade_sl_setting')}
+        tag={stateOf('sl')}
+        onPress={choose(openExitsOfPosition, 'trade_multi_more_sl_click')}
+      />
+      <SettingItem
+        icon={TrendingUp}
+        title={st('trade_tp_setting')}
+        tag={stateOf('tp')}
+        onPress={choose(openExitsOfPosition, 'trade_multi_more_tp_click')}
+      />
+      {(isInBatchTPSLWhiteList || parts > 0) && !isPartly && (
+        <SettingItem
+          icon={ListChecks}
+          title={st('one_click_parts')}
+          value={parts ? String(parts) : undefined}
+          onPress={choose(openPartExits)}
+        />
+      )}
+      {/* What a bonus has paid for ends with its position, and half an opening can't be turned round. */}
+      {!order.is_bonus && !isPartly && (
+        <SettingItem
+          icon={ArrowDownUp}
+          title={st('position_reverse')}
+          onPress={choose(openReverseSheet, 'trade_multi_more_reverse_click')}
+        />
+      )}
+      <SettingItem
+        icon={CopyPlus}
+        title={st('one_click_repeat')}
+        onPress={choose((chosen) => openCopySheet({ order: chosen }))}
+      />
+      {!isPartly && (
+        <SettingItem
+          icon={Link}
+          title={st('one_click_share_terms')}
+          onPress={choose(({ hm_order_id: orderId }) =>
+            navigate('SFOrderShareSettings', { orderId, orderType: oneClickType }),
+          )}
+        />
+      )}
+      <SettingItem
+        icon={NotebookPen}
+        title={st('word_note')}
+        value={order.note}
+        noDivider
+        onPress={choose(openOrderNote)}
+      />
+    </SheetFrame>
+  );
+};
+
+/** What a card has no room for. */
+export const openPositionMenu = (order: OneClickPosition) => {
+  report('trade_multi_more_click');
+  openOneClickSheet(order, PositionMenu, 640);
+};

@@ -1,0 +1,114 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import type { Observable } from 'rxjs';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LeverageChoice } from '@/component/form/LeverageChoice';
+import { LinkRow } from '@/component/row/LinkRow';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { highLeverage } from '@/futures/pair/leverageTiers';
+import { useFutureLeverageInfo } from '@/futures/pair/useFutureLeverageInfo';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { openTiersSheet } from './openTiersSheet';
+
+/** For who doesn't know it yet. */
+const WhatIsLeverage = () => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { secondary } = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  const Arrow = isOpen ? ChevronUp : ChevronDown;
+  return (
+    <View style={style.what}>
+      <TouchableOpacity
+        role="button"
+        aria-expanded={isOpen}
+        onPress={() => setOpen(!isOpen)}
+        style={style.question}
+      >
+        <Text style={style.title}>{st('change_leverage_what_title')}</Text>
+        <Arrow size={16} color={secondary} />
+      </TouchableOpacity>
+      {isOpen && <Text style={style.text}>{st('change_leverage_what_content')}</Text>}
+    </View>
+  );
+};
+
+interface Question {
+  symbol: ExchangeSymbol;
+  value: number;
+  /** Of a position that is still to be opened: what is held already has a leverage of its own. */
+  max?: number;
+}
+
+interface Props extends Question {
+  onCancel: () => void;
+  onConfirm: (leverage: number) => void;
+}
+
+/** Any leverage that the pair allows, and what it means: for the largest position, and for the margin. */
+const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const num = useNum();
+  const [typed, setTyped] = useState(String(value));
+  const leverage = Number(typed);
+  const info = useFutureLeverageInfo({ symbolInfo: symbol, destLeverage: leverage });
+  const most = max ?? info.maxLeverage;
+  const isTooLarge = max === undefined && info.isTooLarge;
+  const largest = info.maxNotional === undefined ? '--' : num(info.maxNotional);
+  const move = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
+  return (
+    <SheetFrame
+      title={st('adjust_leverage')}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        {
+          text: leverage >= 1 ? st('leverage_use', { leverage: `${leverage}x` }) : st('trade_enter'),
+          disabled: !(leverage >= 1) || isTooLarge,
+          onPress: () => onConfirm(leverage),
+        },
+      ]}
+    >
+      <LeverageChoice
+        label={st('futures_leverage')}
+        value={typed}
+        onChange={setTyped}
+        max={most}
+        error={isTooLarge ? st('futures_leverage_too_large') : undefined}
+      />
+      <View style={style.texts}>
+        <Text style={style.text}>
+          {st('futures_leverage_largest', { amount: largest, coin: symbol.quoteDisplay })}
+        </Text>
+        <Text style={[style.text, leverage >= highLeverage && style.warning]}>
+          {st('futures_leverage_move', { percent: move })}
+        </Text>
+        <LinkRow role="button" text={st('futures_leverage_tiers')} onPress={() => openTiersSheet(symbol)} />
+        <WhatIsLeverage />
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Lets the user choose a leverage; no answer where all stays as it is. */
+export const askLeverage = (question: Question): Observable<number> =>
+  ask<number>(inSheet(), ({ answer, leave }) => (
+    <LeverageSheet {...question} onCancel={leave} onConfirm={(leverage) => answer(leverage)()} />
+  ));
+
+const styles = createStyles((t) => ({
+  texts: { marginTop: 16, gap: 8 },
+  what: { borderTopWidth: 1, borderColor: t.divider },
+  question: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
+  warning: { color: t.error },
+}));

@@ -1,0 +1,234 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAppActive } from '@/base/activity/useAppActive';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { quoted } from '@/community/people/quoted';
+import { Face } from '@/community/views/Face';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { LoadingView } from '@/component/loading/LoadingView';
+import { ParamsList } from '@/component/row/ParamsList';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { noExits } from '@/futures/exits/exit';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import {
+  type Funding,
+  isFundingFor,
+  keyOfFunding,
+  mostLeverageWith,
+  own,
+  usePayer,
+} from '@/futures/open/funding';
+import { openingInWork } from '@/futures/open/oneClick/openOneClick';
+import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
+import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { usePayerText } from '@/futures/screens/open/oneClick/FundingMenu';
+import { LeverageMenu } from '@/futures/screens/open/oneClick/LeverageMenu';
+import { MoneyFields } from '@/futures/screens/open/oneClick/MoneyFields';
+import { emptyEntry } from '@/futures/screens/open/oneClick/openingEntry';
+import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
+import { useOpening } from '@/futures/screens/open/oneClick/useOpening';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
+
+/** Who has shared a position: the part of a gain that they get, and how others know them. */
+export interface Leader {
+  /** The position's id. */
+  id: string;
+  share: number;
+  name: string;
+  avatar?: string;
+}
+
+interface Props {
+  /** The shared position. */
+  order: OneClickPosition;
+  /** With which the user came to copy it. */
+  bonus?: Extract<Funding, { source: 'bonus' }>;
+  /** Whose position it is, unless it is the user's own. */
+  leader?: Leader;
+  onClose: () => void;
+}
+
+/** Whether a bonus already pays for a position; nothing until that is known. Without an answer none is assumed to. */
+const useBonusRunning = (): boolean | undefined => {
+  const { data, error } = useQuery({ key: ['oneClickStats'], ask: OneClickAPI.getStats });
+  if (error) return false;
+  return data && data.some((row) => Number(row.running_bonus_count) > 0);
+};
+
+const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { pair: symbol, shown, coin } = useOneClickPair(order);
+  const { base, quote, sideForUI: side, symbolMode } = order;
+  const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
+  const [chosenLeverage, setLeverage] = useState(Number(order.leverage) || 1);
+  const wanted = Math.min(chosenLeverage, maxLeverage);
+  const limit = usePositionLimit({ base, quote, leverage: wanted }).value;
+  // Pairs that are margined in a coin can't be paid with dollars.
+  const bonuses = usePayer(symbol, true)
+    .offered.filter(isBonus)
+    .filter((bonus) => isFundingFor(bonus, symbol));
+  const first = firstFundingOf({
+    given: given && isFundingFor(given, symbol) ? given : undefined,
+    bonuses,
+    hasRunning: useBonusRunning(),
+    minInvest: limit?.min_invest,
+  });
+  // The advice is taken once. What the user has chosen or typed meanwhile stays, however late it comes.
+  const [chosen, setChosen] = useState<Funding>();
+  if (!chosen && first) setChosen(first);
+  const funding = chosen ?? own;
+  const most = mostLeverageWith(funding, maxLeverage);
+  const leverage = Math.min(wanted, most);
+  const [typed, setTyped] = useState<{ investInfo: InvestInfo; share: number }>({
+    investInfo: { invest: '' },
+    share: 0,
+  });
+  const investInfo = funding.source === 'bonus' ? { invest: funding.amount } : typed.investInfo;
+  const balance = useOneClickMoney(quote);
+  const available =
+    funding.source === 'bonus'
+      ? funding.amount
+      : balance === undefined
+        ? undefined
+        : new SafeDecimal(balance).toFixed();
+  // A sheet stands outside of the pages.
+  const latestPrice = useRowTicker(symbol, useAppActive())?.latest;
+  const shared = sharedExitsOf(order);
+  const [tp, sl] = shared;
+  const exitProblem = useExitProblem({ symbol, investInfo, leverage }, shared);
+  const problem = exitProblem(side);
+  const exitText = useExitText(shown, coin);
+  const fundingText = usePayerText();
+  const isBusy = useBusy(openingInWork(symbol.symbol));
+  const copied = {
+    symbol,
+    shown,
+    entry: { ...emptyEntry('Market'), side },
+    investInfo,
+    leverage,
+    funding,
+    available: available ?? '0',
+    slippageOf: () => '0',
+    latestPrice,
+    leader,
+    onOpened: onClose,
+  };
+  const open = useOpening({ ...copied, exits: shared, exitProblem });
+  const openWithout = useOpening({ ...copied, exits: noExits, exitProblem: () => undefined });
+  const copy = () => {
+    if (!problem) return void open(side, st('sf_copy_button'));
+    AlertOb({
+      title: st('sf_copy_tpsl_invalid'),
+      content: st('sf_copy_tpsl_invalid_content'),
+      okText: st('sf_copy_continue'),
+    }).subscribe((isYes) => isYes && void openWithout(side, st('sf_copy_button')));
+  };
+  const offered: Funding[] = [own, ...bonuses];
+  const average = parsePriceForMode(order.active_position_avg_price, shown, symbolMode);
+  return (
+    <SheetFrame
+      title={st('sf_copy_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      onClose={onClose}
+      actions={[
+        {
+          text: st('sf_copy_button'),
+          onPress: copy,
+          loading: isBusy,
+          disabled: !(Number(investInfo.invest) > 0) || available === undefined,
+        },
+      ]}
+    >
+      <View style={style.form}>
+        {leader && (
+          <View style={style.leader}>
+            <Face person={{ avatar: leader.avatar, isExpert: false }} />
+            <Text style={style.name}>{st('copy_list_by', { name: quoted(leader.name) })}</Text>
+          </View>
+        )}
+        <ParamsList
+          skipsEmpty
+          data={[
+            {
+              title: st('reverse_direction'),
+              value: st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short'),
+            },
+            {
+              title: st('position_avg_price'),
+              value: Number(average) ? num(average, priceFormat(shown)) : '--',
+            },
+            {
+              title: st('one_click_latest'),
+              value: latestPrice ? num(latestPrice, priceFormat(shown)) : '--',
+            },
+            { title: st('word_take_profit'), value: exitText(tp) },
+            { title: st('futures_stop_loss'), value: exitText(sl) },
+            {
+              title: st('sf_copy_share'),
+              value: leader && num(leader.share, { style: 'percent', precision: 2 }),
+            },
+          ]}
+        />
+        <View style={style.row}>
+          <LeverageMenu symbol={symbol} leverage={leverage} max={most} onLeverage={setLeverage} />
+        </View>
+        {offered.length > 1 && (
+          <SimpleDropDownSelector
+            label={st('one_click_paid_by')}
+            value={keyOfFunding(funding)}
+            options={offered.map((one) => ({ value: keyOfFunding(one), label: fundingText(one) }))}
+            onSelect={(key) => setChosen(offered.find((one) => keyOfFunding(one) === key))}
+          />
+        )}
+        <MoneyFields
+          symbol={symbol}
+          funding={funding}
+          investInfo={investInfo}
+          share={typed.share}
+          available={available}
+          investMax={limit?.max_invest}
+          onChange={(next, share) => {
+            setTyped({ investInfo: next, share });
+            setChosen(funding);
+          }}
+        />
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Waits for the pair's figures: a copy without them would be another position. */
+const CopySheet = (props: Props) => {
+  const { pair } = useOneClickPair(props.order);
+  const balance = useOneClickMoney(props.order.quote);
+  return pair.isDefault || balance === undefined ? <LoadingView /> : <CopyForm {...props} />;
+};
+
+/** Lets the user open another position like one, with money of their own or a bonus. */
+export const openCopySheet = (shared: Omit<Props, 'onClose'>) => {
+  const close = openSheet(<CopySheet {...shared} onClose={() => close()} />, ['85%']);
+};
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  leader: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
+  row: { flexDirection: 'row' },
+}));

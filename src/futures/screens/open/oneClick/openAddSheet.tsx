@@ -1,0 +1,214 @@
+import { useId, useState } from 'react';
+import { View } from 'react-native';
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { mayBeDone, tellEnd } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/unanswered';
+import { shareOfAmount } from '@/component/choice/shareOfAmount';
+import { SharePicker } from '@/component/choice/SharePicker';
+import { explainedBy } from '@/component/form/explainedBy';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ErrorText } from '@/component/text/ErrorText';
+import type { ExitMode } from '@/futures/exits/exit';
+import { exitsOf } from '@/futures/exits/shownExits';
+import { heldBy, isPropTradingOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
+import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { usualSlippage } from '@/market/depth/slippage';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { useTicker } from '@/market/ticker/useTicker';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+
+/** Lent money can't be topped up, nor what isn't open yet. */
+export const canBeRaised = (order: OneClickPosition): boolean =>
+  !order.is_bonus && !isPropTradingOrder(order.investment_from) && !isNotFullFilledOrder(order);
+
+/** Where a position is liquidated with more money in it; nothing, or NaN, until all is known that it depends on. */
+export const liquidationAfter = (
+  order: OneClickPosition,
+  { added, latest, tiers }: { added: string; latest?: Numeric; tiers?: readonly LeverageTier[] },
+): string | undefined => {
+  if (!tiers || !latest) return undefined;
+  const held = heldBy(order).abs();
+  const bought = new SafeDecimal(added).times(order.leverage ?? Number.NaN).div(latest);
+  const quantity = held.plus(bought);
+  const spent = held.times(order.active_position_avg_price ?? Number.NaN).plus(bought.times(latest));
+  return calcuLiquidationPrice({
+    leverageConfigs: tiers,
+    position: quantity,
+    avgPrice: spent.div(quantity),
+    side: order.side === 'BUY' ? 'long' : 'short',
+    assets: new SafeDecimal(order.quote_amount ?? Number.NaN).plus(added),
+  }).toFixed();
+};
+
+const AddForm = ({ order, onDone }: OneClickFormProps) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { pair, shown, coin } = useOneClickPair(order);
+  const { hm_order_id, base, quote, symbolMode, side } = order;
+  const decimals = getFuturesCoinPrecision(quote);
+  const [amount, setAmount] = useState('');
+  const errorId = useId();
+  /** As it was taken: it stays that part while the balance moves. */
+  const [taken, setTaken] = useState(0);
+  const advised = useAdvisedSlippage(order, side);
+  const [chosenSlippage, setSlippage] = useState<string>();
+  // As where a position is opened. "0" is a choice: any price.
+  const slippage = chosenSlippage ?? advised ?? usualSlippage;
+  const available = useOneClickMoney(quote);
+  const partOf = (part: number) =>
+    new SafeDecimal(available).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  // An earlier try may have taken what is missing for the same now: the next one looks for it.
+  const isUnanswered = useUnanswered(oneClickInWork(hm_order_id), amount);
+  const isTooMuch =
+    available !== undefined && !isUnanswered && new SafeDecimal(available).lessThan(amount || 0);
+  const isTyped = Number(amount) > 0 && !isTooMuch;
+  // Each amount has an answer of its own: a late one can't stand for another amount.
+  const check = useQuery({
+    key: ['oneClickAdd', hm_order_id, amount],
+    ask: () => precheckAddPosition({ hm_order_id, quote_invest: amount }),
+    enabled: isTyped,
+  });
+  const latest = useTicker({ base, quote })?.latest;
+  const tiers = useLeverageTiers(pair.symbol).data?.rows;
+  const told = check.data?.liquidate_price;
+  // Servers that write "none" as 0 mean that they haven't worked it out: only the position itself tells that it is safe.
+  const after =
+    check.data && (Number(told) > 0 ? told : liquidationAfter(order, { added: amount, latest, tiers }));
+  const shownOf = (price?: string) => parsePriceForMode(price, shown, symbolMode);
+  const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
+  const liquidationText = useLiquidationText(shown);
+  const feeText = useFeeText(pair);
+  const exitText = useExitText(shown, coin);
+  const exits = exitsOf(order);
+  const exitsText = (wanted: ExitMode) =>
+    exits
+      .filter(({ mode }) => mode === wanted)
+      .map(exitText)
+      .join(', ') || (order.exits ? st('not_set') : '--');
+  const isBusy = useBusy(oneClickInWork(hm_order_id));
+  const send = async () => {
+    const market = Number(slippage) ? { slippage } : {};
+    const end = await addToOneClick(order, amount, tellEnd(st('one_click_added')), {
+      ...market,
+      latestPrice: latest,
+    });
+    if (mayBeDone(end)) onDone();
+  };
+  const complaint = isTooMuch
+    ? st('one_click_too_much')
+    : isTyped && check.error && !isUnanswered
+      ? ErrorManager.localizeError(check.error).message
+      : undefined;
+  return (
+    <SheetFrame
+      title={st('one_click_add_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      onClose={onDone}
+      actions={[
+        {
+          text: Number(amount) ? st('margin_add_button', { amount: num(amount), coin }) : st('one_click_add'),
+          onPress: () => void send(),
+          loading: isBusy || (isTyped && check.isFetching),
+          disabled: !isTyped || (check.data === undefined && !isUnanswered),
+        },
+      ]}
+    >
+      <View style={style.form}>
+        <TradeInputV2
+          label={st('one_click_invest')}
+          value={amount}
+          onTextChanged={(text) => {
+            setAmount(text);
+            setTaken(0);
+          }}
+          precision={decimals}
+          suffix={coin}
+          isWrong={complaint !== undefined}
+          {...explainedBy(errorId, complaint)}
+        />
+        {complaint !== undefined && (
+          <ErrorText id={errorId} style={style.error}>
+            {complaint}
+          </ErrorText>
+        )}
+        <SharePicker
+          label={st('one_click_share')}
+          share={taken || shareOfAmount(amount, available ?? 0, partOf)}
+          disabled={!available}
+          onChange={(part) => {
+            const next = partOf(part);
+            setAmount(next.isZero() ? '' : next.toFixed());
+            setTaken(part);
+          }}
+        />
+        <SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />
+        <ParamsList
+          data={[
+            {
+              title: st('balance_available_title'),
+              value: available === undefined ? '--' : `${num(available, { precision: decimals })} ${coin}`,
+            },
+            {
+              title: st('one_click_latest'),
+              value: latestPrice ? num(latestPrice, priceFormat(shown)) : '--',
+            },
+            {
+              title: st('future_grid_liquidation_price'),
+              value: liquidationText({ price: order.maint_price_for_ui, latestPrice }),
+            },
+            {
+              title: st('margin_liquidation'),
+              value: liquidationText({ price: isTyped ? shownOf(after) : undefined, latestPrice }),
+            },
+            {
+              title: st('futures_fee_estimate'),
+              value: feeText(
+                isTyped ? new SafeDecimal(amount).times(order.leverage ?? Number.NaN) : undefined,
+              ),
+            },
+            // They stay, and guard the new money too.
+            {
+              title: st('futures_lite_add_position_current_tp_setting'),
+              value: exitsText('tp'),
+            },
+            {
+              title: st('futures_lite_add_position_current_sl_setting'),
+              value: exitsText('sl'),
+            },
+          ]}
+        />
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Puts more money into a position, at its leverage. */
+export const openAddSheet = (order: OneClickPosition) => openOneClickSheet(order, AddForm, 560);
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  error: { marginTop: -4, ...font.label, color: t.error },
+}));

@@ -1,0 +1,33 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { WaitingList } from '@/component/loading/WaitingList';
+import { ParamsList } from '@/component/row/ParamsList';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+
+/** The larger a position, the less leverage it gets. */
+const TiersSheet = ({ symbol, onClose }: { symbol: ExchangeSymbol; onClose: () => void }) => {
+  const st = useStr();
+  const num = useNum();
+  const { data: tiers, error, refetch } = useLeverageTiers(symbol.symbol);
+  return (
+    <SheetFrame title={st('futures_leverage_tiers')} onClose={onClose}>
+      {tiers ? (
+        <ParamsList
+          data={tiers.rows.toReversed().map(({ leverage, maxNotional }) => ({
+            title: `${leverage}x`,
+            value: st('futures_leverage_up_to', { amount: num(maxNotional), coin: symbol.quoteDisplay }),
+          }))}
+        />
+      ) : (
+        <WaitingList error={error} onRetry={() => void refetch()} />
+      )}
+    </SheetFrame>
+  );
+};
+
+export const openTiersSheet = (symbol: ExchangeSymbol) => {
+  const close = openSheet(<TiersSheet symbol={symbol} onClose={() => close()} />, ['60%']);
+};

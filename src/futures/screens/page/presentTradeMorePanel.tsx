@@ -1,0 +1,120 @@
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { useBusy } from '@/change/busy';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderBar } from '@/component/tabs/SliderTopBar';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { accountInWork } from '@/futures/account/futuresAccount';
+import { setPositionMode, usePositionMode } from '@/futures/account/positionMode';
+import { useFeeRate } from '@/futures/pair/feeRates';
+import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { ratioText } from '@/network/number/ratioText';
+import { tellOrder } from '@/order/submit/tellOrder';
+import { PanelEntry, PanelFigure, PanelNote } from '@/order/views/panelRows';
+import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
+import { ShareControlSetting } from '@/order/views/ShareControlSetting';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  onDismiss: () => void;
+}
+
+const percent = (rate: string | number) => ratioText(rate, 4);
+
+/** One position a pair, or one for each direction. */
+const PositionModeChoice = () => {
+  const st = useStr();
+  const mode = usePositionMode();
+  const isChanging = useBusy(accountInWork);
+  if (!mode) return null;
+  return (
+    <PanelNote title={st('futures_more_positions')} text={st('futures_more_positions_tip')}>
+      <SliderBar
+        items={[
+          { title: st('futures_more_one_way'), value: 0 },
+          { title: st('futures_more_hedge'), value: 1 },
+        ]}
+        value={mode === 'BUYSELL' ? 0 : 1}
+        disabledItems={isChanging ? [0, 1] : []}
+        onSelected={(tab) =>
+          void setPositionMode(tab === 0 ? 'BUYSELL' : 'OPENCLOSE', tellOrder(st('change_success_tip')))
+        }
+      />
+    </PanelNote>
+  );
+};
+
+const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
+  const st = useStr();
+  const { maker, taker } = useFeeRate(symbol.symbol);
+  const mayTrade = useMayTrade();
+  const hasTutorial = useFuturesFAQConfig().length > 0;
+  return (
+    <SheetFrame title={st('futures_more')} onClose={onDismiss}>
+      {mayTrade && (
+        <>
+          <PanelEntry
+            title={st('word_transfer')}
+            onPress={() => {
+              onDismiss();
+              navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
+            }}
+          />
+          <PositionModeChoice />
+        </>
+      )}
+      <PanelFigure title={st('futures_more_fees')} value={`${percent(maker)} / ${percent(taker)}`} />
+      {hasTutorial && (
+        <PanelEntry
+          title={st('futures_tutorial')}
+          onPress={() => {
+            onDismiss();
+            navigate('FuturesFAQPage');
+          }}
+        />
+      )}
+      {!isVirtualSymbol(symbol.symbol) && (
+        <PanelEntry
+          title={st('futures_more_bot')}
+          onPress={() => {
+            onDismiss();
+            navigate('CreateBotDetails', { botType: ExchangeOrderType.gridV4Futures, initSymbol: symbol });
+          }}
+        />
+      )}
+      <PanelEntry
+        title={st('futures_more_join')}
+        onPress={() => {
+          onDismiss();
+          navigate('PostsPage');
+        }}
+      />
+      {USStocksTokenUtils.isUSStocksTokenFuture(symbol) && (
+        <PanelNote title={st('futures_more_stocks')} text={st('futures_more_stocks_about')} />
+      )}
+      <PreferenceSwitch name="tradeOrder" title={st('futures_more_confirm')} />
+      <PreferenceSwitch name="showChaseOrderConfirm" title={st('futures_more_confirm_chase')} />
+      <PreferenceSwitch name="settingLeverage" title={st('futures_more_leverage')} />
+      <PreferenceSwitch name="enableFuturesSlippageConfirm" title={st('futures_more_slippage')} />
+      <PreferenceSwitch name="enableFuturesCloseSlippageConfirm" title={st('futures_more_slippage_close')} />
+      <PreferenceSwitch name="cancelTPSL" title={st('futures_more_cancel_exit')} />
+      <PreferenceSwitch name="shareParamsFollowOrder" title={st('futures_more_share')} />
+      <PreferenceSwitch name="showOrderAmount" title={st('futures_more_amount')} />
+      <PreferenceSwitch name="showOrderCost" title={st('futures_more_cost')} />
+      <PreferenceSwitch name="createdOrderResetAmount" title={st('futures_more_reset')} />
+      <ShareControlSetting name="futuresPercentageRateSetting" />
+    </SheetFrame>
+  );
+};
+
+/** All that is needed now and then: transfers, fees, and what is asked before an order. */
+export const presentTradeMorePanel = (symbol: ExchangeSymbol) => {
+  getTradeDependencyInstance().report('futures_more_click');
+  const close = openSheet(<TradeMorePanel symbol={symbol} onDismiss={() => close()} />, ['80%']);
+};

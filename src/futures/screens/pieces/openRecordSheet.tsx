@@ -1,0 +1,97 @@
+import { Text } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedRows } from '@/component/list/PagedRows';
+import { ParamsList } from '@/component/row/ParamsList';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
+import { type Cashflow, useMarginTransfers, usePositionCashflow } from '@/futures/records/positionRecords';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+
+const names = {
+  profit: 'record_profit',
+  fee: 'record_fee',
+  funding: 'record_funding',
+  liquidation: 'record_liquidation',
+} as const;
+const isKnown = (type: string): type is keyof typeof names => type in names;
+
+interface Props {
+  position_id: string;
+  isHistory: boolean;
+  /** `CROSS`, or the position's margin is its own. */
+  mode: string;
+}
+
+/** Margin that the user has moved. That of a cross position is the account's. */
+const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { month_minute_second: timeText } = useDateFormatter();
+  const isCross = mode === 'CROSS';
+  const pages = useMarginTransfers(position_id, !isCross);
+  if (isCross) return <Text style={style.note}>{st('margin_transfer_cross_no_data')}</Text>;
+  return (
+    <PagedRows pages={pages} none={st('margin_transfer_no_data')} isPart>
+      {({ time, coin, amount }) => (
+        <ParamsList
+          // Two can be of the same second.
+          key={`${time}/${amount}`}
+          data={[
+            {
+              title: timeText(time),
+              // Moved, neither won nor lost.
+              value: `${num(amount, { precision: getFuturesCoinPrecision(coin), sign: 'always' })} ${getDisplayCurrency(coin)}`,
+            },
+          ]}
+        />
+      )}
+    </PagedRows>
+  );
+};
+
+/** What a position has earned and paid so far, and how its margin was moved. */
+const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const list = usePositionCashflow(shown);
+  const amountText = ({ coin, amount = '0' }: Cashflow['coins'][number]) => {
+    const precision = getPnlPrecision(amount, getFuturesCoinPrecision(coin));
+    return `${num(amount, { precision, rounding: 'floor', sign: 'always' })} ${getDisplayCurrency(coin)}`;
+  };
+  return (
+    <SheetFrame title={st('position_record_title')} onClose={onClose}>
+      <PagedRows rows={list.data} list={list} none={st('record_none')}>
+        {({ type, coins }) => (
+          <ParamsList
+            key={type}
+            data={[
+              {
+                title: st(isKnown(type) ? names[type] : 'record_other'),
+                value: coins.map(amountText).join('\n'),
+              },
+            ]}
+          />
+        )}
+      </PagedRows>
+      <Text style={style.title}>{st('margin_transfer_title')}</Text>
+      <Transfers {...shown} />
+    </SheetFrame>
+  );
+};
+
+export const openRecordSheet = (props: Props) => {
+  const close = openSheet(<RecordSheet {...props} onClose={() => close()} />, [480]);
+};
+
+const styles = createStyles((t) => ({
+  title: { marginTop: 16, ...font.body, fontWeight: '600', color: t.accent },
+  note: { paddingVertical: 8, ...font.body, color: t.secondary },
+}));

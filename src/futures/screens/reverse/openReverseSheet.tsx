@@ -1,0 +1,103 @@
+import { Text } from 'react-native';
+import { accountInfo } from '@/account/state/accountInfo';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { leverageText } from '@/futures/account/leverageText';
+import { resultOfOneClick } from '@/futures/close/comesBack';
+import { estimateReturned, givenShareOf, heldBy } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
+import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
+import { useResultText } from '@/futures/screens/close/BookedEarlier';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { useTicker } from '@/market/ticker/useTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellReversed } from './tellReversed';
+
+const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { pair, shown, coin } = useOneClickPair(order);
+  const { base, quote, sideForUI } = order;
+  const latest = useTicker({ base, quote })?.latest;
+  const { taker: takerFeeRate } = useFeeRate(pair.symbol);
+  const back =
+    latest === undefined ? undefined : estimateReturned(order, { latestPrice: latest, takerFeeRate });
+  const feeText = useFeeText(pair);
+  const feeRate = useKnownFeeRate(pair.symbol)?.taker;
+  const resultText = useResultText();
+  const slippageText = useSlippageText();
+  const closed =
+    latest && feeRate
+      ? resultOfOneClick(order, { quantity: heldBy(order).abs(), price: latest, feeRate })
+      : undefined;
+  /** Of both orders: what is closed, and what is opened with the money that comes back. */
+  const traded = back?.times(order.leverage ?? Number.NaN).plus(
+    heldBy(order)
+      .abs()
+      .times(latest ?? 0),
+  );
+  const givenShare = givenShareOf(order);
+  const [long, short] = [st('tag_position_long'), st('tag_position_short')];
+  const reverse = () => {
+    if (latest === undefined) return;
+    onDone();
+    void reverseOneClick(
+      {
+        order,
+        latestPrice: new SafeDecimal(latest).toFixed(),
+        key_id: accountInfo.read().apiKey?.key_id,
+      },
+      tellReversed(order.hm_order_id, shown),
+    );
+  };
+  return (
+    <SheetFrame
+      title={st('reverse_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      actions={[
+        { text: st('button_cancel'), onPress: onDone },
+        { text: st('reverse_yes'), onPress: reverse, disabled: latest === undefined },
+      ]}
+    >
+      <ParamsList
+        data={[
+          {
+            title: st('reverse_direction'),
+            value: sideForUI === 'BUY' ? `${long} → ${short}` : `${short} → ${long}`,
+          },
+          { title: st('close_pnl_after_fees'), value: resultText(closed?.result, quote) },
+          {
+            title: st('one_click_reinvested'),
+            value: back ? `≈ ${num(back, { precision: getFuturesCoinPrecision(quote) })} ${coin}` : '--',
+          },
+          { title: st('futures_leverage'), value: leverageText(order.leverage) },
+          // The exchange opens it at any price: who had set a limit must not take that for kept.
+          ...(Number(order.slippage) ? [{ title: st('one_click_slippage'), value: slippageText() }] : []),
+          { title: st('futures_fee_estimate'), value: feeText(traded) },
+        ]}
+      />
+      {givenShare !== 0 && (
+        <Text style={style.note}>
+          {st('one_click_given_share', { percent: num(givenShare, { style: 'percent', precision: 2 }) })}
+        </Text>
+      )}
+      <Text style={style.note}>{st('one_click_reverse_note')}</Text>
+    </SheetFrame>
+  );
+};
+
+/** Closes a position, and puts what it gives back into the other direction. */
+export const openReverseSheet = (order: OneClickPosition) => openOneClickSheet(order, ReverseForm, 376);
+
+const styles = createStyles((t) => ({
+  note: { marginTop: 8, ...font.label, color: t.secondary },
+}));

@@ -1,0 +1,165 @@
+import { Text } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { change } from '@/change/change';
+import { Outdated } from '@/change/checks';
+import { conversionSlack } from '@/change/priceMoves';
+import { ask as askUser } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ErrorText } from '@/component/text/ErrorText';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { positionGone, readAccountAnew, readPosition } from '@/futures/account/livePosition';
+import { resultByHand } from '@/futures/close/comesBack';
+import { useKnownFeeRate } from '@/futures/pair/feeRates';
+import type { reverseRequests } from '@/futures/reverse/reverseByHand';
+import { useFuturesReverseParams } from '@/futures/reverse/useFuturesReverseParams';
+import { useResultText } from '@/futures/screens/close/BookedEarlier';
+import { useBrought } from '@/futures/screens/close/useBrought';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useTicker } from '@/market/ticker/useTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { tellOrder } from '@/order/submit/tellOrder';
+import { tellReversed } from './tellReversed';
+
+type Requests = ReturnType<typeof reverseRequests>;
+
+interface SheetProps {
+  position: FuturesPosition;
+  requests: Requests;
+  /** The figures are others than those that the user has said yes to. */
+  isChanged: boolean;
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, onConfirm }: SheetProps) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const symbol = useSymbolWithDefault(position.symbol);
+  const { base, quote, baseDisplay: coin, quoteDisplay } = symbol;
+  const latest = useTicker({ base, quote })?.latest;
+  const feeText = useFeeText(symbol);
+  const feeRate = useKnownFeeRate(position.symbol)?.taker;
+  const upToNow = useBrought([position])(position);
+  const resultText = useResultText();
+  const back =
+    latest && feeRate
+      ? resultByHand(position, { quantity: close.amount ?? 0, price: latest, feeRate }, upToNow)
+      : undefined;
+  const traded = new SafeDecimal(close.amount).plus(open.amount ?? 0);
+  const isLong = position.position_side === 'LONG';
+  const [long, short] = [st('tag_position_long'), st('tag_position_short')];
+  return (
+    <SheetFrame
+      title={st('reverse_title', { pair: `${coin}/${quoteDisplay}` })}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('reverse_yes'), onPress: onConfirm },
+      ]}
+    >
+      {isChanged && <ErrorText style={style.warning}>{st('reverse_changed')}</ErrorText>}
+      <ParamsList
+        data={[
+          { title: st('reverse_direction'), value: isLong ? `${long} → ${short}` : `${short} → ${long}` },
+          { title: st('reverse_closes'), value: `${num(close.amount)} ${coin}` },
+          { title: st('close_pnl_after_fees'), value: resultText(back?.result, quote) },
+          { title: st('reverse_opens'), value: `${num(open.amount)} ${coin}` },
+          { title: st('futures_fee_estimate'), value: feeText(latest && traded.times(latest)) },
+        ]}
+      />
+      <Text style={style.note}>{st('reverse_tips')}</Text>
+    </SheetFrame>
+  );
+};
+
+const confirm = (position: FuturesPosition, requests: Requests, isChanged: boolean) =>
+  askUser<boolean>(
+    inSheet(),
+    ({ answer, leave }) => (
+      <ReverseSheet {...{ position, requests, isChanged }} onCancel={leave} onConfirm={answer(true)} />
+    ),
+    { ifLeft: false },
+  );
+
+/** A part of what was shown that must be left, however far the price has moved. */
+const leastShare = 0.5;
+
+/** Both orders, as far as money still allows. Once the first has gone out, it is too late to find that there is too little. */
+const affordable = async (
+  [close, open]: Requests,
+  now: Promise<Requests>,
+  leverage: FuturesPosition['leverage'],
+): Promise<Requests> => {
+  const shown = new SafeDecimal(open.amount);
+  const amount = SafeDecimal.min(shown, new SafeDecimal((await now)[1].amount));
+  // The money that comes back moves with the price, times the leverage.
+  const slack = new SafeDecimal(conversionSlack).times(leverage || 1);
+  if (!amount.greaterThanOrEqualTo(shown.times(SafeDecimal.max(leastShare, slack.negated().plus(1)))))
+    throw new Outdated();
+  return [close, { ...open, amount: amount.toFixed() }];
+};
+
+const reverseInWork = (id: string) => `futures/reverse/${id}`;
+
+/** Turns a position round, once the user has seen both orders. */
+export const useReversePositionAction = (shown: FuturesPosition) => {
+  const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
+  const pair = useSymbolWithDefault(shown.symbol);
+  const reversePositionAction = () =>
+    change({
+      thing: reverseInWork(shown.position_id),
+      what: 'reverse',
+      choice: shown,
+      steps: async (_, { ask, check, lookAgain }) => {
+        let position = shown;
+        let isChanged = false;
+        for (;;) {
+          const requests = await queryReverseRequest(position);
+          await ask(confirm(position, requests, isChanged));
+          const symbol = SymbolDataProvider.getSymbol(position.symbol);
+          const [{ side, amount = '0' }] = requests;
+          if (symbol)
+            await check(() =>
+              checkSlippageWithWarning({
+                pair: { base: symbol.base, quote: symbol.quote },
+                side,
+                quantity: amount,
+                quantityType: 'base',
+                tradeType: 'futures_close',
+              }),
+            );
+          await lookAgain();
+          // What a stop has closed meanwhile must not be opened twice as large on the other side.
+          const held = await readPosition(position.position_id);
+          if (!held) throw positionGone();
+          if (new SafeDecimal(held.positionQuantity).equals(position.positionQuantity)) {
+            await reverseWithRequest(
+              position,
+              await affordable(requests, queryReverseRequest(held), held.leverage),
+              tellReversed(position.position_id, pair),
+            );
+            await readAccountAnew();
+            return;
+          }
+          position = held;
+          isChanged = true;
+        }
+      },
+      tell: tellOrder(),
+    });
+  return { reversePositionAction, isReversing: useBusy(reverseInWork(shown.position_id)) };
+};
+
+const styles = createStyles((t) => ({
+  warning: { marginBottom: 8, ...font.body, color: t.colorWarning },
+  note: { marginTop: 8, ...font.label, color: t.secondary },
+}));

@@ -1,0 +1,45 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
+import { GridFuturesMode } from './GridFuturesMode';
+
+type Tagged = Pick<ExchangeSymbol, 'tags'>;
+type Optioned = Pick<ExchangeSymbol, 'options'>;
+
+const isMemeSymbol = ({ tags = [] }: Tagged): boolean =>
+  tags.includes(ExchangeSymbolTags.SNAR_LOW) || tags.includes(ExchangeSymbolTags.SNAR_LOW_TOPIC_VORTAN);
+
+const isFuturesCMSymbol = ({ options }: Optioned): boolean => options?.futuresMode === GridFuturesMode.coin_m;
+
+/** What kind of pair a record is. */
+export const SymbolUtils = {
+  isMemeSymbol,
+  /** Coin-margined. */
+  isFuturesCMSymbol,
+
+  /** The coin that a pair is about: BTC for its perpetual, and for its leveraged tokens BTC3M and BTC3P. */
+  getCurrencyBase: ({
+    base,
+    quote,
+    isLeverage,
+    options,
+  }: Pick<ExchangeSymbol, 'base' | 'quote' | 'isLeverage' | 'options'>): string => {
+    if (isFuturesCMSymbol({ options })) return quote;
+    const coin = base.split('.')[0] ?? '';
+    return isLeverage ? coin.slice(0, -2) : coin;
+  },
+
+  /** Whether two records name one pair. The same coins are traded on several markets. */
+  isSameSymbolInfo: (
+    a: Pick<ExchangeSymbol, 'base' | 'quote'> & Tagged & Optioned,
+    b: Pick<ExchangeSymbol, 'base' | 'quote'> & Tagged & Optioned,
+  ): boolean => {
+    if (a.base !== b.base || a.quote !== b.quote) return false;
+    if (isFuturesCMSymbol(a) || isFuturesCMSymbol(b))
+      return a.options?.futuresMode === b.options?.futuresMode;
+    return isMemeSymbol(a) === isMemeSymbol(b);
+  },
+
+  /** Not offered in one-click trading. */
+  isSysSpotLiteReject: ({ tags = [] }: Tagged): boolean =>
+    tags.includes(ExchangeSymbolTags.SYS_SPOT_LITE_REJECT),
+};

@@ -1,0 +1,18 @@
+import type { MarketRecord } from '@/market/catalogue/MarketRecord';
+import { ExchangeSymbolType } from '@/network/edition/edition';
+
+type Named = Partial<Pick<MarketRecord, 'base' | 'quote' | 'display_name'>>;
+
+/** How a spot pair is shown, and whether it is a leveraged token: "BTC3M" and "BTC3P" are. */
+export const parseSpotSymbolInfo = ({ base = '', quote, display_name = '' }: Named) => {
+  if (!base || !quote)
+    return { baseDisplay: base, quoteDisplay: '', isLeverage: false, type: ExchangeSymbolType.unknown };
+  const [baseDisplay, quoteDisplay = ''] = display_name.split('/');
+  const isLeverage = /[0-9][MP]$/.test(base);
+  return {
+    baseDisplay: baseDisplay || base,
+    quoteDisplay,
+    isLeverage,
+    type: isLeverage ? ExchangeSymbolType.leveraged_coin : ExchangeSymbolType.spot,
+  };
+};

@@ -1,0 +1,22 @@
+import { isCallOff } from '@/platform/connection/isCallOff.web';
+import { savePicture } from '@/platform/picture/savePicture.web';
+
+const fileOf = (address: string): File => {
+  const bytes = Uint8Array.from(atob(address.split(',')[1] ?? ''), (letter) => letter.charCodeAt(0));
+  return new File([bytes], 'velkor.jpg', { type: 'image/jpeg' });
+};
+
+/** Browsers share with other apps where the system can, and only right after a tap; elsewhere the picture is saved. */
+export const sharePicture = async (address: string): Promise<{ isSaved: boolean }> => {
+  const shared = { files: [fileOf(address)] };
+  if (typeof navigator.canShare === 'function' && navigator.canShare(shared)) {
+    try {
+      await navigator.share(shared);
+      return { isSaved: false };
+    } catch (error) {
+      if (isCallOff(error)) return { isSaved: false };
+    }
+  }
+  await savePicture(address);
+  return { isSaved: true };
+};

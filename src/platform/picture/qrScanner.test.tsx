@@ -1,0 +1,26 @@
+import { act, renderHook } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import * as appSettings from '@/platform/device/appSettings';
+import { useCameraAccess } from './qrScanner.tsx';
+
+const phone = vi.hoisted(() => ({
+  permission: { granted: false, canAskAgain: true },
+  request: vi.fn(),
+  read: vi.fn(),
+}));
+vi.mock('expo-camera', () => ({
+  useCameraPermissions: () => [phone.permission, phone.request, phone.read],
+}));
+
+test('whom the phone asks no more about the camera is led to its settings, and what they allow there counts', () => {
+  const openSettings = vi.spyOn(appSettings, 'openAppSettings').mockReturnValue();
+  const { result, rerender } = renderHook(useCameraAccess);
+  expect(phone.request).toHaveBeenCalledOnce();
+  phone.permission = { granted: false, canAskAgain: false };
+  rerender();
+  result.current[1]();
+  expect(phone.request).toHaveBeenCalledOnce();
+  expect(openSettings).toHaveBeenCalledOnce();
+  act(() => void document.dispatchEvent(new Event('visibilitychange')));
+  expect(phone.read).toHaveBeenCalledOnce();
+});

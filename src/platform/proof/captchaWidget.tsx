@@ -1,0 +1,59 @@
+import type { ReactElement } from 'react';
+import { StyleSheet } from 'react-native';
+import { WebView } from 'react-native-webview';
+import { serverOrigin } from '@/platform/build/serverOrigin';
+
+interface Props {
+  siteKey: string;
+  lang: string;
+  /** Shown until the widget is there. */
+  loading: ReactElement;
+  /** A token, or "cancel", "error" or "expired". */
+  onMessage: (data: string) => void;
+}
+
+/** Text of ours inside a script can't end the script. */
+const inScript = (value: unknown) => JSON.stringify(value).replaceAll('<', String.raw`\u003c`);
+
+const pageOf = (script: string, siteKey: string, lang: string) => `<!doctype html>
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<body style="background: transparent"><div id="widget"></div>
+<script>
+  function tell(data) { window.ReactNativeWebView.postMessage(data); }
+  function start() {
+    hcaptcha.render('widget', {
+      sitekey: ${inScript(siteKey)},
+      size: 'invisible',
+      callback: tell,
+      'close-callback': function () { tell('cancel'); },
+      'error-callback': function () { tell('error'); },
+      'expired-callback': function () { tell('expired'); },
+      'chalexpired-callback': function () { tell('expired'); },
+    });
+    hcaptcha.execute();
+  }
+  var loader = document.createElement('script');
+  loader.src = ${inScript(`${script}?render=explicit&onload=start&hl=${encodeURIComponent(lang)}`)};
+  loader.onerror = function () { tell('error'); };
+  document.body.append(loader);
+</script>`;
+
+/** Where the widget's script is: a setting of the build. */
+const script = process.env.EXPO_PUBLIC_HCAPTCHA_SCRIPT;
+
+const Widget = ({ siteKey, lang, loading, onMessage }: Props) => (
+  <WebView
+    source={{ html: pageOf(script ?? '', siteKey, lang), baseUrl: serverOrigin() }}
+    originWhitelist={['*']}
+    startInLoadingState
+    renderLoading={() => loading}
+    onMessage={({ nativeEvent }) => onMessage(nativeEvent.data)}
+    onError={() => onMessage('error')}
+    style={styles.widget}
+  />
+);
+
+/** The widget of the captcha service; nothing in a build that does not know the service. */
+export const CaptchaWidget = script ? Widget : undefined;
+
+const styles = StyleSheet.create({ widget: { flex: 1, backgroundColor: 'transparent' } });

@@ -1,0 +1,210 @@
+import Eye from 'lucide-react-native/icons/eye';
+import EyeOff from 'lucide-react-native/icons/eye-off';
+import { Text, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { displayNickname } from '@/account/state/displayAccount';
+import { useVipLevel } from '@/account/vip/levels';
+import { vipName } from '@/account/vip/vipName';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createTickerColors } from '@/base/theme/tickerColors';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { MenuButton } from '@/component/choice/MenuButton';
+import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
+import { RoundImageView } from '@/component/picture/RoundImageView';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { useVipConfig } from '@/earn/products/earnSettings';
+import type { BalanceSectionList } from '@/wallet/balances/sections';
+import { useAmountTexts, useSyncCurrency } from '@/wallet/worth/accountCurrency';
+import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
+import { useTodayPnl } from '@/wallet/worth/today';
+import { AssetHistoryChart } from './AssetHistoryChart';
+import { showCurrencies } from './showCurrencies';
+
+/** Who is signed in, above what they have. */
+export const AssetsBar = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { top } = useSafeAreaInsets();
+  const account = useAccountInfo();
+  return (
+    <View style={[style.band, { paddingTop: top }]}>
+      <View style={style.bar}>
+        <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
+          <BackArrow size={24} color="#FFFFFF" />
+        </TouchableOpacity>
+        {account.userId && (
+          <TouchableOpacity onPress={() => navigate('UserCenterPage')} style={style.user}>
+            <RoundImageView size={28} source={account.avatar} />
+            <View style={style.names}>
+              <Text numberOfLines={1} style={style.nickname}>
+                {displayNickname(account)}
+              </Text>
+              <Text style={style.uid}>UID {account.uid ?? '--'}</Text>
+            </View>
+          </TouchableOpacity>
+        )}
+      </View>
+    </View>
+  );
+};
+
+/** Colours of gains and losses that can be read on the dark band, whatever the theme. */
+const useBandColors = () => {
+  const { reversed, colorMode } = useTheme();
+  return createTickerColors(false, reversed, colorMode);
+};
+
+const Today = () => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const num = useNum();
+  const { valueText } = useAmountTexts();
+  const { increase, decrease } = useBandColors();
+  const today = useTodayPnl();
+  const gain = Number(today?.gain ?? 0);
+  const share =
+    today?.ratio === undefined
+      ? ''
+      : ` (${num(today.ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;
+  return (
+    <Text style={style.today}>
+      {`${st('assets_today')}  `}
+      <Text style={gain !== 0 && { color: gain < 0 ? decrease : increase }}>
+        {valueText(today?.gain, { sign: 'always' }) + share}
+      </Text>
+    </Text>
+  );
+};
+
+const VipTag = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { current } = useVipLevel();
+  return (
+    <TouchableOpacity hitSlop={12} onPress={() => navigate('VipDetailPage')} style={style.vip}>
+      <Text style={style.vipText}>{vipName(st, current)}</Text>
+      <ForwardArrow size={10} color={gold} />
+    </TouchableOpacity>
+  );
+};
+
+const ApplyVipButton = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [, url] = useVipConfig(usePageActive());
+  if (!url) return null;
+  return (
+    <TouchableOpacity hitSlop={12} onPress={() => navigate('webview', { url })} style={style.vip}>
+      <Text style={style.vipText}>{st('assets_vip_apply')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+/** Long figures and large letters are set smaller, so that they stay on one line beside the chart. */
+const sizeOf = (text: string, fontScale: number) => Math.min(32, Math.floor(400 / text.length / fontScale));
+
+/** What everything is worth together. */
+export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { syncCurrency } = useSyncCurrency();
+  const { valueText, hide, isHidden } = useAmountTexts();
+  const { increase, decrease } = useBandColors();
+  const { fontScale } = useWindowDimensions();
+  const text = valueText(total?.totalInUSD);
+  const EyeIcon = isHidden ? EyeOff : Eye;
+  const bitcoins = total?.totalInBTC;
+  return (
+    <View style={[style.band, style.card]}>
+      <View style={style.columns}>
+        <View style={style.figures}>
+          <View style={style.titleRow}>
+            <Text role="heading" aria-level={1} style={style.title}>
+              {st('assets_total')}
+            </Text>
+            <TouchableOpacity
+              aria-label={st(isHidden ? 'assets_show' : 'assets_hide')}
+              hitSlop={12}
+              onPress={toggleAmounts}
+            >
+              <EyeIcon size={20} color="#FFFFFF" />
+            </TouchableOpacity>
+            <MenuButton
+              text={syncCurrency}
+              onPress={showCurrencies}
+              style={style.currency}
+              textStyle={style.currencyText}
+            />
+          </View>
+          <AnimatedNumberV2 text={text} textStyle={[style.total, { fontSize: sizeOf(text, fontScale) }]} />
+          {syncCurrency !== 'BTC' && (
+            <Text style={style.equal}>
+              {`≈ ${bitcoins === undefined ? '--' : hide(num(bitcoins, { precision: 8, coin: 'BTC' }))}`}
+            </Text>
+          )}
+          <Today />
+          {Number(total?.trialFundInUSD) > 0 && (
+            <Text style={style.equal}>{st('assets_lent', { value: valueText(total?.trialFundInUSD) })}</Text>
+          )}
+        </View>
+        <AssetHistoryChart now={total && Number(total.totalInUSD)} increase={increase} decrease={decrease} />
+      </View>
+      <View style={style.vipRow}>
+        <VipTag />
+        <ApplyVipButton />
+      </View>
+    </View>
+  );
+};
+
+const gold = '#F7CF7C';
+
+const styles = createStyles(() => ({
+  band: { backgroundColor: '#222222' },
+  bar: { minHeight: 52, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
+  back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  user: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  names: { flex: 1, alignItems: 'flex-start' },
+  nickname: { ...font.large, fontWeight: '600', color: '#FFFFFF' },
+  uid: { ...font.tag, color: '#AEB2BD', fontVariant: ['tabular-nums'] },
+  card: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 32 },
+  columns: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  figures: { flex: 1, gap: 4 },
+  titleRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { ...font.body, fontWeight: '600', color: '#FFFFFF' },
+  currency: { backgroundColor: 'transparent', paddingHorizontal: 4 },
+  currencyText: { color: '#AEB2BD' },
+  total: { lineHeight: 38, fontWeight: '700', color: '#FFFFFF' },
+  equal: {
+    alignSelf: 'flex-start',
+    ...font.label,
+    color: '#AEB2BD',
+    fontVariant: ['tabular-nums'],
+  },
+  today: {
+    ...font.label,
+    fontWeight: '600',
+    color: '#AEB2BD',
+    fontVariant: ['tabular-nums'],
+  },
+  vipRow: { flexDirection: 'row', flexWrap: 'wrap', gap: 16, marginTop: 12 },
+  vip: {
+    minHeight: 18,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 2,
+    paddingHorizontal: 6,
+    borderRadius: corner.tag,
+    borderWidth: 0.5,
+    borderColor: '#CCA657',
+  },
+  vipText: { ...font.tag, color: gold },
+}));

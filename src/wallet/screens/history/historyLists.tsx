@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { MenuButton } from '@/component/choice/MenuButton';
+import { PagedList } from '@/component/list/PagedList';
+import { LinkRow } from '@/component/row/LinkRow';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { useDWCoins } from '@/wallet/coins/chainCoins';
+import type { DWKind } from '@/wallet/history/records';
+import { useDWData } from '@/wallet/history/useDWData';
+import { OrderItemView } from './OrderItemView';
+
+const all = '';
+const filterPlace = { alignSelf: 'flex-start', marginHorizontal: 16, marginVertical: 8 } as const;
+
+const DWHistoryList = ({ kind }: { kind: DWKind }) => {
+  const st = useStr();
+  const { historyList, mergeLoading, error, handleRefresh, handleScroll } = useDWData(kind);
+  const [rows = []] = useDWCoins();
+  const [coin, setCoin] = useState(all);
+  const chainOf = new Map(rows.map((row) => [row.currency, row]));
+  const nameOf = (currency: string) => chainOf.get(currency)?.display_name ?? currency;
+  const names = [...new Set(historyList?.map(({ currency }) => nameOf(currency)))].toSorted();
+  // Coins get their names late, on a slow line.
+  const chosen = names.includes(coin) ? coin : all;
+  const shown = historyList?.filter(({ currency }) => chosen === all || nameOf(currency) === chosen);
+
+  const coins = [all, ...names].map((id) => ({ id, title: id || st('wallet_all') }));
+  const choose = () =>
+    showChoice({ title: st('deposit_select_coin'), items: coins, chosen, onChoose: setCoin });
+
+  return (
+    <PagedList
+      list={{ listData: shown, error, refreshing: mergeLoading, refresh: handleRefresh }}
+      extraData={rows}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <OrderItemView record={item} coin={chainOf.get(item.currency)} />}
+      onScroll={handleScroll}
+      header={
+        names.length > 1 ? (
+          <MenuButton text={chosen || st('wallet_all')} onPress={choose} style={filterPlace} />
+        ) : undefined
+      }
+      none={{
+        drawing: 'clock',
+        text: st(kind === 'deposit' ? 'dw_history_no_deposit' : 'dw_history_no_withdrawal'),
+        ...(kind === 'deposit' && {
+          buttonText: st('word_deposit'),
+          onPress: () => navigate('Deposit'),
+        }),
+      }}
+      stale={st('records_stale')}
+    />
+  );
+};
+
+/** What was bought by card came in, too: its records are kept apart. */
+export const DepositHistoryList = () => {
+  const st = useStr();
+  return (
+    <>
+      <LinkRow
+        text={st('quick_buy_crypto_orders')}
+        onPress={() => navigate('QuickBuyCryptoOrders')}
+        style={{ marginHorizontal: 16 }}
+      />
+      <DWHistoryList kind="deposit" />
+    </>
+  );
+};
+export const WithdrawHistoryList = () => <DWHistoryList kind="withdraw" />;

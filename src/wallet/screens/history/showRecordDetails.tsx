@@ -1,0 +1,143 @@
+import Copy from 'lucide-react-native/icons/copy';
+import { Text } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { thenAll } from '@/component/alert/ask';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButtonType } from '@/component/button/VButton';
+import { ParamsList } from '@/component/row/ParamsList';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { copyText } from '@/component/toast/copyText';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { lookupTxIdWithCoin } from '@/wallet/history/lookupTxIdWithCoin';
+import { getDWRecordStatusDesc, wayOf } from '@/wallet/history/recordTexts';
+import type { HistoryRecord } from '@/wallet/history/useDWData';
+import type { DWRecordStatus, WalletCoin } from '@/wallet/terms';
+import { AddressBookSheet } from './AddressBookSheet';
+
+interface Props {
+  record: HistoryRecord;
+  coin?: WalletCoin;
+}
+
+const unsent: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 'tr_exception', 'canceled']);
+
+const showAddressSheet = ({ record, coin }: Props) => {
+  const { address, currency, tag } = record;
+  appSheet.push({
+    snapPoints: [300],
+    content: (
+      <AddressBookSheet
+        onClose={() => appSheet.dismiss()}
+        onWithdraw={thenAll(() =>
+          navigate('withdraw', { coin: coin?.coinName, currency, targetAddress: address, memo: tag }),
+        )}
+        onAddAddress={thenAll(() =>
+          navigate('AddressAddPage', { coin: coin?.coinName, currency, address, memo: tag }),
+        )}
+      />
+    ),
+  });
+};
+
+/** What support and the other side ask for: too long to be typed. */
+const CopiedValue = ({ name, value }: { name: string; value: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity
+      aria-label={st('wallet_copy_value', { name, value })}
+      hitSlop={8}
+      onPress={() => copyText(value)}
+      style={style.copied}
+    >
+      <Text style={style.value}>{value}</Text>
+      <Copy size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const copied = (title: string, value?: string) => ({
+  title,
+  value: value && <CopiedValue name={title} value={value} />,
+});
+
+/** All that is known of a deposit or a withdrawal. */
+const RecordDetails = ({ record, coin }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { year_second } = useDateFormatter();
+  const { type, status, amount, fee, address, tag, txId, timestamp, internal } = record;
+  const name = coin?.display_name ?? record.currency;
+  const canReuse = type === 'withdraw' && !internal && address !== undefined;
+  // What was never sent has cost nothing.
+  const hasFee = fee !== undefined && Number(fee) !== 0 && !unsent.has(status);
+  const actions = [
+    canReuse && {
+      type: VButtonType.default,
+      text: st('dw_detail_more'),
+      onPress: () => showAddressSheet({ record, coin }),
+    },
+    txId !== undefined && {
+      type: VButtonType.default,
+      text: st('dw_detail_see'),
+      onPress: () => {
+        appSheet.dismissAll();
+        lookupTxIdWithCoin(coin, txId);
+      },
+    },
+  ].filter((action) => action !== false);
+  return (
+    <SheetFrame
+      title={st(type === 'deposit' ? 'dw_detail_deposit' : 'dw_detail_withdrawal')}
+      onClose={() => appSheet.dismiss()}
+      actions={actions}
+    >
+      <Text style={style.amount}>{num(amount, { coin: name })}</Text>
+      <ParamsList
+        skipsEmpty
+        data={[
+          { title: st('word_status'), value: getDWRecordStatusDesc(record, coin, st) },
+          { title: st('word_time'), value: year_second(timestamp) },
+          {
+            title: st(internal ? 'word_type' : 'deposit_network'),
+            value: wayOf(record, coin, st),
+          },
+          { title: st('withdraw_fee'), value: hasFee ? num(fee, { coin: name }) : undefined },
+          copied(st('withdraw_address'), address),
+          copied(st('withdraw_memo'), tag),
+          copied(st('dw_detail_transaction'), txId),
+        ]}
+      />
+    </SheetFrame>
+  );
+};
+
+export const showRecordDetails = (props: Props) =>
+  appSheet.push({ snapPoints: [560], content: <RecordDetails {...props} /> });
+
+const styles = createStyles((t) => ({
+  amount: {
+    marginBottom: 20,
+    ...font.figure,
+    fontWeight: '600',
+    color: t.accent,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+  copied: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  value: {
+    flexShrink: 1,
+    ...font.body,
+    fontWeight: '600',
+    textAlign: 'right',
+    wordBreak: 'break-all',
+    color: t.accent,
+  },
+}));

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { tellEnd } from '@/change/tellEnd';
+import { Radio } from '@/component/choice/choiceList';
+import { FormField } from '@/component/form/FormField';
+import { PageLoading } from '@/component/loading/PageLoading';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useQuery } from '@/network/query/useQuery';
+import { type Answers, askForRelease, questionnaireOf } from '@/wallet/unfreeze/frozenRecords';
+
+/** The questions after which held back coins can be released. */
+const ReleaseSheet = ({ id }: { id: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { data, isLoading, error, refetch } = useQuery(questionnaireOf(id));
+  const [answers, setAnswers] = useState<Answers>({});
+  const isBusy = useBusy(`frozen/${id}`);
+  const isComplete = Boolean(data?.length) && data?.every(({ key }) => answers[key]?.trim());
+  const submit = () =>
+    void askForRelease(id, answers, (end) => {
+      tellEnd($st('unfreeze_submitted'))(end);
+      if (end.end === 'accepted') appSheet.dismiss();
+    });
+  if (isLoading) return <PageLoading />;
+  return (
+    <SheetFrame
+      title={st('unfreeze_ask')}
+      onClose={() => appSheet.dismiss()}
+      keyboardShouldPersistTaps="handled"
+      actions={[{ text: st('unfreeze_submit'), onPress: submit, disabled: !isComplete, loading: isBusy }]}
+    >
+      {data ? (
+        <View style={style.questions}>
+          {data.map(({ key, text, isChoice, options }) =>
+            isChoice ? (
+              <View key={key} style={style.question}>
+                <Text style={style.text}>{text}</Text>
+                <Radio
+                  items={options}
+                  defaultKey={answers[key] ?? ''}
+                  onChange={(answer) => setAnswers({ ...answers, [key]: answer })}
+                />
+              </View>
+            ) : (
+              <View key={key} style={style.question}>
+                <Text style={style.text}>{text}</Text>
+                <FormField
+                  label={st('unfreeze_answer')}
+                  value={answers[key] ?? ''}
+                  onChange={(answer) => setAnswers({ ...answers, [key]: answer })}
+                  autoCapitalize="sentences"
+                  maxLength={500}
+                />
+              </View>
+            ),
+          )}
+        </View>
+      ) : (
+        <TryAgain error={error} onRetry={refetch} />
+      )}
+    </SheetFrame>
+  );
+};
+
+export const showReleaseSheet = (id: string) =>
+  appSheet.push({ snapPoints: [520], content: <ReleaseSheet id={id} /> });
+
+const styles = createStyles((t) => ({
+  questions: { gap: 24 },
+  question: { gap: 12 },
+  text: { ...font.body, fontWeight: '600', color: t.accent },
+}));

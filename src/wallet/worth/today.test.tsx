@@ -1,0 +1,100 @@
+import { act, renderHook } from '@testing-library/react';
+import { map, NEVER, timer } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { useTodayPnl } from './today';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  tellUserChange();
+});
+
+test('the gain of the day arrives on a slow line too, while what everything is worth changes', () => {
+  lendForTests('http://127.0.0.1:1', signedIn);
+  let total = 100;
+  let late: string[] = [];
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
+    timer(10).pipe(map(() => ({ total_in_usdt: String((total += 1)), circuit_breaker_tag: late }))),
+  );
+  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() =>
+    timer(8000).pipe(map(() => ({ today_init_balances: { total_in_usd: '100' } }))),
+  );
+  const { result, unmount } = renderHook(() => useTodayPnl());
+  act(() => vi.advanceTimersByTime(8100));
+  expect(result.current?.gain).toBe('1');
+  // The total that had come meanwhile is next.
+  act(() => vi.advanceTimersByTime(8000));
+  expect(result.current?.gain).toBe('2');
+  // A total that lacks an account is no loss.
+  late = ['trader_account'];
+  total = 0;
+  act(() => vi.advanceTimersByTime(30_000));
+  expect(Number(result.current?.gain)).toBeGreaterThan(0);
+  late = [];
+  total = 200;
+  act(() => vi.advanceTimersByTime(30_000));
+  expect(Number(result.current?.gain)).toBeGreaterThan(100);
+  unmount();
+});
+
+test.each([
+  ['0.999', '99900'],
+  // No price is told.
+  ['0', '100000'],
+])('money that nobody touched has gained nothing, whatever a USDT is worth: %s', (price, began) => {
+  lendForTests('http://127.0.0.1:1', signedIn);
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
+    timer(10).pipe(map(() => ({ total_in_usdt: '100000', prices: { USDT: { price_in_usd: price } } }))),
+  );
+  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockReturnValue(
+    timer(10).pipe(map(() => ({ today_init_balances: { total_in_usd: began } }))),
+  );
+  const { result, unmount } = renderHook(() => useTodayPnl());
+  act(() => vi.advanceTimersByTime(100));
+  expect(result.current?.gain).toBe('0');
+  unmount();
+});
+
+test('a deposit that came in behind another page is no loss, and nothing is left on a hidden page of who has gone', () => {
+  lendForTests('http://127.0.0.1:1', signedIn);
+  let deposit = 0;
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
+    timer(900).pipe(map(() => ({ total_in_usdt: String(110 + deposit) }))),
+  );
+  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() =>
+    timer(100).pipe(
+      map(() => ({
+        today_init_balances: { total_in_usd: '100' },
+        today_deposit_withdraw: { deposit_in_usd: String(deposit) },
+      })),
+    ),
+  );
+  const gains = new Set<string | undefined>();
+  const { result, rerender, unmount } = renderHook(
+    (isSeen: boolean) => {
+      const today = useTodayPnl(isSeen);
+      if (today) gains.add(today.gain);
+      return today;
+    },
+    { initialProps: true },
+  );
+  act(() => vi.advanceTimersByTime(2000));
+  rerender(false);
+  deposit = 250;
+  act(() => vi.advanceTimersByTime(20_000));
+  rerender(true);
+  for (let step = 0; step < 20; step += 1) act(() => vi.advanceTimersByTime(500));
+  expect([...gains]).toEqual(['10']);
+  rerender(false);
+  act(() => tellUserChange());
+  expect(result.current).toBeUndefined();
+  unmount();
+});
