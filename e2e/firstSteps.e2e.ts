@@ -66,7 +66,11 @@ test('a document of the exchange is shown inside the app', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('button', { name: 'Terms of service' }).click();
-      await page.frameLocator('iframe').getByRole('heading', { name: 'Terms of service' }).waitFor();
+      await page
+        .frameLocator('iframe')
+        .frameLocator('iframe')
+        .getByRole('heading', { name: 'Terms of service' })
+        .waitFor();
     },
     { path: '/AppAbout' },
   ));

@@ -56,7 +56,10 @@ test('the page of a campaign has a guest sign in, and their bonus then pays for 
     await page.waitForURL((url) => url.pathname === '/');
     expect(await page.locator('iframe').count()).toBe(0);
     await page.goto(campaign(`${sandbox.origin}/webHost/grid-bonus`));
-    const takePart = page.frameLocator('iframe').getByRole('button', { name: 'Take part' });
+    const takePart = page
+      .frameLocator('iframe')
+      .frameLocator('iframe')
+      .getByRole('button', { name: 'Take part' });
     await takePart.click();
     await page.getByRole('button', { name: 'Sign in' }).click();
     await sayWho(page, demoSignIn);

@@ -61,7 +61,7 @@ test('a card that was added on a page of the card service pays for coins, which 
     await press(page, 'Continue');
     await press(page, 'Add a card');
     await press(page, 'Continue');
-    const service = page.frameLocator('iframe');
+    const service = page.frameLocator('iframe').frameLocator('iframe');
     await service.getByRole('button', { name: 'Add this card' }).click();
     await service.getByText('The card is added').waitFor();
     await press(page, 'Back');

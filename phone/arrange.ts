@@ -7,7 +7,7 @@ import type { Place } from './messages';
 
 export const createArranger = (
   { ask }: Engine,
-  screen: { width: number; height: number },
+  screen: { width: number; height: number; fontScale: number },
   isRightToLeft: boolean,
 ) => {
   const known = new Map<number, string>();

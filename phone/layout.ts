@@ -156,11 +156,11 @@ const mirrored = (name: string) =>
   );
 
 /** What measures itself. */
-const measurers: Record<string, (node: Node) => (room: number) => Size> = {
+const measurers: Record<string, (node: Node, fontScale?: number) => (room: number) => Size> = {
   RCTText: measurerOf,
-  AndroidTextInput: (node) => {
+  AndroidTextInput: (node, fontScale) => {
     const { text, placeholder } = node.props;
-    const shown = measurerOf({ ...node, text: String(text || placeholder || ' ') });
+    const shown = measurerOf({ ...node, text: String(text || placeholder || ' ') }, fontScale);
     return (room) => shown(node.props.multiline ? room : Infinity);
   },
   AndroidSwitch: () => () => ({ width: 47, height: 27 }),
@@ -180,7 +180,7 @@ const isWindow = ({ view }: Node) => view === 'RCTModalHostView';
 /** The frames of all views within the screen, each as its parent sees it. */
 export const layOut = async (
   root: Node,
-  screen: Size,
+  screen: Size & { fontScale?: number },
   isRightToLeft: boolean,
 ): Promise<Map<number, Frame>> => {
   const createNode = await engine;
@@ -194,7 +194,7 @@ export const layOut = async (
         : node.props;
     for (const [name, value] of Object.entries(props))
       setters[isRightToLeft ? mirrored(name) : name]?.(laidOut, value);
-    const measure = measurers[node.view]?.(node);
+    const measure = measurers[node.view]?.(node, screen.fontScale);
     if (measure) laidOut.setMeasureFunc((width) => measure(Number.isNaN(width) ? Infinity : width));
     // The parts of a drawing have places of their own kind.
     else if (!node.view.startsWith('RNSVG'))

@@ -3,6 +3,7 @@ import { generateTexts } from '../scripts/texts';
 import { buildApp, readBundle } from './bundle';
 import { checkApp } from './checkApp';
 import { createFaults, type Faults } from './faults';
+import { checkJourneys } from './journeys';
 import { type PhoneKind, startPhone } from './phone';
 import { take } from './steps';
 
@@ -44,6 +45,7 @@ if (steps.length) {
     await Promise.all([tryAll(androids, 'asEver'), tryAll(iPhones, 'asEver')]);
   // Missing figures and other types are what servers differ in most. Each way is tried with one kind of numbers.
   if (!asked) await Promise.all([tryAll(androids, 'noFigures'), tryAll(iPhones, 'swapped')]);
+  if (!asked) console.log(`${await checkJourneys(count, bundle, faults)} journeys`);
   for (const answers of asked ?? [])
     if (answers !== 'asEver') await tryAll([...androids, ...iPhones], answers);
   console.log(`${await faults.count()} faults`);

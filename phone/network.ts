@@ -11,11 +11,15 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
   const underWay = new Set<number>();
   let asked = 0;
   const sockets = new Map<number, WebSocket>();
+  let isConnected = true;
 
   const carry = async ({ url, method, headers, base64 }: Messages['request']) => {
     const body = base64 === undefined ? undefined : Buffer.from(base64, 'base64');
+    if (!isConnected) throw new Error('The phone has no connection.');
     const reply = await fetch(atSandbox(url), { method, headers, body });
     const bytes = Buffer.from(await reply.arrayBuffer());
+    // The exchange has acted, and the phone never hears of it.
+    if (!isConnected) throw new Error('The phone has lost its connection.');
     if (!reply.ok) note(`${method} ${url}: ${reply.status}`);
     const { status } = reply;
     return {
@@ -36,8 +40,9 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
       underWay.delete(message.id);
     },
     socket: ({ id, url, headers }) => {
-      const socket = new WebSocket(atSandbox(url), { headers });
       const emit = (name: string, data: object) => tell('emit', name, { id, ...data });
+      if (!isConnected) return emit('websocketFailed', { message: 'The phone has no connection.' });
+      const socket = new WebSocket(atSandbox(url), { headers });
       sockets.set(id, socket);
       socket.on('open', () => emit('websocketOpen', { protocol: '' }));
       socket.on('message', (data: Buffer, isBinary) => {
@@ -54,13 +59,20 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
     socketClose: ({ id }) => sockets.get(id)?.close(),
   };
 
+  const dropLines = () => {
+    for (const socket of sockets.values()) socket.terminate();
+  };
+
   return {
     listeners,
+    /** Phones lose their connection in tunnels, and find it again. */
+    connect: (isThere: boolean) => {
+      isConnected = isThere;
+      if (!isThere) dropLines();
+    },
     isBusy: () => underWay.size > 0,
     /** How many requests there were so far. */
     asked: () => asked,
-    stop: () => {
-      for (const socket of sockets.values()) socket.terminate();
-    },
+    stop: dropLines,
   };
 };

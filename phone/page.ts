@@ -27,8 +27,10 @@ export const frontOf = (page: Node) =>
 
 export const canFill = ({ view }: Node) => view === 'AndroidTextInput';
 export const fieldsOf = (page: Node) => paths(page).flatMap(([node]) => (canFill(node) ? node : []));
-export const canPress = ({ props }: Node) =>
-  Boolean(props.onClick) && !(props.accessibilityState as { disabled?: boolean } | undefined)?.disabled;
+export const isSwitch = ({ view }: Pick<Node, 'view'>) => view === 'AndroidSwitch';
+export const canPress = ({ view, props }: Node) =>
+  Boolean(props.onClick || isSwitch({ view })) &&
+  !(props.accessibilityState as { disabled?: boolean } | undefined)?.disabled;
 
 /** All that can be pressed, with its name. */
 export const buttonsOf = (page: Node) =>

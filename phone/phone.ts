@@ -1,12 +1,13 @@
 import { readFile } from 'node:fs/promises';
 import { setTimeout as wait } from 'node:timers/promises';
-import { startSandbox } from '../sandbox/startSandbox';
+import { type Sandbox, startSandbox } from '../sandbox/startSandbox';
 import { isRTL } from '../src/platform/device/isRTL';
 import { createArranger } from './arrange';
 import type { Bundle } from './bundle';
 import { startEngine } from './engine';
 import { readExpoModules } from './expoModules';
 import type { Faults } from './faults';
+import type { Kept } from './native/setup';
 import { createNetwork } from './network';
 import { readWords } from './words';
 
@@ -17,6 +18,18 @@ export interface PhoneKind {
   locale: string;
   /** Writes numbers as iPhones do. */
   isIPhone: boolean;
+  /** How large its user wants letters to be. */
+  fontScale?: number;
+  /** It knows its user by a finger. */
+  hasFinger?: boolean;
+  /** The link that starts the app. */
+  link?: string;
+}
+
+/** What has happened before the app is started once more. */
+export interface Past {
+  sandbox: Sandbox;
+  kept: Kept;
 }
 
 const screen = { width: 412, height: 892 };
@@ -26,17 +39,18 @@ const note = (text: string) => {
   if (process.env.VERBOSE) console.log(`  ${text.slice(0, 1000)}`);
 };
 
-export const startPhone = async ({ locale, isIPhone }: PhoneKind, bundle: Bundle, faults: Faults) => {
+export const startPhone = async (kind: PhoneKind, bundle: Bundle, faults: Faults, past?: Past) => {
+  const { locale, isIPhone, fontScale = 1, hasFinger = false, link } = kind;
   const isRightToLeft = isRTL(locale);
   const [sandbox, words, expoModules, manifest] = await Promise.all([
-    startSandbox(),
+    past?.sandbox ?? startSandbox(),
     readWords(locale),
     readExpoModules(),
     readFile('app.json', 'utf8'),
   ]);
   const engine = startEngine(locale);
   const network = createNetwork(engine, sandbox.origin, note);
-  const arranger = createArranger(engine, screen, isRightToLeft);
+  const arranger = createArranger(engine, { ...screen, fontScale }, isRightToLeft);
   const timers = new Map<number, NodeJS.Timeout>();
 
   /** Waits until the servers have answered everything, or for as long as a person would. */
@@ -46,6 +60,12 @@ export const startPhone = async ({ locale, isIPhone }: PhoneKind, bundle: Bundle
       await wait(50);
       await engine.ask('catchUp');
     }
+  };
+
+  const kill = () => {
+    engine.stop();
+    network.stop();
+    for (const timer of timers.values()) clearTimeout(timer);
   };
 
   const phone = {
@@ -58,10 +78,19 @@ export const startPhone = async ({ locale, isIPhone }: PhoneKind, bundle: Bundle
     look: arranger.arrange,
     /** Where the user is, as faults tell it. */
     page: 'start',
+    /** Loses its connection, or finds it again. */
+    connect: async (isConnected: boolean) => {
+      network.connect(isConnected);
+      await engine.ask('connect', isConnected);
+    },
+    /** The system kills the app. What it gives is where the next start begins. */
+    kill: async (): Promise<Past> => {
+      const kept = await engine.ask('readKept');
+      kill();
+      return { sandbox, kept };
+    },
     stop: async () => {
-      engine.stop();
-      network.stop();
-      for (const timer of timers.values()) clearTimeout(timer);
+      kill();
       await sandbox.close();
     },
   };
@@ -88,6 +117,10 @@ export const startPhone = async ({ locale, isIPhone }: PhoneKind, bundle: Bundle
     locale,
     isRightToLeft,
     screen,
+    fontScale,
+    hasFinger,
+    link,
+    kept: past?.kept,
     expoModules,
     manifest: JSON.parse(manifest).expo,
   });

@@ -1,7 +1,17 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { demoSignIn } from '../sandbox/account/accounts';
-import { coveredFrom, misplaced } from './layout';
-import { buttonsOf, canFill, canPress, fieldsOf, findViews, frontOf, outlineOf, textsOf } from './page';
+import { coveredFrom, misplaced, type Node } from './layout';
+import {
+  buttonsOf,
+  canFill,
+  canPress,
+  fieldsOf,
+  findViews,
+  frontOf,
+  isSwitch,
+  outlineOf,
+  textsOf,
+} from './page';
 import type { Phone } from './phone';
 
 // What people do with a phone.
@@ -10,12 +20,17 @@ import type { Phone } from './phone';
 const mostTries = 400;
 
 /** Tries until it works. Only what is broken takes long. */
-const until = async (what: string, attempt: () => Promise<boolean>) => {
+export const until = async (what: string, attempt: () => Promise<boolean>) => {
   for (let tries = 0; !(await attempt()); tries++) {
     if (tries === mostTries) throw new Error(`Never came: ${what}`);
     await wait(100);
   }
 };
+
+const touch = (phone: Phone, { tag, ...node }: Node) =>
+  isSwitch(node)
+    ? phone.ask('happen', tag, 'topChange', { value: !node.props.on })
+    : phone.ask('happen', tag, 'topClick');
 
 /** "Buy", "Buy#2" for the second of this name, or "Futures…" for a name that begins so. "{amount}" stands for any. */
 export const press = async (phone: Phone, wanted: string) => {
@@ -24,7 +39,7 @@ export const press = async (phone: Phone, wanted: string) => {
     const { page } = await phone.look();
     // Buttons stand below the titles that read the same.
     const view = findViews(page, phone.words(name), canPress).at(count ? Number(count) - 1 : -1);
-    if (view) await phone.ask('happen', view.tag, 'topClick');
+    if (view) await touch(phone, view);
     return Boolean(view);
   });
   await phone.settle();
@@ -95,10 +110,11 @@ export const see = (phone: Phone, text: string) =>
     return findViews(page, phone.words(text), () => true).length > 0;
   });
 
-const lastCode = async (phone: Phone, account: string) => {
+/** The code that has reached an address or a phone number since its last one was used. */
+export const codeFor = async (phone: Phone, receiver: string) => {
   let code = '';
   await until('the code', async () => {
-    const reply = await fetch(`${phone.sandbox.origin}/sandbox/mails?to=${account}`);
+    const reply = await fetch(`${phone.sandbox.origin}/sandbox/mails?to=${encodeURIComponent(receiver)}`);
     const [mail] = (await reply.json()) as { code: string; isUsed: boolean }[];
     code = mail?.code ?? '';
     return mail?.isUsed === false;
@@ -112,7 +128,7 @@ export const signIn = async (phone: Phone, account = process.env.ACCOUNT ?? demo
   await fill(phone, 'E-mail address', account);
   await fill(phone, 'Password', demoSignIn.password);
   await press(phone, 'Sign in');
-  await fill(phone, 'E-mail code', await lastCode(phone, account));
+  await fill(phone, 'E-mail code', await codeFor(phone, account));
   await press(phone, 'Confirm');
   await see(phone, 'Assets');
 };
@@ -124,7 +140,7 @@ export const changeAnswers = async ({ sandbox }: Phone, kind: string) => {
 };
 
 /** The page in one line. */
-const readPage = async (phone: Phone) => {
+export const readPage = async (phone: Phone) => {
   const { page } = await phone.look();
   // Rolling digits draw all ten.
   const texts = textsOf(page).filter((text) => !/^\d?$/.test(text));

@@ -46,9 +46,14 @@ const widthOf = (text: string) => {
 const words = new RegExp(`${wide.source}\\s*|(?:(?!${wide.source})\\S)+\\s*|\\s+`, 'gu');
 const space = widthOf(' ');
 
+/** How much larger a text is drawn for who wants large letters. */
+const scaleOf = ({ allowFontScaling, maxFontSizeMultiplier }: DrawnText['props'], fontScale: number) =>
+  allowFontScaling === false ? 1 : Math.min(fontScale, Number(maxFontSizeMultiplier) || Infinity);
+
 /** Tells the size of a text for any room that it may get at the side. */
-export const measurerOf = (node: DrawnText) => {
-  const pieces = piecesOf(node);
+export const measurerOf = (node: DrawnText, fontScale = 1) => {
+  const scale = scaleOf(node.props, fontScale);
+  const pieces = piecesOf(node).map(({ text, fontSize }) => ({ text, fontSize: fontSize * scale }));
   /** The widths of words, with and without the space behind them, of each paragraph. */
   const paragraphs: [full: number, bare: number][][] = [[]];
   for (const { text, fontSize } of pieces)
@@ -60,7 +65,8 @@ export const measurerOf = (node: DrawnText) => {
       }
     }
   const { lineHeight, numberOfLines } = node.props;
-  const height = numberOr(Math.max(...pieces.map(({ fontSize }) => fontSize)) * 1.33, lineHeight);
+  const usualHeight = Math.max(...pieces.map(({ fontSize }) => fontSize)) * 1.33;
+  const height = typeof lineHeight === 'number' ? lineHeight * scale : usualHeight;
   const mostLines = numberOr(0, numberOfLines) || Infinity;
 
   return (room: number) => {

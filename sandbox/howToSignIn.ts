@@ -1,6 +1,6 @@
 import { demoSignIn, friendSignIn } from './account/accounts';
 
-const demoPhone = '+353850000000';
+export const demoPhone = '+353850000000';
 
 /** Without a second way to reach the user, the demo account could not withdraw anything. */
 export const bindDemoPhone = async (origin: string) => {

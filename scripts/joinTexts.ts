@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import path from 'node:path';
 import { type MessageFormatElement, parse, TYPE } from '@formatjs/icu-messageformat-parser';
+import { languages as appLanguages } from '../src/platform/build/languages';
 
 export type Texts = Record<string, string>;
 type Values = Map<string, string>;
@@ -15,8 +16,7 @@ const valueTypes: Partial<Record<TYPE, string>> = {
 };
 
 /** The languages of the app. Texts that only the sister edition words in another way stand in files of their own. */
-const languages =
-  'en zh-CN zh-TW ja de es id it pt fr vi ar fi ro ms ru hi en.dunra zh-CN.dunra zh-TW.dunra'.split(' ');
+const languages = [...Object.keys(appLanguages), 'en.dunra', 'zh-CN.dunra', 'zh-TW.dunra'];
 /** What stands in where a language lacks a text, the last one first. */
 const basesOf = (language: string) =>
   language.endsWith('.dunra') ? ['en', 'en.dunra', language.replace('.dunra', '')] : ['en'];

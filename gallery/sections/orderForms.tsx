@@ -6,8 +6,8 @@ import {
   SimpleDropDownSelector,
 } from '@/component/choice/DropDownSelector';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { LeverageSelectInput } from '@/component/form/number/LeverageSelectInput';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { ClearInput } from '@/component/spare/ClearInput';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';

@@ -1,7 +1,8 @@
 import type { Reply } from '../messages';
 import { fromBase64, toBase64 } from './base64';
+import { files, secrets } from './kept';
 import { define, guard, note, request, tellMissing } from './outside';
-import { type ExpoModule, expoModules, manifest } from './setup';
+import { type ExpoModule, expoModules, hasFinger, manifest } from './setup';
 
 // Expo's native modules: each has the very functions that its package declares for Android.
 
@@ -66,7 +67,6 @@ class NativeRequest extends SharedObject {
   }
 }
 
-const files = new Map<string, string>();
 class Path extends SharedObject {
   constructor(public uri: string) {
     super();
@@ -98,14 +98,31 @@ class Path extends SharedObject {
   }
 }
 
-const secrets = new Map<string, string>();
+/** What its user answers when the phone asks for a finger. */
+let isFingerGiven = true;
+export const answerFinger = (isGiven: boolean) => {
+  isFingerGiven = isGiven;
+};
+const askForFinger = (prompt = '') => {
+  note(`The phone asks for a finger: ${prompt}`);
+  return isFingerGiven;
+};
+
 const randomBytes = (length: number) => Uint8Array.from({ length }, () => Math.floor(Math.random() * 256));
 const randomId = () => {
   const hex = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
   return hex.replace(/^(.{8})(.{4}).(.{3}).(.{3})(.{12})$/, '$1-$2-4$3-8$4-$5');
 };
 
-/** The functions whose answers matter. All others answer nothing. */
+interface Guard {
+  requireAuthentication?: boolean;
+  authenticationPrompt?: string;
+}
+
+/**
+ * The functions whose answers matter. All others answer nothing. An async arrow function that takes its arguments apart, or has
+ * usual ones, gives nothing in this engine: only the app's code is built around that.
+ */
 const answers: Record<string, object> = {
   ExpoFetchModule: { NativeRequest, NativeResponse },
   ExpoClipboard: { getStringAsync: async () => '' },
@@ -115,8 +132,14 @@ const answers: Record<string, object> = {
     randomUUID: randomId,
   },
   ExpoSecureStore: {
-    getValueWithKeyAsync: async (key: string) => secrets.get(key) ?? null,
+    getValueWithKeyAsync: async (key: string, guarded?: Guard) => {
+      if (guarded?.requireAuthentication && !askForFinger(guarded.authenticationPrompt))
+        throw new Error('User canceled');
+      return secrets.get(key) ?? null;
+    },
+    getValueWithKeySync: (key: string) => secrets.get(key) ?? null,
     setValueWithKeyAsync: async (value: string, key: string) => void secrets.set(key, value),
+    setValueWithKeySync: (value: string, key: string) => void secrets.set(key, value),
     deleteValueWithKeyAsync: async (key: string) => void secrets.delete(key),
   },
   ExponentConstants: {
@@ -132,10 +155,12 @@ const answers: Record<string, object> = {
     FileSystemDirectory: class extends Path {},
   },
   ExpoLocalAuthentication: {
-    hasHardwareAsync: async () => false,
-    isEnrolledAsync: async () => false,
-    getEnrolledLevelAsync: async () => 0,
-    supportedAuthenticationTypesAsync: async () => [],
+    hasHardwareAsync: async () => hasFinger,
+    isEnrolledAsync: async () => hasFinger,
+    getEnrolledLevelAsync: async () => (hasFinger ? 3 : 0),
+    supportedAuthenticationTypesAsync: async () => (hasFinger ? [1] : []),
+    authenticateAsync: async (options: { promptMessage?: string }) =>
+      askForFinger(options.promptMessage) ? { success: true } : { success: false, error: 'user_cancel' },
   },
 };
 

@@ -1,9 +1,10 @@
 import './language';
-import './expo';
 import { ring } from './clock';
 import { happen, place, tree } from './drawing';
+import { answerFinger } from './expo';
+import { readKept } from './kept';
 import { answerRequest, define, guard, send, sendError } from './outside';
-import { emit } from './reactNative';
+import { connect, emit, show } from './reactNative';
 
 // The native half of an Android phone, in plain JavaScript. It runs in the engine before the app, and does what it is
 // told from outside.
@@ -33,6 +34,10 @@ const commands = {
   ring,
   answerRequest,
   emit,
+  show,
+  connect,
+  answerFinger,
+  readKept,
   run,
   start: (app: string) => {
     const engine = HermesInternal as unknown as { enablePromiseRejectionTracker: (options: object) => void };

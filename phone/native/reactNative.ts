@@ -1,7 +1,7 @@
 import { startTimer, stopTimer } from './clock';
 import { bars, measures, setNativeProps } from './drawing';
 import { define, guard, nativePart, note, send, tellMissing } from './outside';
-import { isIPhone, isRightToLeft, locale, screen } from './setup';
+import { fontScale, isIPhone, isRightToLeft, link, locale, screen } from './setup';
 
 // The native modules of React Native and of its libraries. A function that is not named here does nothing.
 
@@ -15,15 +15,35 @@ const callable = new Map<string, () => Callable>();
 export const emit = (name: string, data?: unknown) =>
   guard(() => callable.get('RCTDeviceEventEmitter')?.().emit(name, data));
 
+/** Whether the app is on the screen, and what the phone knows of its line. */
+let state = 'active';
+const lineOf = (isConnected: boolean) => ({
+  type: isConnected ? 'wifi' : 'none',
+  isConnected,
+  isInternetReachable: isConnected,
+  details: isConnected ? { isConnectionExpensive: false } : null,
+});
+let line = lineOf(true);
+
+/** Its user looks at another app, or is back. */
+export const show = (isShown: boolean) => {
+  state = isShown ? 'active' : 'background';
+  emit('appStateDidChange', { app_state: state });
+};
+export const connect = (isConnected: boolean) => {
+  line = lineOf(isConnected);
+  emit('netInfo.networkStatusDidChange', line);
+};
+
 const constants = (value: object) => ({ getConstants: () => value });
 
 const scale = 2.625;
-const points = { ...screen, scale, fontScale: 1 };
+const points = { ...screen, scale, fontScale };
 const pixels = {
   width: screen.width * scale,
   height: screen.height * scale,
   scale,
-  fontScale: 1,
+  fontScale,
   densityDpi: 420,
 };
 const frame = { x: 0, y: 0, ...screen };
@@ -70,7 +90,7 @@ const modules: Record<string, object> = {
   Appearance: { getColorScheme: () => 'light' },
   AppState: {
     ...constants({ initialAppState: 'active' }),
-    getCurrentAppState: (tell: Tell) => tell({ app_state: 'active' }),
+    getCurrentAppState: (tell: Tell) => tell({ app_state: state }),
   },
   AccessibilityInfo: {
     isReduceMotionEnabled: (tell: Tell) => tell(false),
@@ -88,7 +108,7 @@ const modules: Record<string, object> = {
     showAlert: ({ title = '', message = '' }) => note(`${title}: ${message}`),
   },
   IntentAndroid: {
-    getInitialURL: async () => null,
+    getInitialURL: async () => link ?? null,
     openSettings: async () => note('The phone opens its settings.'),
     canOpenURL: async () => true,
     openURL: async (url: string) => note(`The phone opens ${url}`),
@@ -133,17 +153,11 @@ const modules: Record<string, object> = {
 
   // Libraries
   RNCNetInfo: {
-    getCurrentState: async () => ({
-      type: 'wifi',
-      isConnected: true,
-      isInternetReachable: true,
-      details: { isConnectionExpensive: false },
-    }),
+    getCurrentState: async () => line,
   },
   RNCSafeAreaContext: constants({ initialWindowMetrics: { insets: bars, frame } }),
   RNCWebViewModule: { isFileUploadSupported: async () => true },
   RNGestureHandlerModule: { install: () => true },
-  NitroModules: { install: () => void define('NitroModulesProxy', {}) },
   RNSModule: {},
   RNSVGSvgViewModule: {},
   RNSVGRenderableModule: {},

@@ -35,7 +35,7 @@ const ownCoins: Partial<Record<ChainName, string>> = {
   AVAX: 'AVAX',
   DOT: 'DOT',
 };
-/** One that apps know by heart. */
+/** Contracts whose real addresses apps have built in. */
 const knownContracts: Partial<Record<string, string>> = {
   'USDT ERC20': '0xdac17f958d2ee523a2206206994597c13d831ec7',
 };

@@ -1,7 +1,6 @@
 import type { Plugin } from 'vite';
 
-const libraries =
-  /node_modules\/(react-native-(gesture-handler|svg|popover-view)|@gorhom\/(bottom-sheet|portal)|deprecated-react-native-prop-types)\//;
+const libraries = /node_modules\/(react-native-(gesture-handler|svg)|@gorhom\/(bottom-sheet|portal))\//;
 
 /** Their files that do something as soon as they are loaded. */
 const doers = /gesture-handler\/lib\/module\/index\.js|bottomSheet\/BottomSheet\.js/;
@@ -11,9 +10,6 @@ const neededForMotion = `
   import { createAnimatedComponent, setGestureState, useEvent, useSharedValue } from 'react-native-reanimated';
   export const Reanimated = { default: { createAnimatedComponent }, setGestureState, useEvent, useSharedValue };
 `;
-
-/** React reads no types of properties any more. */
-const noPropTypes = 'export const ViewPropTypes = {};';
 
 /** The gestures' former way in browsers, which nothing here turns on, and which brings a library of its own. */
 const asksForWay = /(?<!function )isNewWebImplementationEnabled\(\)/g;
@@ -26,8 +22,8 @@ export const pureLibraries: Plugin = {
   name: 'pure libraries',
   apply: 'build',
   load: {
-    filter: { id: /gestures\/reanimatedWrapper\.js$|deprecated-react-native-prop-types\/index\.js$/ },
-    handler: (id) => (id.endsWith('reanimatedWrapper.js') ? neededForMotion : noPropTypes),
+    filter: { id: /gestures\/reanimatedWrapper\.js$/ },
+    handler: () => neededForMotion,
   },
   transform: {
     filter: { id: libraries },

@@ -1,3 +1,4 @@
+import { day, minute } from '@/network/clock/spans';
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
@@ -386,7 +387,7 @@ const cases: Record<string, Case> = {
             total_amount: '10',
             total_count: 5,
             gift_box_type: 'random',
-            expiration_period: 86_400_000,
+            expiration_period: day,
             wishing: 'For you',
             invitation_code: '',
           },
@@ -481,7 +482,7 @@ test.each(
 )('%s is not made a second time from %s', async (_, place, about) => {
   const { act, list } = about;
   // What was made a moment ago could be taken for it.
-  sandbox.clock.shift(60_000);
+  sandbox.clock.shift(minute);
   correctClock(sandbox.clock.now());
   const before = await list();
   const line = loseLine(await pathOf(about));

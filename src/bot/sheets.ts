@@ -47,7 +47,7 @@ export const StopPercent = () => import('./screens/change/stops/StopPercent');
 export const CopyStop = () => import('./screens/change/stops/CopyStop');
 
 declare module './change/sheetTable' {
-  interface SheetTables {
-    change: typeof import('./sheets');
+  interface LentSheets {
+    table: typeof import('./sheets');
   }
 }

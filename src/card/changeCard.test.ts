@@ -93,11 +93,11 @@ test('after a lost answer the next tap looks for the transfer before it asks for
 });
 
 test.each([
-  ['has as much more', '107.5', 'accepted'],
-  ['has more, but another sum', '108', 'unknown'],
+  ['has as much more', '7.5', '107.5', 'accepted'],
+  ['has more, but another sum', '8', '107.5', 'unknown'],
 ])(
   'after a lost answer, and with a history that names ids alone, a card that %s tells',
-  async (_how, later, end) => {
+  async (_how, amount, later, end) => {
     vi.useFakeTimers();
     let assets = '100';
     const told = () => ({ records: [{ id: '1' }], list: [{ card_id: '5', assets }] });
@@ -106,11 +106,7 @@ test.each([
       assets = later;
       return throwError(() => lost);
     });
-    const moving = changeCard(
-      'moveIn',
-      { card, coin: 'USDT', amount: '7.5', product_id: '0' },
-      { tell: () => {} },
-    );
+    const moving = changeCard('moveIn', { card, coin: 'USDT', amount, product_id: '0' }, { tell: () => {} });
     await vi.advanceTimersByTimeAsync(30_000);
     await expect(moving).resolves.toMatchObject({ end });
     vi.useRealTimers();

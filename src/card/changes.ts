@@ -3,7 +3,7 @@ import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyC
 import type { PlainMessageId } from '@/base/texts/translate';
 import { begunWith } from '@/change/begunWith';
 import { CalledOff, type Found } from '@/change/change';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';

@@ -63,7 +63,7 @@ const readPages = <Item>(path: string, data: Fields, convert: (item: Data) => It
     ),
 });
 
-/** One that isn't told is 0. */
+/** Shared cards with money are told with their balance: one without it holds nothing. */
 export const toSharedBalance = ({ card_id, balance }: Data) => {
   const free = balance ?? '0';
   return toCardBalance({ card_id, coin: 'USDT', free, assets: free, frozen: '0', points: 0 });

@@ -1,7 +1,7 @@
 import { parseStored } from '@/network/store/json';
-import { keptChanges } from './keptChanges';
+import { keptChanges } from './lost/keptChanges';
 
-/** Of each thing: others can follow a change whose answer was lost, and those that are refused stay here, too. */
+/** How many beginnings are kept for each thing. Changes that are refused never take theirs away again. */
 const mostKept = 30;
 
 type Beginning = readonly [id: string, state: string];
@@ -19,12 +19,12 @@ const keep = (thing: string, beginnings: readonly Beginning[]) =>
 const others = (thing: string, id: string) => beginningsOf(thing).filter(([known]) => known !== id);
 
 /**
- * What a request about a thing began with. Another tab, or an app that has been started again, would take what has come of it for
- * the beginning, and send it once more.
+ * The figure that a request was to change, as it was before: a lost answer is found out by comparing with it. It is kept, as another
+ * tab, or an app that was started again, would compare with the figure after the change, see no difference, and send it once more.
  */
 export const begunWith = (thing: string, id: string): string | undefined =>
   beginningsOf(thing).find(([known]) => known === id)?.[1];
-/** The request waits for the end of this. */
+/** Comes before the request, which waits until this is written. */
 export const keepBeginning = (thing: string, id: string, state: string): Promise<void> =>
   keep(thing, [...others(thing, id), [id, state]]);
 export const forgetBeginning = (thing: string, id: string): Promise<void> => keep(thing, others(thing, id));

@@ -1,19 +1,21 @@
+import { minute } from '@/network/clock/spans';
 import { defer, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { secureStore } from '@/account/client/secureStore';
 import { lendRouter } from '@/base/route/pageInFront';
+import * as reading from '@/component/alert/tellUntilRead';
 import * as toasts from '@/component/toast/toasts';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import { isBusy } from './busy';
-import { change, type Tools } from './change';
-import { findSent } from './findSent';
-import { keptChanges } from './keptChanges';
-import { isUnsettled, settleTry } from './tries';
+import { isBusy, setBusy } from './busy';
+import { CalledOff, change, type Tools } from './change';
+import { findSent } from './lost/findSent';
+import { keptChanges } from './lost/keptChanges';
+import { isUnsettled, settleTry } from './lost/tries';
 
 const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
 /** Longer than a request can be on its way. */
-const later = 11 * 60_000;
+const later = 11 * minute;
 const answers = vi.hoisted(() => ({ isYes: true }));
 vi.mock('@/component/alert/AlertOb', () => ({
   AlertOb: () => of(answers.isYes),
@@ -87,6 +89,32 @@ test('two tabs that press at once hold each other off', async () => {
   held.clear();
   expect(await close((tools) => tools.send(send, nobody))).toMatchObject({ end: 'accepted' });
   expect(held.size).toBe(0);
+});
+
+test('of two tabs that press at once, the slow one sends nothing when the quick one is through', async () => {
+  const slow = new Subject<true>();
+  const send = vi.fn(() => of('moved'));
+  const press = (loading: Observable<true>, thing: string) =>
+    change({
+      thing,
+      what: 'move',
+      choice: 12,
+      tell: vi.fn(),
+      steps: async (_, tools) => {
+        await tools.check(() => loading);
+        return tools.send(send, nobody);
+      },
+    });
+  const second = press(slow, 'transfer');
+  // The quick one, in a tab of its own.
+  setBusy('transfer', false);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(await press(of(true), 'transfer')).toMatchObject({ end: 'accepted' });
+  slow.next(true);
+  expect(await second).toMatchObject({ end: 'refused', done: 0 });
+  await vi.advanceTimersByTimeAsync(1);
+  expect(await press(of(true), 'transfer')).toMatchObject({ end: 'accepted' });
+  expect(send).toHaveBeenCalledTimes(2);
 });
 
 test('what was found late is done: the same once more is another one, also in an app that was started again', async () => {
@@ -350,7 +378,7 @@ test.each<[string, object, () => Observable<string | undefined>, number, string]
   ['each look hangs', {}, () => NEVER, 20_000, 'unknown'],
   ['the first look alone hangs', {}, vi.fn(found).mockReturnValueOnce(NEVER), 2600, 'accepted'],
   ['the server wants to be left alone for a while', { retryAfter: 5000 }, found, 5100, 'accepted'],
-  ['and for too long', { retryAfter: 60_000 }, found, 20_000, 'unknown'],
+  ['and for too long', { retryAfter: minute }, found, 15_000, 'accepted'],
 ])('a lost answer is looked for in limited time: %s', async (_, told, look, time, expected) => {
   const ended = vi.fn();
   const lost = throwError(() => ({ code: 503, isUnknown: true, ...told }));
@@ -394,23 +422,87 @@ test.each<[string, Observable<string>, string]>([
   expect(request).toHaveBeenCalledTimes(2);
 });
 
-test('a second try that is refused makes its user wait no longer for the first', async () => {
+test.each([
+  ['it is nowhere to be seen', 'notThere'],
+  ['nobody can tell', 'unreadable'],
+])('a second try that is refused makes its user wait no longer for the first: %s', async (_, lookNow) => {
   const ids = new Set<string>();
+  let isRefused = false;
   const buy = async (reply: Observable<string>) => {
     const ended = close(({ send }) =>
-      send((id) => {
-        ids.add(id);
-        return reply;
-      }, notThere),
+      send(
+        (id) => {
+          ids.add(id);
+          return reply;
+        },
+        () => (isRefused && lookNow === 'unreadable' ? unreadable() : notThere()),
+      ),
     );
-    await vi.advanceTimersByTimeAsync(6 * 60_000);
+    await vi.advanceTimersByTimeAsync(6 * minute);
+    isRefused = false;
     return ended;
   };
   await buy(lostAnswer as Observable<string>);
-  await buy(throwError(() => refusal));
+  await buy(
+    throwError(() => {
+      isRefused = true;
+      return refusal;
+    }),
+  );
   expect(ids.size).toBe(1);
   expect(await buy(of('bought'))).toEqual({ end: 'accepted', reply: 'bought' });
   expect(ids.size).toBe(2);
+});
+
+test('a lost order that was called off is looked for no more, though a check refuses the same once more', async () => {
+  const look = vi.fn<() => Observable<string | CalledOff<string> | undefined>>(notThere);
+  const buy = (check: () => void) =>
+    close(async (tools) => {
+      await tools.check(check);
+      return tools.send(() => lostAnswer as Observable<string>, look, { leavesRecord: true });
+    });
+  const refuse = () => {
+    throw refusal;
+  };
+  const first = buy(() => {});
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await first).end).toBe('unknown');
+  look.mockReset().mockReturnValue(of(new CalledOff('gone')));
+  expect(await buy(refuse)).toMatchObject({ end: 'refused', error: refusal });
+  expect(await buy(refuse)).toMatchObject({ end: 'refused', error: refusal });
+  expect(look).toHaveBeenCalledTimes(1);
+});
+
+test('a setting that may still be replaced by one that was lost after it: its user is told, and told once it is', async () => {
+  let leverage = 5;
+  const tellUntilRead = vi.spyOn(reading, 'tellUntilRead');
+  const set = (level: number) =>
+    change({
+      thing: 'pair',
+      what: 'leverage',
+      choice: level,
+      tell: vi.fn(),
+      steps: (_, { send }) =>
+        send(
+          () => lostAnswer as Observable<number>,
+          () => of(leverage === level ? level : undefined),
+        ),
+    });
+  const lose = async (level: number) => {
+    const ended = set(level);
+    await vi.advanceTimersByTimeAsync(9000);
+    expect((await ended).end).toBe('unknown');
+  };
+  await lose(10);
+  await lose(20);
+  leverage = 10;
+  expect(await set(10)).toEqual({ end: 'accepted', reply: 10, isEarlier: true });
+  expect(tellUntilRead).toHaveBeenCalledExactlyOnceWith('change_rival', 'pair');
+  leverage = 20;
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(tellUntilRead).toHaveBeenLastCalledWith('change_overtaken', 'pair');
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(tellUntilRead).toHaveBeenCalledTimes(2);
 });
 
 test('one that is sent once more is looked for by how things stood before that', async () => {

@@ -3,15 +3,15 @@ import { pageInFront } from '@/base/route/pageInFront';
 import { getPressedButton, restLastPress } from '@/component/button/meantPress';
 import { getUserTurn } from '@/network/user/userChange';
 import { isBusy, setBusy, tellChange } from './busy';
+import { Unknown } from './lost/search';
+import { isTryKept, markOf, ownTriesKey } from './lost/tries';
 import { createQuestions, Left, Stopped } from './questions';
 import { createSend, type Progress } from './requests';
-import { Unknown } from './search';
 import { type End, tellEnd } from './tellEnd';
 import type { Tools } from './tools';
-import { isTryKept, markOf, ownTriesKey } from './tries';
 
-export { CalledOff, type Found, isUnknown } from './search';
-export type { Tools } from './tools';
+export { CalledOff, type Found, isUnknown } from './lost/search';
+export { Proved, type Tools } from './tools';
 
 interface Change<Choice, Reply> {
   /** `bot/12`: what takes one change at a time. */
@@ -64,7 +64,7 @@ export const change = async <Choice, Reply>({
   const tellButton = getPressedButton();
   tellButton?.('begun');
   setBusy(thing, true);
-  const progress: Progress = { done: 0, sent: 0 };
+  const progress: Progress = { pressed: Date.now(), done: 0, sent: 0 };
   const page = pageInFront();
   const turn = getUserTurn();
   const isGone = () => turn !== getUserTurn();

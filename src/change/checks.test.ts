@@ -95,3 +95,35 @@ test('what was looked at before a long search for an earlier try is looked at on
   expect(request).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });
+
+test('what is quick is looked at once more after the slowest: the price has moved meanwhile', async () => {
+  vi.useFakeTimers();
+  let price = 100;
+  const request = vi.fn(() => of('done'));
+  const buy = (delays: number[]) =>
+    change({
+      thing: 'market order',
+      what: 'buy',
+      choice: {},
+      tell: () => {},
+      steps: async (_, { check, ask, send }) => {
+        await check(() => timer(delays.shift() ?? 100).pipe(map(() => undefined)));
+        await check(() => price === 100);
+        await ask(yes());
+        return send(request, () => of(undefined));
+      },
+    });
+  const ended = buy([100, 2500]);
+  await vi.advanceTimersByTimeAsync(1500);
+  price = 90;
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await ended).toMatchObject({ end: 'refused', error: new Outdated() });
+  expect(request).not.toHaveBeenCalled();
+
+  // A line that is slow all the time holds nobody up for ever.
+  price = 100;
+  const slowly = buy(Array.from({ length: 9 }, () => 2500));
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(await slowly).toMatchObject({ end: 'accepted' });
+  vi.useRealTimers();
+});

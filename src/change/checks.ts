@@ -1,7 +1,8 @@
+import { minute } from '@/network/clock/spans';
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { isUnknown } from './lost/search';
 import { PricesStopped } from './priceNow';
-import { isUnknown } from './search';
 
 /** What only the user can decide. The same `about` names the same worry: who has waved it through isn't asked again. */
 export interface Doubt {
@@ -24,35 +25,53 @@ export class Outdated extends Error {
   }
 }
 
-/** Milliseconds for which a look holds: an earlier try can have been searched for since, or the phone have slept. */
-const freshFor = 5000;
+/** Milliseconds in which prices hardly move. */
+const moment = 1000;
+/** Milliseconds within which every answer comes, or is given up. What takes longer was begun before the phone fell asleep. */
+const longest = minute;
 
-const run = async (check: Check): Promise<Verdict> => {
-  const verdict = check();
-  return isObservable(verdict) ? firstValueFrom(verdict) : verdict;
+interface Passed {
+  check: Check;
+  /** When it was last begun: what it has seen can be as old as that. */
+  begun: number;
+  /** How many milliseconds it has taken at its quickest. */
+  quickest?: number;
+}
+
+const run = async (passed: Passed): Promise<Verdict> => {
+  const begun = Date.now();
+  const verdict = passed.check();
+  const given = isObservable(verdict) ? await firstValueFrom(verdict) : await verdict;
+  const taken = Date.now() - begun;
+  passed.begun = begun;
+  if (taken < longest) passed.quickest = Math.min(passed.quickest ?? taken, taken);
+  return given;
 };
+
+/** On a slow line nobody knows anything newer than its answers: twice their usual time is late. */
+const isPast = ({ begun, quickest = 0 }: Passed) => Date.now() - begun > Math.max(moment, 2 * quickest);
 
 /**
  * A yes is a yes to what was shown. Its user may have taken minutes, so whatever was looked at before is looked at once more
  * before anything is sent: what is wrong by then, or would now be asked, stops the change.
  */
 export const createChecks = () => {
-  let passed: Check[] = [];
+  let passed: Passed[] = [];
   const wavedThrough = new Map<string, number>();
   const isSettled = ({ about, size = 0, slack = 0 }: Doubt) =>
     size <= (wavedThrough.get(about) ?? -Infinity) + slack;
-  let isOld = false;
-  let lookedAt = 0;
+  const stopsNow = (verdict: Verdict) =>
+    verdict === false || (typeof verdict === 'object' && !verdict.isSlight && !isSettled(verdict));
   return {
-    /** The user has been asked something. */
+    /** The user has been asked something, and has taken their time. */
     noteAnswer: () => {
-      isOld = passed.length > 0;
+      for (const one of passed) one.begun = -Infinity;
     },
     /** Gives the doubt that is left to be asked, or false where the change must stop. */
     look: async (check: Check): Promise<Doubt | boolean> => {
-      if (!passed.length) lookedAt = Date.now();
-      const verdict = (await run(check)) ?? true;
-      passed.push(check);
+      const looked: Passed = { check, begun: 0 };
+      const verdict = (await run(looked)) ?? true;
+      passed.push(looked);
       return typeof verdict === 'object' && isSettled(verdict) ? true : verdict;
     },
     /** What has been sent changes what was looked at. */
@@ -60,18 +79,18 @@ export const createChecks = () => {
       passed = [];
     },
     waveThrough: ({ about, size = 0 }: Doubt) => void wavedThrough.set(about, size),
-    /** The user has been asked something since, or too much time has passed. */
-    areOld: () => isOld || (passed.length > 0 && Date.now() - lookedAt > freshFor),
+    /**
+     * Ends when all verdicts are of this very moment, and at once where they are. The quick ones are old by the time that the
+     * slowest is there, and the price can have moved meanwhile: they are given once more.
+     */
     lookAgain: async () => {
-      isOld = false;
-      lookedAt = Date.now();
-      const verdicts = await Promise.all(passed.map(run)).catch((error: unknown) => {
-        // Who can't look because the line is down, or since no prices come, is told that.
-        throw isUnknown(error) || error instanceof PricesStopped ? error : new Outdated({ cause: error });
-      });
-      for (const verdict of verdicts)
-        if (verdict === false || (typeof verdict === 'object' && !verdict.isSlight && !isSettled(verdict)))
-          throw new Outdated();
+      for (let past = passed.filter(isPast); past.length; past = passed.filter(isPast)) {
+        const verdicts = await Promise.all(past.map(run)).catch((error: unknown) => {
+          // Who can't look because the line is down, or since no prices come, is told that.
+          throw isUnknown(error) || error instanceof PricesStopped ? error : new Outdated({ cause: error });
+        });
+        if (verdicts.some(stopsNow)) throw new Outdated();
+      }
     },
   };
 };

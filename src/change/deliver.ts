@@ -1,6 +1,5 @@
 import { firstValueFrom, type Observable } from 'rxjs';
-import { claim, type Sent } from './findSent';
-import type { Questions } from './questions';
+import { claim, type Sent } from './lost/findSent';
 import {
   CalledOff,
   type Found,
@@ -9,10 +8,11 @@ import {
   type Look,
   lookUntilFound,
   Unknown,
-} from './search';
-import type { Place } from './storedTries';
-import type { Step } from './tools';
-import { forgetTry, keepTry } from './tries';
+} from './lost/search';
+import type { Place } from './lost/storedTries';
+import { forgetTry, keepTry } from './lost/tries';
+import type { Questions } from './questions';
+import { Proved, type Step } from './tools';
 
 export interface RequestToSend<Reply> extends Step {
   /** What it changes. */
@@ -20,7 +20,7 @@ export interface RequestToSend<Reply> extends Step {
   /** Under which it is kept until somebody knows what became of it. */
   key: string;
   place: Place;
-  request: (id: string, answer?: unknown) => Observable<Reply>;
+  request: (id: string, answer?: unknown) => Observable<Reply | Proved<Reply>>;
   look: Look<Reply>;
 }
 
@@ -39,7 +39,7 @@ interface FirstTry<Reply> {
   lookBack: () => Promise<Found<Reply>>;
 }
 
-/** Sends a request, and sends it again with each answer that its user gives to a refusal. */
+/** Sends a request after its user has proved it, and sends it again with each answer that they give to a refusal. */
 export const deliver = async <Reply>(
   sent: Sent,
   { key, place, request, look, answerTo }: RequestToSend<Reply>,
@@ -47,7 +47,9 @@ export const deliver = async <Reply>(
   firstTry?: FirstTry<Reply>,
 ): Promise<Accepted<Reply>> => {
   const { id } = sent;
-  let answer: unknown;
+  /** This request hasn't left, or was refused. A first try may still arrive: it keeps its own time, and isn't waited for any longer. */
+  const forget = () => (firstTry ? keepTry(key, sent, place, firstTry.time) : forgetTry(key, id));
+  let next = () => request(id);
   for (;;) {
     await lookAgain();
     await keepTry(key, sent, place);
@@ -56,7 +58,10 @@ export const deliver = async <Reply>(
     const stopWaiting = tellWaiting();
     try {
       // What has been sent goes through, whoever is signed in by then.
-      return { id, reply: await firstValueFrom(request(id, answer)), isEarlier: false };
+      const reply = await firstValueFrom(next());
+      if (!(reply instanceof Proved)) return { id, reply, isEarlier: false };
+      await forget();
+      next = reply.request;
     } catch (error) {
       if (isUnknown(error)) {
         const found = await lookUntilFound(() => look(sent), error);
@@ -66,14 +71,14 @@ export const deliver = async <Reply>(
         keepFirstLook(id, look);
         throw new Unknown();
       }
+      await forget();
       // The first try may have gone through meanwhile: that is why this one is refused.
       const found = await firstTry?.lookBack();
       if (found !== undefined && !(found instanceof CalledOff)) return { id, reply: found, isEarlier: true };
-      // If not, it can still arrive. It keeps its time, so that nobody waits longer for it because of this refusal.
-      await (firstTry ? keepTry(key, sent, place, firstTry.time) : forgetTry(key, id));
       if (!answerTo) throw error;
       stopWaiting();
-      answer = await ask(answerTo(error));
+      const answer = await ask(answerTo(error));
+      next = () => request(id, answer);
     } finally {
       stopWaiting();
     }

@@ -49,14 +49,14 @@ const tried: Record<string, string> = {
   'earn/lending/takeLoan takeLoan': 'a new loan',
   'earn/money/invest invest': 'money goes into a product',
   'earn/money/redeem redeem': 'money leaves at the price that was shown',
-  'futures/open/addToOneClick addToOneClick': 'more money for a one-click position',
-  'futures/open/createFutureOrder createFutureOrder': 'a purchase at the market',
-  'futures/open/gridOrders batchCreateCustomOrders': 'a split order',
-  'futures/open/openOneClick openOneClick': 'at the market, with a stop-loss',
+  'futures/open/oneClick/addToOneClick addToOneClick': 'more money for a one-click position',
+  'futures/open/byHand/createFutureOrder createFutureOrder': 'a purchase at the market',
+  'futures/open/byHand/gridOrders batchCreateCustomOrders': 'a split order',
+  'futures/open/oneClick/openOneClick openOneClick': 'at the market, with a stop-loss',
   'futures/reverse/reverseByHand reverseWithRequest': 'that is turned round',
   'futures/screens/open/byHand/placeTriggerOrder placeTriggerOrder': 'a trigger below the price',
   'futures/orders/editOrder editOrder': 'an order with another price',
-  'futures/screens/reverse/ReverseByHand useReversePositionAction': 'that is turned round',
+  'futures/screens/reverse/useReversePositionAction useReversePositionAction': 'that is turned round',
   'onchain/screens/swap/SwapButton SwapButton': 'a swap on its page',
   'onchain/screens/swap/quickSwap offer': 'a swap with one tap',
   'spot/screens/page/submitOneClickOrder submitOneClickOrder': 'a purchase with one click',
@@ -91,10 +91,45 @@ const sentAtAnyPrice = new Set([
   'money goes into a product',
 ]);
 
+/**
+ * Some yeses say how much there is of what they change, or on which side of something it stands: a position that others make larger
+ * or turn round, a sum that comes back, a trigger above or below the price. They are held to that, too: each by a look of its own.
+ */
+const heldTo: Record<string, readonly (keyof typeof looks)[]> = {
+  'bot/change/adjust/adjustFuturesGrid adjustGrid': ['side'],
+  'bot/change/leverage/changeLeverage changeLeverage': ['size'],
+  'bot/change/position/reduce reducePosition': ['size', 'side'],
+  'bot/change/start/startFuturesGrid changeTriggerPrice': ['side'],
+  'bot/change/stops/hedgeStops changeHedgeStop': ['side'],
+  'earn/dual/bot/changeDualBot redeemDualBot': ['size'],
+  'earn/dual/orders/redeemEarly redeemEarly': ['size'],
+  'earn/lending/changeLoan changeLoan': ['size'],
+  'futures/close/closeByHand closeByHand': ['size', 'side'],
+  'futures/close/closeEach closePosition': ['side'],
+  'futures/close/closeOneClick closeOneClick': ['size'],
+  'futures/close/closeOneClick closePartOneClick': ['size'],
+  'futures/exits/replaceByHand replaceByHand': ['size'],
+  'futures/orders/editOrder editOrder': ['size'],
+  'futures/orders/editTriggerOrder editTriggerOrder': ['size', 'side'],
+  'futures/reverse/reverseOneClick reverseOneClick': ['size'],
+  'futures/screens/close/closeAll closeAll': ['size', 'side'],
+  'futures/screens/exits/openTrackSheet setTrack': ['size'],
+  'futures/screens/open/byHand/placeTriggerOrder placeTriggerOrder': ['side'],
+  'futures/screens/reverse/useReversePositionAction useReversePositionAction': ['size'],
+  'spot/screens/page/submitSpotOrder submitStopLimit': ['side'],
+  'wallet/screens/withdrawal/submitWithdrawal submitWithdrawal': ['size'],
+  'wallet/swap/conversion convertSmallBalances': ['size'],
+};
+const looks = {
+  size: /\b(bringsAsSeen|held|heldNow|isAsShown|isStillPromised|openedBy|readPosition|redeemSteps|stillHolds)\(|\b(isMore|verifyHeld)\b|\bsum: \{ seen/,
+  side: /\b(closeRequest|directionAt|directionTo|isReachedAsBefore)\(|\bnow\.side\b|\btrigger_type\b/,
+} as const;
+
 /** A yes to these promises a sum that the servers work out: by the case in which it is another one by the last check. */
 const promisedSums: Record<string, string> = {
   'bot/change/leverage/changeLeverage changeLeverage': 'another leverage, and another sum',
   'bot/change/position/reduce reducePosition': 'less for the same part',
+  'earn/dual/orders/redeemSteps redeemSteps': 'who leaves for less is asked each time',
 };
 
 /** Forms that follow the price, and send with the tap on them: nothing lies between what they show and the yes. */
@@ -112,7 +147,7 @@ const live = [
   'futures/orders/editTriggerOrder editTriggerOrder',
   'futures/reverse/reverseOneClick reverseOneClick',
   'futures/screens/close/closeAll closeAll',
-  'futures/screens/exits/TrackSheet setTrack',
+  'futures/screens/exits/openTrackSheet setTrack',
   'spot/orders/editSpotOrder editSpotOrder',
 ];
 /** They move nothing, or just the amount that they name, whatever the price. */
@@ -162,7 +197,7 @@ const priceless = [
   'earn/dual/bot/changeDualBot resumeDualBot',
   'earn/dual/bot/changeDualBot transferDualBot',
   'earn/dual/orders/collectDual collectOne',
-  'earn/dual/orders/redeemEarly cancelDual',
+  'earn/dual/orders/cancelDual cancelDual',
   'earn/money/claim claim',
   'earn/money/coupon applyCoupon',
   'earn/money/updateStake updateStake',
@@ -256,6 +291,17 @@ test.each(Object.entries(tried))('%s is tried: %s', (sender, name) => {
   const area = sender.split('/')[0] ?? '';
   const tests = sources.filter(({ file }) => file.startsWith(area) && file.includes('/yesMeansThis.test'));
   expect(tests.some(({ text }) => text.includes(name))).toBe(true);
+});
+
+test('whoever is held to a size or a side looks at it anew', () => {
+  const found = [...Object.keys(tried), ...live, ...priceless].flatMap((sender) => {
+    const [path = '', name = ''] = sender.split(' ');
+    const source = sources.find(({ file }) => file.replace(/\.tsx?$/, '') === path);
+    const code = functionsIn(source?.text ?? '').find((one) => one.name === name)?.code ?? '';
+    const kinds = (['size', 'side'] as const).filter((kind) => looks[kind].test(code));
+    return kinds.length ? [[sender, kinds] as const] : [];
+  });
+  expect(Object.fromEntries(found)).toEqual(heldTo);
 });
 
 test('whoever promises a sum is held to it, and tried', () => {

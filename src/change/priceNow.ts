@@ -20,7 +20,7 @@ export const pricedNow = <Priced>(priced$: Observable<Priced>): Observable<Price
     catchError((cause: unknown) => throwError(() => new PricesStopped({ cause }))),
   );
 
-/** The price of this moment, for a check of what was seen at an earlier one: an unknown price is no unchanged one. */
+/** The price of this moment, for a check of what was seen at an earlier one. It fails where the price isn't known. */
 export const priceNow = <Price extends Numeric>(price$: Observable<Price | undefined>): Observable<Price> =>
   pricedNow(price$).pipe(
     map((price) => {

@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { userChange$ } from '@/network/user/userChange';
 import { createChecks } from './checks';
-import { isUnknown } from './search';
+import { isUnknown } from './lost/search';
 import { tellWaiting } from './tellWaiting';
 import type { Tools } from './tools';
 
@@ -84,7 +84,7 @@ export const createQuestions = ({ page, isGone, isUnanswered }: Asking) => {
 
   const lookAgain: Tools['lookAgain'] = async () => {
     stopIfRefused();
-    if (checks.areOld()) await checks.lookAgain();
+    await checks.lookAgain();
     stopIfGone();
   };
 

@@ -1,13 +1,15 @@
 import { $st } from '@/base/texts/translate';
 import { holdTabsOff } from '@/platform/connection/tabs';
 import { type Accepted, deliver, type RequestToSend } from './deliver';
-import { fateOf } from './fateOf';
-import { claim, newSent, noteAccepted } from './findSent';
+import { noteDone, wasDoneSince } from './lost/doneLately';
+import { fateOf } from './lost/fateOf';
+import { claim, newSent, noteAccepted } from './lost/findSent';
+import { warnOfRivals } from './lost/overtaken';
+import { firstLookOf, lookOnce, Unknown } from './lost/search';
+import type { Wish } from './lost/storedTries';
+import { acceptTry, findEarlierTry, forgetTry, ownTriesKey } from './lost/tries';
 import { askAnew, askOnceMore, type Questions } from './questions';
-import { firstLookOf, lookOnce, Unknown } from './search';
-import type { Wish } from './storedTries';
 import type { Tools } from './tools';
-import { acceptTry, findEarlierTry, forgetTry, ownTriesKey } from './tries';
 
 /** Another tab of the browser changes the same thing just now. */
 class Elsewhere extends Error {
@@ -18,6 +20,8 @@ class Elsewhere extends Error {
 
 /** What a change has come to so far. */
 export interface Progress {
+  /** When its user pressed, by the clock of this device. */
+  pressed: number;
   /** How many of its requests went through, */
   done: number;
   /** and how many of those it has sent itself. The others had gone through before, without an answer. */
@@ -46,8 +50,8 @@ const sendUnlessDone = async <Reply>(
     const isThere = found !== undefined && !(found instanceof Unknown);
     // What the earlier one has made must not pass for the work of the new one.
     if (isThere) noteAccepted(thing);
-    // It can't arrive any more: nobody has to look for it again, even if a check stops the new one.
-    if (!isThere && isOld) await forgetTry(key, sent.id);
+    // Its end is known: nobody has to look for it again, even if a check stops the new one.
+    if (isThere || isOld) await forgetTry(key, sent.id);
     return deliver(newSent(thing), toSend, questions);
   };
 
@@ -83,8 +87,10 @@ export const createSend = (
     const key = await ownTriesKey(thing);
     // Whoever has signed in meanwhile may have wanted the same: that would pass for an earlier try of this change.
     questions.stopIfGone();
-    progress.letTabsGo ??= await holdTabsOff(key);
-    if (!progress.letTabsGo) throw new Elsewhere();
+    if (!progress.letTabsGo) {
+      progress.letTabsGo = await holdTabsOff(key);
+      if (!progress.letTabsGo || (await wasDoneSince(key, wish, progress.pressed))) throw new Elsewhere();
+    }
 
     const { name = '' } = step;
     const place = { ...wish, step: `${name}${countOf(name)}` };
@@ -94,6 +100,8 @@ export const createSend = (
     claim(id, reply);
     noteAccepted(thing);
     await (isEarlier ? forgetTry(key, id) : acceptTry(key, id, wish));
+    await noteDone(key, wish);
+    if (!step.leavesRecord) await warnOfRivals(thing, key, wish);
     questions.forgetChecks();
     progress.done += 1;
     if (!isEarlier) progress.sent += 1;

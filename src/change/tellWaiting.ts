@@ -8,8 +8,8 @@ const patience = 4;
 const longest = 120_000;
 
 /**
- * Says that an answer is still to come, until the function that it gives is called. Whoever proves on another page that they
- * mean it is being waited for themselves: that time doesn't count.
+ * Says that an answer is still to come, until the function that it gives is called. While the user types codes on another page, the
+ * app waits for them, and not the other way round: that time doesn't count.
  */
 export const tellWaiting = (isInFront: () => boolean): (() => void) => {
   let takeAway: (() => void) | undefined;

@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { Check } from './checks';
-import type { Look } from './search';
+import type { Look } from './lost/search';
 
 /** What the steps of a change are made of. */
 export interface Tools {
@@ -10,36 +10,42 @@ export interface Tools {
    */
   ask: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
   /**
-   * A step before the question whether all is meant so: what throws or says no stops the change, and a doubt is put to the user.
-   * After each yes, all that was checked is looked at once more before anything is sent.
+   * Looks whether the change can be made. It stops where `check` throws or gives false; a `Doubt` is put to the user. All checks run
+   * again right before each request, so they read prices and records afresh, and change nothing.
    *
-   * An earlier request for the same, whose answer never came, can be all that is wrong: it has taken the money that is missing now.
-   * Then the refusal waits for `send`, which looks for that request first. `ask` throws it at once.
+   * A check can fail because of an earlier request for the same, whose answer was lost: that has taken the money which is missing now.
+   * Then the change goes on to `send`, which looks for that request first, and throws the refusal if it isn't there. `ask` throws it at
+   * once.
    */
   check: (check: Check) => Promise<void>;
-  /** A check has said no, and only an earlier request can still be the answer: there is nothing to ask before `send`. */
+  /** A check has failed, and `send` will look whether an earlier request is the reason: the user needs no sheet before that. */
   isRefused: () => boolean;
-  /** `send` does so by itself. For steps that hand on to changes of their own, which ask nothing any more. */
+  /** Runs all checks again. `send` does so by itself: this is for steps that start changes of their own instead of sending. */
   lookAgain: () => Promise<void>;
   /**
    * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
-   * fails, nobody knows.
+   * fails, nobody knows. What its user has to prove first begins with the proof, and gives the rest as `Proved`.
    */
   send: <Reply>(
-    request: (id: string, answer?: unknown) => Observable<Reply>,
+    request: (id: string, answer?: unknown) => Observable<Reply | Proved<Reply>>,
     look: Look<Reply>,
     about?: Step,
   ) => Promise<Reply>;
 }
 
+/** Codes take minutes to be typed: what was checked is looked at once more before the request leaves that they are about. */
+export class Proved<Reply> {
+  constructor(readonly request: () => Observable<Reply>) {}
+}
+
 export interface Step {
-  /** Where the next tap may need other steps before it, or none. */
+  /** Tells the requests of a change apart, where the next try may leave out some of them: they are counted by their names. */
   name?: string;
   /** May ask the user after a refusal: their answer goes out under the same id. */
   answerTo?: (refusal: unknown) => Observable<unknown>;
   /**
-   * It makes something whose record stays, whatever comes after it: an order, a transfer. As long as there is none, it may still be
-   * on its way, and the same once more is no second one. A setting that isn't found can have been made, and replaced since.
+   * It makes something whose record stays, whatever comes after it: an order, a transfer. While no record is there, the request may
+   * still be on its way, so the same is sent again under the same id. A setting leaves none: it can have been made, and replaced since.
    */
   leavesRecord?: boolean;
 }

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { expect, test } from 'vitest';
 import type { DualBotKind } from '../../sandbox/earn/dual/auto/chooseOffer';
 import { botFor, type DualChoice, purchaseFor } from '../../sandbox/earn/dual/dualRequests';
@@ -13,7 +14,7 @@ import type { Item } from '../../sandbox/market/wire';
 import { type DCAutoSubOrderType, readBot } from './dual/bot/autoTerms';
 import { owedAtLeaving, receivedFrom } from './dual/bot/cardFigures';
 import { calculateDCFMReturnForOrder, outcomeOf } from './dual/orders/comesBack';
-import { getRedeemInfo } from './dual/orders/redeemEarly';
+import { getRedeemInfo } from './dual/orders/redeemInfo';
 import { type DualCoinType, readOrder, readRedemption } from './dual/terms';
 import { costOf } from './products/leavingFees';
 import { expectedInterest } from './staking/expectedInterest';
@@ -196,7 +197,7 @@ const bot =
             redeem_amount: getRedeemInfo(leaving.round, leaving.told).finalSettlement,
           });
         else if (holding.status === 'open') holdings.act(user, holding.id, 'cancel', {});
-        jump(leaving ? 60_000 : 4 * day);
+        jump(leaving ? minute : 4 * day);
       },
       told: () => receivedFrom(shown()).map(({ unit, value }) => ({ coin: unit, amount: Number(value) })),
     };

@@ -13,7 +13,9 @@ import { dualBots } from './dual/dualForTests';
 import { changeManaged } from './dual/managed/changeManaged';
 import { DualCoinMgrAPI } from './dual/managed/DualCoinMgrAPI';
 import { investDual } from './dual/orders/investDual';
-import { getRedeemInfo, isOrderEarlyRedeemable, redeemEarly } from './dual/orders/redeemEarly';
+import { redeemEarly } from './dual/orders/redeemEarly';
+import { getRedeemInfo } from './dual/orders/redeemInfo';
+import { isOrderEarlyRedeemable } from './dual/orders/timeToLeave';
 import { startDualBot } from './dual/strategies/startDualBot';
 import type { DualOrder } from './dual/terms';
 import { changeLoan, operationOf } from './lending/changeLoan';
@@ -161,25 +163,30 @@ const leave = async (shown: string) => {
   return redeemEarly(firstOf(records.filter(isOrderEarlyRedeemable)), shown);
 };
 
-test('who leaves for less is asked each time that it falls, and sends the newest figure', async () => {
-  const declined = (redeem_currency_amount: string) => ({
-    status: 'PROFIT_DECLINE' as const,
-    currentRefundInfo: {
-      dual_type: 'DUAL_CURRENCY' as const,
-      redeem_currency_amount,
-      redeem_base_amount: redeem_currency_amount,
-    },
-  });
+/** What an investment pays while it is being left, and how often its user is asked: from half a percent less on. */
+const promisedSums = {
+  'who leaves for less is asked each time': { paid: ['100.5', '99.8', '98.1'], questions: 2 },
+  'who leaves for a little less is asked once that adds up': {
+    paid: ['100.5', '100.1', '99.9'],
+    questions: 1,
+  },
+};
+
+test.each(Object.entries(promisedSums))('%s, and sends the newest figure', async (_, { paid, questions }) => {
+  const [shown = '', ...lower] = paid;
   const ask = vi.spyOn(asking, 'ask').mockReturnValue(of(true));
-  const send = vi
-    .spyOn(DCMV2, 'redeem')
-    .mockReturnValueOnce(of(declined('99.8')))
-    .mockReturnValueOnce(of(declined('98.1')))
-    .mockReturnValueOnce(of({ status: 'SUCCESS' }));
-  expect(await leave('100.5')).toMatchObject({ end: 'accepted' });
-  expect(ask).toHaveBeenCalledTimes(2);
-  const sent = send.mock.calls.map(([{ client_dual_id: id, ...request }]) => id && request);
-  expect(sent).toEqual([{ redeem_amount: '100.5' }, { redeem_amount: '99.8' }, { redeem_amount: '98.1' }]);
+  const send = vi.spyOn(DCMV2, 'redeem').mockReturnValue(of({ status: 'SUCCESS' }));
+  for (const sum of lower) {
+    const currentRefundInfo = {
+      dual_type: 'DUAL_CURRENCY',
+      redeem_currency_amount: sum,
+      redeem_base_amount: sum,
+    } as const;
+    send.mockReturnValueOnce(of({ status: 'PROFIT_DECLINE', currentRefundInfo }));
+  }
+  expect(await leave(shown)).toMatchObject({ end: 'accepted' });
+  expect(ask).toHaveBeenCalledTimes(questions);
+  expect(send.mock.calls.map(([{ redeem_amount }]) => redeem_amount)).toEqual(paid);
 });
 
 test('after a time-out of the service, the investment itself tells whether it has ended', async () => {

@@ -3,13 +3,16 @@ import type { MarketPageTabName, WalletMainTabRouterName } from './routes';
 
 // The ways back to the wallet's tabs, for pages that have done their work.
 
-const toWallet = (naviTab: WalletMainTabRouterName) =>
-  navigate('TrelmMain', { screen: 'tlerm_my_wallet', params: { naviTab } });
+const walletTab = (naviTab: WalletMainTabRouterName) =>
+  ({ screen: 'tlerm_my_wallet', params: { naviTab } }) as const;
 const toMarket = (naviTab: MarketPageTabName) =>
   navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab } });
 
-export const backToWalletCoinList = () => toWallet('COIN_LIST');
-export const backToWalletHistory = () => toWallet('HISTORY');
+/** Where what was sent stands, and what became of it. */
+export const walletHistory = walletTab('HISTORY');
+
+export const backToWalletCoinList = () => navigate('TrelmMain', walletTab('COIN_LIST'));
+export const backToWalletHistory = () => navigate('TrelmMain', walletHistory);
 export const backToHotRecommend = () => toMarket('hotTrendRecommend');
 export const backToIncrease = () => toMarket('increaseTrendRecommend');
 export const backToDecrease = () => toMarket('decreaseTrendRecommend');

@@ -1,4 +1,4 @@
-import type { Sent } from '@/change/findSent';
+import type { Sent } from '@/change/lost/findSent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, idOf, numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { CalledOff } from '@/change/change';
 import { Outdated } from '@/change/checks';
-import { sentNow } from '@/change/findSent';
+import { sentNow } from '@/change/lost/findSent';
 import { PricesStopped } from '@/change/priceNow';
 import type { End } from '@/change/tellEnd';
 import { pairForTests } from '@/market/catalogue/pairForTests';

@@ -8,7 +8,7 @@ import type { Holdings } from '../bots/holdings';
 import { type Core, dollarsOf } from '../core';
 import { practiceCoin, traderPurse } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { earnsBase } from '../kinds/spotGrid/gridFunds';
+import { costInBase, earnsBase } from '../kinds/spotGrid/gridFunds';
 import { type Money, over, readMoney, sumOf, textOf, times } from '../money';
 import { type Held, heldBy, heldByBot } from './held';
 import { isSpot } from './spotRows';
@@ -103,8 +103,9 @@ const investmentOf = (books: Books, holding: Holding, value: Money, held: readon
   // Locked coins count in dollars, by what they were worth when they were locked.
   const isInDollars = request.locked_order === true;
   const coin = isInDollars ? 'USDT' : isInBase ? pair.base : pair.quote;
-  const told = isInDollars ? record.usdt_investment : isInBase ? record.total_cost : undefined;
-  const invested = readMoney(told) ?? sumOf(history.invested, ({ amount }) => amount);
+  const inDollars = isInDollars ? readMoney(record.usdt_investment) : undefined;
+  const inBase = isInBase ? costInBase(record, books.priceOf(pair)) : undefined;
+  const invested = inDollars ?? inBase ?? sumOf(history.invested, ({ amount }) => amount);
   const counted = (from: string, amount: Money) => inCoin(books, pair, coin, from, amount);
   const worth = sumOf(held, ({ coin: own, amount, gain }) => counted(own, amount + gain));
   const paidOut = counted(

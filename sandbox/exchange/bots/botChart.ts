@@ -58,7 +58,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
     return reverse ? over(money(1), priceOf(reverse, time)) : money(1);
   };
 
-  // What it has borrowed is none of its own.
+  // Borrowed money is no part of its worth.
   const purses = new Set(pursesOf(holding));
   /** Some older grids are counted in their base coin. */
   const isInBase = earnsBase(kind.type, request, pair);
@@ -113,7 +113,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
       extra_margin: textOf(margin),
       profit: textOf(sumTo(history.earned, timestamp)),
       total_profit: profit,
-      // Under these names arbitrages are drawn.
+      // The charts of arbitrages read these names.
       total_balance: balanceText,
       staking_profit: profit,
       transaction,

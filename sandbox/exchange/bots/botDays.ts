@@ -23,7 +23,7 @@ const toDay = ({ history, kind, pair }: Holding, timestamp: number, earnings: re
   return {
     timestamp,
     coin,
-    // Plans are told by their own name.
+    // Plans tell their profit under another name.
     [kind.type === 'enhanced_aip' ? 'staking_profit' : 'profit']: textOf(profit),
     count: earnings.length,
     // What is earned in other coins is no share of the investment.

@@ -1,7 +1,7 @@
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import type { Purse } from '../ledger';
-import { type Money, over, sumOf, textOf } from '../money';
+import { absolute, type Money, over, sumOf, textOf, times } from '../money';
 import { gainAt, type Position, positionToWire, purseOf, traderPurse } from './position';
 import { lastPriceOf, maintenanceOf } from './tiers';
 
@@ -19,6 +19,28 @@ export const changedToWire = (position: Position, value: Money) => ({
   maint_margin: textOf(maintenanceOf(position.pair, value)),
 });
 
+/** Far above all prices that a pair will see. */
+const outOfSight = 1000n;
+
+/**
+ * The price nearest to that of now at which the money under a long and a short has come to its end; 0 where it never does. From
+ * its highest, it only falls to either side.
+ */
+const nearestEnd = (leftAt: (price: Money) => Money, now: Money): Money => {
+  const endTowards = (far: Money): Money[] => {
+    if (leftAt(far) > 0n) return [];
+    let [safe, lost] = [now, far];
+    for (let halvings = 0; halvings < 60; halvings += 1) {
+      const middle = (safe + lost) / 2n;
+      if (leftAt(middle) > 0n) safe = middle;
+      else lost = middle;
+    }
+    return [lost];
+  };
+  const ends = [...endTowards(0n), ...endTowards(now * outOfSight)];
+  return ends.toSorted((a, b) => (absolute(a - now) < absolute(b - now) ? -1 : 1))[0] ?? 0n;
+};
+
 /** A user's futures account as it travels: its positions, and a balance for each coin. */
 export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) => {
   const { heldBy, markOf, valueOf, availableOf } = known;
@@ -27,33 +49,48 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
   const openGain = (position: Position) => gainAt(position, markOf(position.pair));
   const maintenanceFor = (position: Position) => maintenanceOf(position.pair, valueOf(position));
 
-  /** The price at which a position alone would bring the money under it to an end. */
+  /** All that stand on the same money as a position. */
+  const standingWith = (position: Position) =>
+    held.filter((other) => other.pair.quote === position.pair.quote && purseOf(other) === purseOf(position));
+
+  /** The price at which a pair alone would bring the money under its positions to an end. */
   const endPriceOf = (position: Position) => {
     const { pair, size, entry } = position;
-    const purse = purseOf(position);
-    const others = held.filter(
-      (other) => other !== position && other.pair.quote === pair.quote && purseOf(other) === purse,
-    );
-    const left = sumOf(others, (other) => openGain(other) - maintenanceFor(other));
-    return lastPriceOf(pair, size, entry, ledger.balance(purse, pair.quote) + left);
+    const standing = standingWith(position);
+    const others = standing.filter((other) => other.pair !== pair);
+    const left =
+      ledger.balance(purseOf(position), pair.quote) +
+      sumOf(others, (other) => openGain(other) - maintenanceFor(other));
+    const moving = standing.filter((other) => other.pair === pair);
+    if (moving.length === 1) return lastPriceOf(pair, size, entry, left);
+    const leftAt = (price: Money) =>
+      left +
+      sumOf(moving, (one) => gainAt(one, price) - maintenanceOf(pair, times(price, absolute(one.size))));
+    return nearestEnd(leftAt, markOf(pair));
+  };
+
+  /** How much of the money under a position must be left: cross positions come to their end together. */
+  const marginRateOf = (position: Position) => {
+    const standing = standingWith(position);
+    const equity = ledger.balance(purseOf(position), position.pair.quote) + sumOf(standing, openGain);
+    return equity > 0n ? over(sumOf(standing, maintenanceFor), equity) : 0n;
   };
 
   const toWire = (position: Position) => {
-    const { pair, leverage, isIsolated } = position;
+    const { pair, leverage, isIsolated, size, entry } = position;
     const [value, gain] = [valueOf(position), openGain(position)];
-    const margin = value / BigInt(leverage);
-    const assets = ledger.balance(purseOf(position), pair.quote) + gain;
+    const opened = times(entry, absolute(size)) / BigInt(leverage);
     return {
       ...changedToWire(position, value),
       leverage: String(leverage),
       maint_price: textOf(endPriceOf(position)),
-      init_margin: textOf(margin),
+      init_margin: textOf(value / BigInt(leverage)),
       /** What lies under it alone. */
-      isolated_margin: isIsolated ? textOf(assets - gain) : '0',
-      margin_rate: textOf(assets > 0n ? over(maintenanceFor(position), assets) : 0n),
+      isolated_margin: isIsolated ? textOf(ledger.balance(purseOf(position), pair.quote)) : '0',
+      margin_rate: textOf(marginRateOf(position)),
       value: textOf(value),
       unrealized_pnl: textOf(gain),
-      unrealized_pnl_rate: textOf(margin ? over(gain, margin) : 0n),
+      unrealized_pnl_rate: textOf(opened ? over(gain, opened) : 0n),
     };
   };
 

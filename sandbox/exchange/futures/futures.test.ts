@@ -219,6 +219,25 @@ test('with a position for each direction, both are held and closed apart', () =>
   expect(held()).toMatchObject([{ position_side: 'LONG' }]);
 });
 
+test.each([
+  ['0.4', '0.1', -1],
+  ['0.1', '0.4', 1],
+])('a long of %s and a short of %s stand and fall together, where both are told to', (long, short, way) => {
+  fund(8000);
+  exchange.futures.settings.setMode('1', 'OPENCLOSE');
+  order('BUY', long, { positionSide: 'LONG' });
+  order('SELL', short, { positionSide: 'SHORT' });
+  const [one, other] = exchange.positions.accountOf('1').positions;
+  expect(one?.maint_price).toBe(other?.maint_price);
+  expect(one?.margin_rate).toBe(other?.margin_rate);
+  const end = Number(one?.maint_price) / Number(textOf(priceAt(1)));
+  expect(Math.sign(end - 1)).toBe(way);
+  step('BTC', end * (1 - way * 0.004));
+  expect(exchange.positions.of('1')).toHaveLength(2);
+  step('BTC', 1 + way * 0.008);
+  expect(exchange.positions.of('1')).toEqual([]);
+});
+
 test('an isolated position takes and returns margin, and half of it half of that', () => {
   fund(10_000);
   const { settings } = exchange.futures;

@@ -1,7 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import type { Exchange } from '../../exchange/exchange';
-import { money, over, readMoney, textOf, times } from '../../exchange/money';
+import { type Entry, house } from '../../exchange/ledger';
+import { type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';
 import { journalOf } from './journal';
@@ -25,8 +26,32 @@ export const changesOf = (world: World, userId: string, coin?: string): Change[]
   (changesIn(world).get(userId) ?? []).filter((change) => !coin || change.coin === coin);
 
 /**
- * What a coin has cost on average, in USDT: purchases and deposits raise it to their prices, sales leave it alone. `after`
- * tells it after each change of the coin, by the id of that.
+ * What was paid for coins that came by a purchase, by the ids of the journal. Orders buy into purses of their own, from which the
+ * coins come to the spot account afterwards.
+ */
+const paidFor = ({ ledger, priceOf, market }: Exchange, coin: string) => {
+  const paid = new Map<string, Money>();
+  const inPurse = new Map<string, Money>();
+  let last: Entry | undefined;
+  for (const [place, entry] of ledger.journal.entries()) {
+    const { time, from, to, amount, why, of } = entry;
+    if (why === 'trade' && to === house) last = entry;
+    if (entry.coin !== coin || amount === 0n) continue;
+    const payment = why === 'trade' && from === house && last?.of === of ? last : undefined;
+    const dollars = market.find(`${payment?.coin}/USDT`);
+    const price = payment
+      ? over(times(payment.amount, dollars ? priceOf(dollars, time) : money(1)), amount)
+      : inPurse.get(from);
+    if (price === undefined) continue;
+    if (payment) inPurse.set(to, price);
+    paid.set(String(place + 1), price);
+  }
+  return paid;
+};
+
+/**
+ * What a coin has cost on average, in USDT: purchases raise it to what was paid, deposits to the price of their time, and sales
+ * leave it alone. `after` tells it after each change of the coin, by the id of that.
  */
 const costsOf = (world: World, exchange: Exchange, userId: string, coin: string) => {
   const after = new Map<string, string>();
@@ -39,12 +64,17 @@ const costsOf = (world: World, exchange: Exchange, userId: string, coin: string)
     while ((words.at(-1)?.create_time ?? Infinity) < time)
       cost = times(held, money(words.pop()?.cost_price ?? '0'));
   };
+  const paid = paidFor(exchange, coin);
   const average = () => (held > 0n ? textOf(over(cost, held)) : '');
   for (const { id, time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
     hearUntil(time);
     const change = money(amount);
     const isSale = change < 0n;
-    const price = isSale ? (held > 0n ? over(cost, held) : 0n) : exchange.priceOf(pair, time);
+    const price = isSale
+      ? held > 0n
+        ? over(cost, held)
+        : 0n
+      : (paid.get(id) ?? exchange.priceOf(pair, time));
     cost += times(change, price);
     held += change;
     after.set(id, average());

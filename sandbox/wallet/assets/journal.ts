@@ -49,7 +49,7 @@ interface Filter {
 /** By what a move is known. Bots and earn products name theirs in ways of their own. */
 const kindOf = (why: string, from: string, to: string, holder?: Kind) => {
   const isIn = to.includes('/holding/');
-  // That comes from the bot of somebody else.
+  // A share of profits comes from somebody else's bot: it is no change of one's own.
   if (why === 'profit_share' || (!isIn && !from.includes('/holding/'))) return why in kinds ? why : 'other';
   if (holder === structuredLoan) return 'loan';
   if (holder?.isOrder) return 'trade';

@@ -171,7 +171,7 @@ export const AccountService = {
       map((reply) => {
         const word = innerData(reply);
         if (isRecord(word)) throw unreadableReply(undefined);
-        // One of digits alone can come as a number.
+        // A word that consists of digits can come as a number.
         return { data: textOf(word) ?? '' };
       }),
     ),

@@ -1,3 +1,4 @@
+import { day, hour, minute } from '@/network/clock/spans';
 import { firstValueFrom, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { isTimeOutError } from '@/account/errors/accountFailure';
@@ -91,7 +92,7 @@ test('the fifth wrong answer locks the account for half an hour', async () => {
 test('whoever takes too long for a step must begin again', async () => {
   const { handler } = person(demoSignIn.account, [demoSignIn.password]);
   const signIn = createClient().login({ account: demoSignIn.account }, (step, done, fail) => {
-    sandbox.clock.shift(16 * 60_000);
+    sandbox.clock.shift(16 * minute);
     handler(step, done, fail);
   });
   await expect(signIn).rejects.toSatisfy(isTimeOutError);
@@ -138,14 +139,14 @@ test('requests that wait for one renewal share it; an expired sign-in is told', 
   const first = await client.getAccessToken();
   expect(await client.getAccessToken()).toEqual(first);
 
-  correctClock(sandbox.clock.now() + 3_600_000);
+  correctClock(sandbox.clock.now() + hour);
   const sent = watchRequests();
   const renewed = await Promise.all([client.getAccessToken(), client.getAccessToken()]);
   expect(renewed[0]).toEqual(renewed[1]);
   expect(renewed[0]).not.toEqual(first);
   expect(sent).toHaveLength(1);
 
-  sandbox.clock.shift(31 * 86_400_000);
+  sandbox.clock.shift(31 * day);
   await expect(client.getAccessToken({ isRenewed: true })).rejects.toMatchObject({ code: -16202 });
 });
 

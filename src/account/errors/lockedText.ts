@@ -1,10 +1,9 @@
 import type { Translate } from '@/base/texts/translate';
+import { day, second } from '@/network/clock/spans';
 import type { DateTexts } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
 import { readFailure } from './accountFailure';
 import { lockTimeText } from './lockTimeText';
-
-const aDay = 86_400;
 
 const plainDates: Pick<DateTexts, 'hour_minute' | 'year_minute'> = {
   hour_minute: (time) => DateUtils.dateFormatter(time, 'HOUR_MINUTE'),
@@ -15,10 +14,11 @@ const plainDates: Pick<DateTexts, 'hour_minute' | 'year_minute'> = {
 export const lockedText = (st: Translate, failure: unknown, isSignIn = false, dates = plainDates): string => {
   const { lockTime } = readFailure(failure);
   if (!lockTime) return st('account_error_-1009');
-  const end = Date.now() + lockTime * 1000;
+  const span = lockTime * second;
+  const end = Date.now() + span;
   const values = {
     time: lockTimeText(st, lockTime),
-    until: lockTime < aDay ? dates.hour_minute(end) : dates.year_minute(end),
+    until: span < day ? dates.hour_minute(end) : dates.year_minute(end),
   };
   return isSignIn ? st('account_locked_sign_in', values) : st('account_locked_other', values);
 };

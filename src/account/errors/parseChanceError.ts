@@ -9,7 +9,7 @@ export const LOCK_ACCOUNT_STR = 'ACCOUNT_LOCKED';
 const countingCodes = new Set([-109903, -8209, -5203, -5207, -4212, -4201, -4209]);
 const lockedCodes = new Set([-1009, -109907]);
 
-/** There were too many wrong answers: for a while none is taken. */
+/** After too many wrong codes, the servers take none for a while, not even a right one. */
 export const isLocked = (failure: unknown): boolean => {
   const { code, attemptsLeft } = readFailure(failure);
   return lockedCodes.has(code) || (countingCodes.has(code) && attemptsLeft === 0);

@@ -6,6 +6,7 @@ import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import * as toasts from '@/component/toast/toast';
 import { Log } from '@/network/log/Log';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { injectIdentityKit } from './identityKit';
@@ -33,6 +34,7 @@ const pass = (onCancel?: () => void) => {
 const levelIs = (level: number) => vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(level));
 
 test('a risky account is led to level 2, and may trade once the identity service has said yes', async () => {
+  const told = vi.spyOn(toasts, 'toast').mockReturnValue();
   expect(pass()).toBe(false);
   expect(await screen.findByText(/still being read/)).toBeTruthy();
 
@@ -57,6 +59,8 @@ test('a risky account is led to level 2, and may trade once the identity service
   await userEvent.click(screen.getByRole('button', { name: 'Verify identity' }));
   await levelIs(2);
   expect(pass()).toBe(true);
+  // Nobody is still looking at the documents of who is through.
+  expect(told.mock.calls).toEqual([['Thank you. Your identity is verified.']]);
 
   dispatch(AccountAction.signOut);
   expect(kycData.read()).toBeNull();

@@ -22,20 +22,24 @@ export const useKycSupport = () => hasKyc(useKycData());
 /** Whether the user has passed a check. */
 export const useHasKyc = () => Number(useKycData()?.kycLevel) >= 1;
 
-/** Asks again what is verified; `origin` names the page that wants to know. */
-export const refreshKycData = ({
-  origin,
-  onFailed,
-}: {
+interface Refresh {
+  /** The page that wants to know. */
   origin: string;
+  onKnown?: (data: KycData) => void;
   onFailed?: (error: unknown) => void;
-}) => {
+}
+
+/** Asks again what is verified. */
+export const refreshKycData = ({ origin, onKnown, onFailed }: Refresh) => {
   if (!accountInfo.read().userId) return;
   const fail = (error: unknown) => {
     Log.w('kyc', `${origin}: the identity levels cannot be read`, error);
     onFailed?.(error);
   };
-  takeRefreshed(getKycData().pipe(tap({ error: fail })), (data) => dispatch(KYC_DATA_LOADED, data));
+  takeRefreshed(getKycData().pipe(tap({ error: fail })), (data) => {
+    dispatch(KYC_DATA_LOADED, data);
+    onKnown?.(data);
+  });
 };
 
 /** Knows the identity levels of whoever signs in. */

@@ -7,9 +7,10 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { launchIdentityKit } from './identityKit';
 import type { KycData } from './KycData';
 import { refreshKycData } from './kycSlice';
+import { KycState, kycStateOf } from './kycState';
 import { queryKYCAccessToken } from './requests';
 
-const refresh = () => refreshKycData({ origin: 'level_two' });
+const origin = 'level_two';
 
 /** Level 2: the identity service looks at the user's papers and face, in its own pages. */
 export const startKYCLevelTwo = async (
@@ -29,13 +30,21 @@ export const startKYCLevelTwo = async (
       accessToken: await requestToken(),
       refreshAccessToken: requestToken,
       localeStr: locale,
+      // Many are through at once: nobody looks at their documents any more.
       onSuccess: () => {
-        toast(translate('kyc_level_two_submitted'));
-        refresh();
+        const tellReview = () => toast(translate('kyc_level_two_submitted'));
+        refreshKycData({
+          origin,
+          onKnown: (data) => {
+            if (kycStateOf(data) === KycState.levelTwo) toast(translate('kyc_level_two_passed'));
+            else tellReview();
+          },
+          onFailed: tellReview,
+        });
       },
       onFailed: showErrorToast,
       // What the user has done so far may count already.
-      onCanceled: refresh,
+      onCanceled: () => refreshKycData({ origin }),
     });
   } catch (error) {
     showErrorToast(error);

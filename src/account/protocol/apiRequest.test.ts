@@ -63,6 +63,9 @@ test.each<[string, unknown[], object, string?]>([
   ['no connection', [new HttpError('ERR_NETWORK', 'Network Error')], { code: -99900 }],
   ['HTTP 401 with a reply', [failed(401, { code: -16202, message: 'expired' })], { code: -16202 }],
   ['HTTP 403', [failed(403, wrongCode)], { code: -99999, message: 'too many requests' }],
+  ['HTTP 429 with a page', [failed(429, '<html>')], { code: -99999 }],
+  ['HTTP 404 with a page', [failed(404, '<html>')], { code: 404 }],
+  ['HTTP 408', [failed(408, '')], { code: -99900 }],
   ['HTTP 500', [failed(500, wrongCode)], { code: -99900 }],
   ['a plain text', ['oops'], { code: -99900, message: 'unexpected response: oops' }],
   ['half a reply', ['{"code":0,"data":{"access_token":"abc'], { message: 'unexpected response: …' }],
@@ -76,15 +79,16 @@ test('one time-out is forgiven', async () => {
   expect(await ask().result).toBe('result');
 });
 
-test('a lost answer is asked for again where the user has typed it; a captcha alone is not', async () => {
+test('an answer that was lost or turned away is asked for again where the user has typed it; a captcha alone is not', async () => {
   const lost = new HttpError('ERR_NETWORK', 'Network Error');
-  play(step({}, { require: ['email_code', 'captcha'] }), lost, failed(502, ''), done);
+  play(step({}, { require: ['email_code', 'captcha'] }), lost, failed(502, ''), failed(429, ''), done);
   const typed = ask();
   expect(await typed.result).toBe('result');
   expect(typed.handler.mock.calls.map(([{ verify_failed }]) => verify_failed?.code)).toEqual([
     undefined,
     -99900,
     -99900,
+    -99999,
   ]);
   play(step({}, { require: ['recaptcha'] }), lost);
   await expect(ask().result).rejects.toMatchObject({ code: -99900 });

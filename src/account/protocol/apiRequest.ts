@@ -2,7 +2,7 @@ import type { Ephemeral } from 'secure-remote-password/client';
 import { isRecord } from '@/network/values';
 import { provePassword } from './passwordProof';
 import { postStep, type StepReply } from './postStep';
-import { isLostRequest, isRetryableFailure } from './retryableFailures';
+import { isLostRequest, isRetryableFailure, isTurnedAway } from './retryableFailures';
 import { readStep, type SessionAnswer, type SessionHandler, type SessionStep } from './SessionStep';
 
 /** The ends of the paths where a wrong answer can be given again within the same conversation. */
@@ -28,14 +28,15 @@ const sessionGone = 'session not existed';
 const canAnswerAgain = ({ code, message }: StepReply) =>
   !message.startsWith(sessionGone) && isRetryableFailure(code);
 
-/** Where the user has typed something, a request that was lost must not cost it. Nobody types a captcha. */
+/** Where the user has typed something, a request that was lost or turned away must not cost it. Nobody types a captcha. */
 const isTyped = ({ require = [] }: SessionStep) => require.some((kind) => !kind.endsWith('captcha'));
 
-/** A lost request counts as a refusal of the step that it answered, where there is one to answer again. */
-const refuseLost = (error: unknown, lastStep: SessionStep | undefined): StepReply => {
-  if (!isLostRequest(error) || !lastStep || !isTyped(lastStep)) throw error;
+/** A request that nobody has answered counts as a refusal of its step, where there is one to answer again. */
+const refuseUnheard = (error: unknown, lastStep: SessionStep | undefined): StepReply => {
+  const isLost = isLostRequest(error);
+  if (!(isLost || isTurnedAway(error)) || !lastStep || !isTyped(lastStep)) throw error;
   const { code, message } = error;
-  return { code, message, isLost: true };
+  return { code, message, isLost, isUnheard: true };
 };
 
 const ask = (handler: SessionHandler | undefined, step: SessionStep, lang: unknown) =>
@@ -68,7 +69,7 @@ export const apiRequest = async (
   for (;;) {
     const sent = sessionId ? { ...body, session_id: sessionId } : body;
     const reply = await postStep(`${host}/${path}`, sent, accessToken).catch((error: unknown) =>
-      refuseLost(error, lastStep),
+      refuseUnheard(error, lastStep),
     );
     let step: SessionStep;
     if (reply.code === 0) {
@@ -79,11 +80,11 @@ export const apiRequest = async (
       if (step.done) return step.data;
       if (isPatient) lastStep = step;
       isUnsure = false;
-    } else if (lastStep && !reply.isLost && (isUnsure || reply.isUnknown)) {
+    } else if (lastStep && !reply.isUnheard && (isUnsure || reply.isUnknown)) {
       // What is refused now may be right, and each try costs the user one: only a new conversation is sure.
       throw { ...reply, message: sessionGone };
-    } else if (lastStep && (reply.isLost || canAnswerAgain(reply))) {
-      isUnsure = reply.isLost === true;
+    } else if (lastStep && (reply.isUnheard || canAnswerAgain(reply))) {
+      isUnsure ||= reply.isLost === true;
       step = { ...lastStep, verify_failed: reply };
     } else throw reply;
 

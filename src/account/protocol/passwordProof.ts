@@ -1,3 +1,4 @@
+// From 2018, and it stays: its proof is the one that the servers know. `tssrp6a` makes another, and not in the phones' engine.
 import type { Ephemeral } from 'secure-remote-password/client';
 import { ensureRandomSource } from '@/platform/proof/ensureRandomSource';
 import { HMAccountConfig } from './HMAccountConfig';

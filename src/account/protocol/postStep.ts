@@ -2,6 +2,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { figureOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hosts } from '@/network/request/ask';
+import { saysNothingDone } from '@/network/request/errors';
 import { signatureHeader, SignUtils } from '@/network/request/SignUtils';
 import { isRecord, toText } from '@/network/values';
 import { HttpError, type HttpRequest, httpClient } from '@/platform/connection/httpClient';
@@ -12,7 +13,7 @@ import type { SessionAnswer } from './SessionStep';
 class CustomAPIError extends Error {
   override name = 'CustomAPIError';
   constructor(
-    readonly code: -99998 | -99999 | -99900,
+    readonly code: number,
     message: string,
   ) {
     super(message);
@@ -39,9 +40,10 @@ const bodyOfFailure = (error: unknown): unknown => {
   const response = error instanceof HttpError ? error.response : undefined;
   if (!response) throw isTimeOut(error) ? new CustomAPIError(-99998, message) : unexpected(message);
   const { status, data } = response;
-  if (status === 403) throw new CustomAPIError(-99999, 'too many requests');
-  if (status < 403 && data) return data;
-  throw new CustomAPIError(-99900, `status:${status} statusText: message:${message}`);
+  if (status === 403 || status === 429) throw new CustomAPIError(-99999, 'too many requests');
+  const isNo = saysNothingDone(status);
+  if (isNo && isRecord(data) && !Number.isNaN(figureOf(data.code))) return data;
+  throw new CustomAPIError(isNo ? status : -99900, `status:${status} statusText: message:${message}`);
 };
 
 const send = (request: HttpRequest) =>

@@ -23,6 +23,11 @@ export const isRetryableFailure = (code: unknown): boolean => codes.has(String(c
 export const isOverdue = (error: unknown): boolean =>
   isRecord(error) && (error.code === -99998 || error.code === 'ECONNABORTED');
 
+const turnedAway = new Set<unknown>([-99999, 403, 429]);
+/** Stopped at the door, before the service could look at what was answered: it can be answered again. */
+export const isTurnedAway = (error: unknown): error is { code: number; message: string } =>
+  isRecord(error) && turnedAway.has(error.code);
+
 /** The request or its answer was lost on the way: nobody has refused anything. */
 export const isLostRequest = (error: unknown): error is { code: number; message: string } =>
   isRecord(error) && (error.isUnknown === true || error.code === -99900 || error.code === -99998);

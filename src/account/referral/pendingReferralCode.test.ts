@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import { DeviceEventEmitter } from 'react-native';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -17,7 +18,7 @@ test('a shared code counts for a day, and the latest one only', async () => {
   expect(told.mock.calls).toEqual([['OLD'], ['ANN']]);
   vi.setSystemTime(1000 + 86_399_999);
   expect(await read()).toBe('ANN');
-  vi.setSystemTime(1000 + 86_400_000);
+  vi.setSystemTime(1000 + day);
   expect(await read()).toBeNull();
   resetLocalReferralCode();
   expect(await read()).toBeNull();
@@ -27,6 +28,6 @@ test('a bare code of an earlier version counts for another day', async () => {
   vi.useFakeTimers({ now: 1000 });
   LocalStorage.set('KEY_INVITE_INFO', 'ANN');
   expect(await read()).toBe('ANN');
-  vi.setSystemTime(1000 + 86_400_000);
+  vi.setSystemTime(1000 + day);
   expect(await read()).toBeNull();
 });

@@ -1,10 +1,11 @@
+import { day } from '@/network/clock/spans';
 import { DeviceEventEmitter } from 'react-native';
 import { catchError, map, type Observable, of } from 'rxjs';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 
 const key = 'KEY_INVITE_INFO';
-const lifetime = 86_400_000;
+const lifetime = day;
 
 const store = (code: string) =>
   LocalStorage.set(key, JSON.stringify({ code, expireTime: Date.now() + lifetime }));

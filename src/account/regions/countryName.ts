@@ -1,5 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
-import { plainDigits } from '@/component/form/plainDigits';
+import { plainDigits } from '@/component/form/number/plainDigits';
 import type { Country } from './getCountryList';
 
 /** In the user's language, where the app has its texts; else in English. */

@@ -1,5 +1,5 @@
 import { isPhoneNumber } from '@/account/errors/inputChecks';
-import { plainDigits } from '@/component/form/plainDigits';
+import { plainDigits } from '@/component/form/number/plainDigits';
 import { type Country, getCountryList, ModuleScene } from './getCountryList';
 
 /** Where a number keeps its first 0 when it is called from abroad. */

@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import { renderHook } from '@testing-library/react';
 import { firstValueFrom, lastValueFrom, Subject } from 'rxjs';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
@@ -286,7 +287,7 @@ test('an expired sign-in is told once, and every request knows of it until the n
   const alert = vi.spyOn(asking, 'alertWith');
   const { getAccessToken } = AccountManager.shared;
   await signIn();
-  sandbox.clock.shift(31 * 86_400_000);
+  sandbox.clock.shift(31 * day);
   correctClock(sandbox.clock.now());
   const requests = [getAccessToken(), getAccessToken()].map((token) => firstValueFrom(token));
   const expired = { reason: { code: -16202 } };
@@ -321,16 +322,21 @@ test('a sign-in that was ended on another phone is over with the next request, w
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
 });
 
-test('a sign-in that was ended on another phone is over when the app is looked at again, though no page asks', async () => {
+test('what has changed on another phone is known when the app is looked at again, though no page asks', async () => {
   await signIn();
   const watching = watchSignIn();
+  const { appState } = getTradeDependencyInstance();
+  const { accounts } = accountInfo.read();
+  dispatch(AccountAction.refreshInfo, { accounts: [] });
+  appState.next(AppState.enterToForeground);
+  await vi.waitFor(() => expect(accountInfo.read().accounts).toEqual(accounts));
   sandbox.clock.shift(61_000);
   correctClock(sandbox.clock.now());
   const host = `${sandbox.origin}/accountServiceHost`;
   const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
   await enter(elsewhere);
   await elsewhere.logout_all();
-  getTradeDependencyInstance().appState.next(AppState.enterToForeground);
+  appState.next(AppState.enterToForeground);
   await vi.waitFor(() => expect(accountInfo.read().userId).toBeUndefined());
   watching.unsubscribe();
 });

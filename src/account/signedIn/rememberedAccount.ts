@@ -1,7 +1,7 @@
 import { accountStore } from '@/account/client/accountStore';
 import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from '@/account/state/accountInfo';
 import { AppStore } from '@/base/store/store';
-import { keptChanges } from '@/change/keptChanges';
+import { keptChanges } from '@/change/lost/keptChanges';
 import { Log } from '@/network/log/Log';
 import { parseStored } from '@/network/store/json';
 import { LocalStorage } from '@/network/store/LocalStorage';

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { defer, firstValueFrom, type Observable, of } from 'rxjs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
@@ -52,7 +53,7 @@ test("all who wait get the same tokens, and what they sign is the user's", async
 test('tokens are renewed before they expire, and once when a server refuses them earlier', async () => {
   const count = countRequests();
   const first = await tokens();
-  sandbox.clock.shift(30 * 60_000 - 10_000);
+  sandbox.clock.shift(30 * minute - 10_000);
   correctClock(sandbox.clock.now());
   const second = await tokens();
   expect(second?.tradingToken).not.toBe(first?.tradingToken);

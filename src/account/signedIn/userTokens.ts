@@ -174,7 +174,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
 
   return {
     getRefreshToken,
-    /** One whose end nobody has told may still be good. */
+    /** A token without a known end may still be good: only the servers can say. */
     isRefreshExpired: () => {
       const refresh = hmAccount.tokenStorate.getToken('refresh');
       return !refresh || (refresh.expireAt > 0 && refresh.expireAt <= now());

@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoProof } from '../../../sandbox/contracts/demoProof';
@@ -89,7 +90,7 @@ test('bots are told on their own line while the common one is down', async () =>
   const heard: string[] = [];
   const listening = accountStream$.subscribe(({ channel }) => heard.push(channel));
   await vi.waitFor(() => {
-    sandbox.clock.shift(3_600_000);
+    sandbox.clock.shift(hour);
     expect(heard).toContain('hm_order');
   });
   expect(isStreamHeard()).toBe(false);

@@ -54,7 +54,7 @@ const tell = ((id: string, values: object = {}) => [id, ...Object.values(values)
 test.each([
   ['none', undefined, '', ''],
   ['vip0', undefined, 'velkor_vip_custom_inactive_title', 'velkor_vip_custom_inactive_desc'],
-  ['vip3', undefined, 'velkor_vip_custom_info_title', 'velkor_vip_new_custom_info_desc 0%'],
+  ['vip3', undefined, 'velkor_vip_custom_info_title', 'velkor_vip_new_custom_info_desc --'],
   [
     'vip10',
     { level: 10, spotDiscount: 0.07 },

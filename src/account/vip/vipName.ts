@@ -1,5 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { figureTextOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A membership level in words: "vip3" is "VIP 3". One that isn't known yet is dashes. */
 export const vipName = (st: Translate, level?: string): string => {
@@ -17,8 +18,10 @@ interface LevelBenefits {
   spotDiscount?: unknown;
 }
 
-const percentOf = (share: unknown) =>
-  `${new SafeDecimal(share as Numeric | undefined).times(100).toFixed()}%`;
+const percentOf = (share: unknown) => {
+  const percent = new SafeDecimal(figureTextOf(share)).times(100);
+  return percent.isNaN() ? '--' : `${percent.toFixed()}%`;
+};
 
 /** The texts of a level's emblem: its title, and what the level means for its user. None where there is no level. */
 const emblemTexts = (

@@ -1,5 +1,6 @@
 import NetInfo from '@react-native-community/netinfo';
 import { setStringAsync } from 'expo-clipboard';
+// Neither phones nor all browsers write archives by themselves. It loads with this page alone.
 import { strToU8, zipSync } from 'fflate';
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';

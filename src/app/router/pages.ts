@@ -9,7 +9,7 @@ import { type MainRouterName, MainTabRouterName } from '@/base/route/names';
 import { useFitNgvPerf } from '@/base/route/navigationTiming';
 import type { OpenPages } from '@/base/route/outside';
 
-/** The pages on which users come and go: what these are at outlives that. */
+/** The pages that sign users in and out: they stay open, with what was entered, while the user changes. */
 export const pagesOfSignIn: ReadonlySet<string> = new Set<MainRouterName>([
   'AreaCodePage',
   'AssociatedThirdPage',

@@ -25,7 +25,7 @@ import { StartingView } from './StartingView';
 PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW);
 PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_DATA_SHOW);
 const started = startApp();
-// A failure can come before the first view waits for it, which tells it.
+// The first view tells of a failure. One that comes before this view would else count as unhandled.
 started.catch(() => undefined);
 
 /** Android tells how far its bars reach into this very place: above the strip, pages need no room of their own. */

@@ -2,8 +2,10 @@ import { AppState as PhoneState } from 'react-native';
 import { defer, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { ErrorManager } from '@/base/error/ErrorManager';
+import { ErrorManager, wordsOf } from '@/base/error/ErrorManager';
+import { bringRefusals, lendRefusals } from '@/base/error/refusalWords';
 import { isInMainlandChina } from '@/base/ip/ipLocation';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getProductType } from '@/network/edition/edition';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -32,6 +34,10 @@ const envSign = defer(() => import('@/account/risk/calcEnvSign'));
 
 /** Lends the data layers what they need of the app, and tells them when it comes and goes. */
 export const installDependency = () => {
+  lendRefusals(async () => {
+    const [{ refusals }] = await Promise.all([import('@/change/refusals/refusals'), loadTexts('change')]);
+    return refusals;
+  });
   const holder = getTradeDependencyInstance();
   holder.tradeDependency = {
     getRunTimeHost: getHostConfig,
@@ -55,6 +61,7 @@ export const installDependency = () => {
     calcEnvSign: (text) => envSign.pipe(switchMap((risk) => risk.calcEnvSign(text))),
     log,
     localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
+    bringRefusals: (error) => (wordsOf(error) ? undefined : bringRefusals()),
     getRequestRiskControlConfigRule: getRiskControlRule,
   };
   let isShown = PhoneState.currentState === 'active';

@@ -1,6 +1,7 @@
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AppStore } from '@/base/store/store';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { ExchangeRate } from './exchangeRate';
@@ -26,7 +27,6 @@ test('rates are read once an hour, also when the phone has slept for most of it,
   const ask = vi.spyOn(Network, 'getCDN').mockReturnValueOnce(throwError(() => 'offline'));
   ask.mockReturnValue(of({ rates: { GBP: 0.8 } }));
   const reading = ExchangeRate.epic().subscribe();
-  const minute = 60_000;
   vi.advanceTimersByTime(minute);
   expect(ask).toHaveBeenCalledTimes(2);
   vi.advanceTimersByTime(59 * minute);

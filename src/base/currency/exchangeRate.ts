@@ -15,11 +15,13 @@ import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { figureOf } from '@/network/answer/fields';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import { isRecent } from '@/network/clock/isRecent';
+import { hour, minute } from '@/network/clock/spans';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
+import { languages } from '@/platform/build/languages';
 
 /** How much of each currency one US dollar is. */
 type Rates = Readonly<Record<string, number>>;
@@ -34,25 +36,6 @@ interface ExchangeRateState {
   chosen?: string;
 }
 
-/** What people with a language count in, unless they choose something else. */
-const currencyOfLanguage: Partial<Record<string, string>> = {
-  de: 'EUR',
-  es: 'EUR',
-  fi: 'EUR',
-  fr: 'EUR',
-  hi: 'INR',
-  id: 'IDR',
-  it: 'EUR',
-  ja: 'JPY',
-  ms: 'MYR',
-  pt: 'BRL',
-  ro: 'RON',
-  ru: 'RUB',
-  vi: 'VND',
-  'zh-CN': 'CNY',
-  'zh-TW': 'TWD',
-};
-
 const RATES_KNOWN = actionName<Rates>('exchange_rates_known');
 const CURRENCY_CHOSEN = actionName<string | undefined>('exchange_rate_currency_chosen');
 const LANGUAGE_CHANGED = actionName('exchange_rate_language_changed');
@@ -60,7 +43,7 @@ const LANGUAGE_CHANGED = actionName('exchange_rate_language_changed');
 /** A sign never stands before a figure in another currency: without a rate, values stay in US dollars. */
 const valueIn = (rates: Rates, chosen?: string): ExchangeRateState => {
   const known: Rates = { USDT: 1, ...rates };
-  const wanted = [chosen, currencyOfLanguage[Constants.locale]];
+  const wanted = [chosen, languages[Constants.locale]?.currency];
   const currency = wanted.find((name) => name !== undefined && known[name]) ?? 'USD';
   return { currency, exchangeRate: known[currency] ?? 1, rates, chosen };
 };
@@ -86,7 +69,6 @@ const readRates = (file: unknown): Rates => {
 };
 
 const tell = (rates: Rates): Action => ({ type: RATES_KNOWN, data: rates });
-const [aMinute, anHour] = [60_000, 3_600_000];
 
 /**
  * Keeps the rates current: they are read each hour of the clock, as timers stand still while the phone sleeps. What can't be had
@@ -94,8 +76,8 @@ const [aMinute, anHour] = [60_000, 3_600_000];
  */
 const epic = (): Observable<Action> => {
   let readAt = -Infinity;
-  return timer(0, aMinute).pipe(
-    filter(() => !isRecent(readAt, anHour)),
+  return timer(0, minute).pipe(
+    filter(() => !isRecent(readAt, hour)),
     exhaustMap(() =>
       requestWithCache(
         LocalStorageKey.KEY_EXCHANGE_RATES,
@@ -116,7 +98,7 @@ const epic = (): Observable<Action> => {
 export const ExchangeRate = {
   epic,
   onAppLocalChanged: () => dispatch(LANGUAGE_CHANGED),
-  /** Nothing leaves it to the language. */
+  /** Without a currency, the one of the app's language counts. */
   choose: (currency?: string) => {
     if (currency !== exchangeRate.read().chosen) dispatch(CURRENCY_CHOSEN, currency);
   },

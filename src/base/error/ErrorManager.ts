@@ -1,6 +1,7 @@
 import { findText } from '@/base/texts/translate';
 import { isCodeMissing } from '@/network/isCodeMissing';
 import { isRecord, toText } from '@/network/values';
+import { refusalOf } from './refusalWords';
 
 export interface LocalisedError {
   message: string;
@@ -15,21 +16,34 @@ const messageOf = (error: unknown): string => {
   return typeof message === 'string' ? message : toText(message ?? error);
 };
 
-/**
- * The texts "error_code_…" of the current language, by an error's code or else its reason. Some services give the code as a
- * message.
- */
-const textOf = (error: Record<string, unknown>) =>
+/** The statuses that say no, and that have no text of their own. */
+const otherNo = new Set<unknown>([400, 404, 405, 409, 410, 413, 422]);
+/** Without a message of its service, there is no more to tell of such a reply than that it said no. */
+const plainNo = ({ code, message }: Record<string, unknown>) =>
+  otherNo.has(code) && /^(Request failed with|status:)/.test(String(message)) ? 'error_code_403' : undefined;
+
+const idsOf = (error: Record<string, unknown>): (string | undefined)[] => [
   // It was the network that failed.
-  (isCodeMissing(error) ? findText('app_failed_text') : undefined) ??
-  findText(`error_code_${String(error.code)}`) ??
-  findText(`error_code_${String(error.reason)}`) ??
-  findText(`error_code_${String(error.message)}`);
+  isCodeMissing(error) ? 'app_failed_text' : undefined,
+  // Some services give the code as a reason, or as a message.
+  ...[error.code, error.reason, error.message].map((code) => `error_code_${String(code)}`),
+  refusalOf(error)?.text,
+  plainNo(error),
+];
+
+/** What we say of an error in the current language, by its code; nothing where only its service has words for it. */
+export const wordsOf = (error: unknown): string | undefined => {
+  for (const id of isRecord(error) ? idsOf(error) : []) {
+    const text = id && findText(id);
+    if (text) return text;
+  }
+  return undefined;
+};
 
 /** Words an error for the user. One without a text keeps its own words. */
 export const ErrorManager = {
   localizeError: (error: unknown): LocalisedError => {
     const record = isRecord(error) ? error : {};
-    return { ...record, message: textOf(record) ?? messageOf(error) };
+    return { ...record, message: wordsOf(error) ?? messageOf(error) };
   },
 };

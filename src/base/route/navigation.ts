@@ -16,7 +16,7 @@ export type StackParams = {
     : ParamsOf<Name>;
 } & { notFound: undefined };
 
-type Arguments<Params> = undefined extends Params ? [params?: Params] : [params: Params];
+export type Arguments<Params> = undefined extends Params ? [params?: Params] : [params: Params];
 
 export const navigationContainerRef = createNavigationContainerRef<StackParams>();
 lendRouter(navigationContainerRef);
@@ -35,8 +35,8 @@ export const navigate = <Name extends MainRouterName>(
     (navigationContainerRef.navigate as (name: string, params: unknown, options: object) => void)(
       name,
       params,
-      // There is one home: whatever stands above it is done with.
-      { pop: name === 'main' },
+      // There is one of each home: whatever stands above it is done with.
+      { pop: name === 'main' || name === 'TrelmMain' },
     );
   }
 };

@@ -4,7 +4,7 @@ import { Constants } from '@/platform/build/constants';
 import { navigate, navigateTo } from './navigation';
 import { openedFromOutside$ } from './openedFromOutside';
 
-/** Of the edition's own links. */
+/** How links begin that open this edition of the app. */
 export const ownScheme = Constants.isDunra ? 'dunra:' : 'velkor:';
 
 /** The pages that others may open by links, codes, messages and pushes, each with what they may tell it. */

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { act, renderHook } from '@testing-library/react';
 import { interval, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -19,13 +20,13 @@ test('a form that is left for a moment has the latest money on its return, and r
   };
   const wait = (time: number) => act(() => vi.advanceTimersByTime(time));
   turn(false);
-  wait(60_000);
+  wait(minute);
   expect(result.current).toBe(59);
   turn(true);
   turn(false);
   wait(300_000);
   const last = result.current;
-  wait(60_000);
+  wait(minute);
   expect(money.read()).toBe(last);
   turn(true);
   wait(1000);

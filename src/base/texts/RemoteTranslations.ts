@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { dataOf, figureOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -28,7 +29,6 @@ const fetchUpdate = async (locale: string): Promise<boolean> => {
   return true;
 };
 
-const checkGap = 60_000;
 let lastCheck = { locale: '', time: 0 };
 
 export const RemoteTranslations = {
@@ -46,7 +46,7 @@ export const RemoteTranslations = {
 
   /** Whether there are newer texts; asked once a minute at most. */
   debouncedCheckRemoteTransUpdates: (locale: string): Promise<boolean> => {
-    if (lastCheck.locale === locale && Date.now() - lastCheck.time < checkGap) return Promise.resolve(false);
+    if (lastCheck.locale === locale && Date.now() - lastCheck.time < minute) return Promise.resolve(false);
     lastCheck = { locale, time: Date.now() };
     return fetchUpdate(locale).catch(() => false);
   },

@@ -9,7 +9,7 @@ const localeOf = (url: string, name?: string): string => {
   const file = name ?? new URL(url).pathname.split('/').pop()?.split('-').slice(-1)[0] ?? '';
   const locale = localeFile.exec(file)?.[1];
   if (!locale) throw new Error(`"${file}" does not name a language`);
-  // As every other locale is written, and as the phone's own formats take it.
+  // Files are named "zh_TW"; the app and the phone write "zh-TW".
   return locale.replace('_', '-');
 };
 

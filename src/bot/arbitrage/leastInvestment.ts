@@ -1,4 +1,5 @@
 import { isPositive } from '@/bot/isPositive';
+import { limitOf } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CM_FSAMinInvest } from './coinMargined';
@@ -29,19 +30,18 @@ export const queryMinInvest = ({
   if (![spotPrice, perpetualPrice, leverage].every(isPositive)) return '';
   // So much more than a half costs the whole: the perpetual has its margin.
   const whole = new SafeDecimal(1).div(leverage).plus(1);
-  const worth = (least: Numeric | undefined, price: Numeric) =>
-    new SafeDecimal(least).times(price).times(room);
+  const worth = (least: SafeDecimal, price: Numeric) => least.times(price).times(room);
   const ofSpot = SafeDecimal.max(
-    worth(spot.limit?.amount?.min, spotPrice),
-    worth(spot.limit?.dumping?.min, spotPrice),
-    new SafeDecimal(spot.limit?.cost?.min),
+    worth(limitOf(spot.limit?.amount?.min), spotPrice),
+    worth(limitOf(spot.limit?.dumping?.min), spotPrice),
+    limitOf(spot.limit?.cost?.min),
   );
   const leastPosition = new SafeDecimal(CM_FSAMinInvest({ spotCoin: spot.base }))
     .div(perpetualPrice)
     .toDecimalPlaces(perpetual.amount, ROUND_CEIL);
   const ofPerpetual = SafeDecimal.max(
-    worth(perpetual.limit?.dumping?.min, perpetualPrice),
-    new SafeDecimal(perpetual.limit?.spending?.min).times(room),
+    worth(limitOf(perpetual.limit?.dumping?.min), perpetualPrice),
+    limitOf(perpetual.limit?.spending?.min).times(room),
     worth(leastPosition, perpetualPrice).toDecimalPlaces(perpetual.precision),
   );
   return SafeDecimal.max(ofSpot, ofPerpetual)

@@ -34,7 +34,7 @@ const problemOf = (form: ArbitrageForm): string | undefined => {
   if (amount.greaterThan(form.balance)) return $st('trade_error_balance_not_enough');
   if (maxInvest !== undefined && amount.greaterThan(maxInvest))
     return $st('trade_error_high_cost', { cost: `${String(maxInvest)} ${swapSymbol.quote}` });
-  return new SafeDecimal(form.priceDiffLimit).lessThan(-0.5)
+  return new SafeDecimal(form.priceDiffLimit ?? '').lessThan(-0.5)
     ? $st('fsa_create_order_price_diff_too_low', { min: '-50%' })
     : undefined;
 };

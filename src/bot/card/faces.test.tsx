@@ -6,7 +6,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
-import { hour } from '@/network/clock/spans';
+import { hour, minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { faceOf } from './faces';
 import { signalTip } from './faces/baskets';
@@ -157,7 +157,6 @@ test('a hedge waits while none of its grids has begun, and says for which prices
   expect(shown(one, 150).tips).toEqual(['Long: waits for a price of 70']);
 });
 
-const hours = 3_600_000;
 test.each([
   ['an hour after its start', 'grid_v5', { ...range, grid_profit: '1' }, 1, '--', 'Grid per year'],
   ['two days after it', 'grid_v5', { ...range, grid_profit: '1' }, 48, '182.5%', 'Grid per year'],
@@ -170,7 +169,7 @@ test.each([
     'Per year',
   ],
 ])('what a bot would earn in a year that ended %s', (_, type, data, life, text, title) => {
-  const time = { create_time: 1e12, close_time: 1e12 + life * hours };
+  const time = { create_time: 1e12, close_time: 1e12 + life * hour };
   expect(figure(bot(type, data, { ...time, status: 'canceled' }), title)).toBe(text);
 });
 
@@ -286,8 +285,8 @@ test('a copied hedge does not tell the ranges that its leader hides', () => {
 test.each([
   [8 * 24 * hour, undefined],
   [6 * 24 * hour + 5.5 * hour, 'The signal expires in 06 d 05 h'],
-  [3 * hour + 20.5 * 60_000, 'The signal expires in 03 h 20 min'],
-  [-60_000, 'The signal has expired: the bot no longer follows it'],
+  [3 * hour + 20.5 * minute, 'The signal expires in 03 h 20 min'],
+  [-minute, 'The signal has expired: the bot no longer follows it'],
 ])('a signal that ends in %i ms', (left, text) => {
   expect(signalTip(1e12 + left, 1e12)[0]?.text).toBe(text);
 });

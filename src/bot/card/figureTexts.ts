@@ -26,7 +26,7 @@ export const toneOf = (value: number): Tone => {
 };
 
 /** A sum of fractions keeps its last cent, and what reckoning leaves of nothing is nothing. */
-export const soundSum = (value?: Numeric) =>
+export const soundSum = (value: Numeric) =>
   new SafeDecimal(value)
     .toSignificantDigits(14, SafeDecimal.ROUND_HALF_UP)
     .toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP);

@@ -19,7 +19,7 @@ export const kindNameOf = (bot: ExchangeOrder): PlainMessageId => {
   if (bot.exchangeCopyBotOrder && !isFollow(bot)) return 'bot_kind_lead';
   if (bot.exchangeGridV5Order?.cate_type === CateType.MEME_GRID) {
     const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-    // A coin that is no longer listed can have been either.
+    // Of a coin that is no longer listed, nobody can tell whether it was a meme coin or a stock.
     const isMeme = symbol && !USStocksTokenUtils.isUSStocksTokenSpot(symbol);
     return isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix';
   }

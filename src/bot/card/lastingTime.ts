@@ -34,9 +34,9 @@ interface Life extends Style {
   label?: string;
 }
 
-/** How long a bot has been running, or ran: "Running for 1 d 3 h 20 min". */
+/** How long a bot has been running, or ran: "Running for 1 d 3 h 20 min"; "--" where its beginning or its end isn't told. */
 export const getOrderLastingTimeShortVersion = (life: Life): string => {
-  const { isRunning, isWaiting, startTime, endTime = startTime, label = $st('lasting') } = life;
+  const { isRunning, isWaiting, startTime, endTime = Number.NaN, label = $st('lasting') } = life;
   if (isRunning && isWaiting) return $st('grid_order_isnot_running');
   const time = Math.max(0, (isRunning ? now() : endTime) - startTime);
   if (Number.isNaN(time)) return `${label} ${unknown}`;

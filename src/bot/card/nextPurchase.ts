@@ -2,21 +2,21 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, figureOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
-import { second } from '@/network/clock/spans';
+import { day, hour, second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { NextPurchase } from './BotFace';
 import { coinName } from './figureTexts';
 import { botData } from './life';
 
 const unitsOf = (left: number) => {
-  const { day, hour, minute, second: rest } = DateUtils.getFormatTimeLasting(left);
+  const parts = DateUtils.getFormatTimeLasting(left);
+  const allHours = parts.day === '00' ? parts.hour : String(Number(parts.day) * 24 + Number(parts.hour));
   return {
-    days: day + $st('grid_order_lasting_day'),
-    hours: hour + $st('grid_order_lasting_hour'),
-    allHours:
-      (day === '00' ? hour : String(Number(day) * 24 + Number(hour))) + $st('grid_order_lasting_hour'),
-    minutes: minute + $st('grid_order_lasting_minute'),
-    seconds: rest + $st('grid_order_lasting_second'),
+    days: parts.day + $st('grid_order_lasting_day'),
+    hours: parts.hour + $st('grid_order_lasting_hour'),
+    allHours: allHours + $st('grid_order_lasting_hour'),
+    minutes: parts.minute + $st('grid_order_lasting_minute'),
+    seconds: parts.second + $st('grid_order_lasting_second'),
   };
 };
 
@@ -50,13 +50,10 @@ export const nextOfPlan = (bot: ExchangeOrder): NextPurchase | undefined => {
     .toSorted((a, b) => (a.start ?? 0) + a.interval - (b.start ?? 0) - b.interval)[0];
 };
 
-const dayLong = 86_400 * second;
-const hourLong = 3600 * second;
-
 /** "2 d 03 h 05 min", as far as that is needed. */
 export const timeLeft = (left: number): string => {
   const { days, hours, minutes } = unitsOf(left);
-  return [left >= dayLong && days, left >= hourLong && hours, minutes].filter(Boolean).join(' ');
+  return [left >= day && days, left >= hour && hours, minutes].filter(Boolean).join(' ');
 };
 
 export const nextOfParts = (bot: ExchangeOrder): NextPurchase | undefined => {

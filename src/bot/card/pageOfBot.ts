@@ -44,7 +44,7 @@ export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined =>
   const { leader, isNamedToLeader } = listingOf(hmOrderType) ?? {};
   if (!isRunning && leader !== 'always') return undefined;
   if (leader === 'loan') return { ...follows, hmOrderId: hmOrderId ?? id, subOrderId: id };
-  // Whose link was sent to friends alone has no such page.
+  // A bot that was shared by its link alone has no public page.
   if (!hmOrderId || bot.copyType !== published) return undefined;
   if (bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;
   return isNamedToLeader ? { ...follows, followOrderId: id } : follows;

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -90,7 +91,7 @@ test.each([
   ['error', 0],
 ])('a transfer that takes its time ends as %s', async (end, moved) => {
   const { id, orderType } = await firstOf('grid_v5', 'BTC');
-  await turn('bots/transfer', { delay: 60_000, end });
+  await turn('bots/transfer', { delay: minute, end });
   const before = await freeDollars();
   const { transfer_id } = await get(transferProfit(orderType, id, { ...investment, amount: '100' }));
   const state = async () => (await get(queryTransferRecord(orderType, id)))[0];

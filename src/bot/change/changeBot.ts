@@ -15,7 +15,7 @@ import { botUrl, guardOf } from '@/bot/kinds/botPaths';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CalledOff, change, type Tools } from '@/change/change';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';

@@ -1,24 +1,24 @@
 import { $st } from '@/base/texts/translate';
-import { arePricesLive } from '@/bot/arePricesLive';
 import { isWaiting } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { unlessAlreadySo } from './alreadySo';
 import { changeBot, type Tell } from './changeBot';
+import { type Judged, lastLook } from './lastLook';
 
 const hasBegun = (bot: ExchangeOrder) => bot.isRunning && !isWaiting(bot);
 
 /**
- * Changes the prices at which a futures grid begins and ends: all entries are taken, or none. What only takes a stop off needs no
- * price.
+ * Changes the prices at which a futures grid begins and ends: all entries are taken, or none. What only takes a stop off is judged
+ * by nothing.
  */
 export const changePrices = (
   bot: ExchangeOrder,
   what: string,
   choice: unknown,
   list: () => Fields[],
-  isJudged: boolean,
+  judged: Judged | undefined,
   tell?: Tell<Data>,
 ) =>
   changeBot(
@@ -26,7 +26,7 @@ export const changePrices = (
     what,
     choice,
     async (_, { check, send }) => {
-      if (isJudged) await check(() => arePricesLive([bot]));
+      if (judged) await check(lastLook(judged));
       const entries = list();
       const sending = send('trigger_price', { list: entries });
       const isAboutStart = entries.some(({ type }) => type === 'condition');

@@ -1,5 +1,4 @@
 import { map, type Observable } from 'rxjs';
-import { arePricesLive } from '@/bot/arePricesLive';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change } from '@/change/change';
@@ -8,6 +7,7 @@ import { queries } from '@/network/query/queries';
 import { isRefusal } from '@/network/request/isRefusal';
 import { unlessAlreadySo } from './alreadySo';
 import { botInWork, inWords } from './changeBot';
+import { type Judged, lastLook } from './lastLook';
 import { whenBotIs } from './readBot';
 import { warnIfStopDiffers } from './stops/readBack';
 
@@ -27,21 +27,21 @@ interface Setting<Choice> {
   refused?: string;
   /** A stop that the servers have understood in another way would end the bot elsewhere: it is read back. */
   isStop?: boolean;
-  /** The pairs at whose latest prices its user and its sheet have judged it. */
-  judgedAt?: Parameters<typeof arePricesLive>[0];
+  /** Nothing for what is right at any price. */
+  judged?: Judged;
 }
 
 /** Changes what a bot's record tells afterwards: its name, its stops, its rules. */
 export const changeSetting = <Choice>(
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
-  { what, choice, send, isSo, isSoWhenOver = false, done, refused, isStop, judgedAt = [] }: Setting<Choice>,
+  { what, choice, send, isSo, isSoWhenOver = false, done, refused, isStop, judged }: Setting<Choice>,
 ) =>
   change({
     thing: botInWork(bot),
     what,
     choice,
     steps: async (chosen, { check, send: sendOnce }) => {
-      if (judgedAt.length) await check(() => arePricesLive(judgedAt));
+      if (judged) await check(lastLook(judged));
       const isChosen = (latest: ExchangeOrder) =>
         latest.isRunning || isSoWhenOver ? isSo(latest, chosen) : undefined;
       const sending = sendOnce(

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -16,6 +17,6 @@ export const checkGrid = <Info>(
 
 /** The price as a check takes it; without one nothing can be checked. */
 export const withPrice = (open_price: Numeric | undefined): string => {
-  if (!new SafeDecimal(open_price).greaterThan(0)) throw { code: -1, message: 'no open price' };
+  if (!isPositive(open_price)) throw { code: -1, message: 'no open price' };
   return new SafeDecimal(open_price).toFixed();
 };

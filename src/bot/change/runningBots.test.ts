@@ -50,6 +50,9 @@ import { changePercentStop, percentStopsOf } from './stops/percentStops';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
+/** Nothing is wrong with a stop, wherever the price goes. */
+const fine = () => undefined;
+
 const running = async (type: string) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
   return orders;
@@ -250,10 +253,10 @@ test.each(['martingale', 'futures_martingale', 'smart_rebalance'])(
       const latest = await firstValueFrom(readBot(bot));
       return latest && percentStopsOf(latest);
     };
-    expect(await changePercentStop(bot, 'takeProfit', '80')).toMatchObject({ end: 'accepted' });
-    expect(await changePercentStop(bot, 'stopLoss', '-60')).toMatchObject({ end: 'accepted' });
+    expect(await changePercentStop(bot, 'takeProfit', '80', fine)).toMatchObject({ end: 'accepted' });
+    expect(await changePercentStop(bot, 'stopLoss', '-60', fine)).toMatchObject({ end: 'accepted' });
     expect(await stops()).toEqual({ takeProfit: '80', stopLoss: '-60' });
-    expect(await changePercentStop(bot, 'takeProfit', '')).toMatchObject({ end: 'accepted' });
+    expect(await changePercentStop(bot, 'takeProfit', '', fine)).toMatchObject({ end: 'accepted' });
     expect(await stops()).toEqual({ takeProfit: '', stopLoss: '-60' });
   },
 );
@@ -263,7 +266,7 @@ test('a stop that the server has accepted and not set is told', async () => {
   const told = vi.spyOn(toasts, 'toast');
   const path = `/tradingBotApiHost/futures_martingale/${bot.id}/trigger_price/`;
   await turn('faults', { path, kind: 'errorCode', code: 0, times: 1 });
-  expect(await changePercentStop(bot, 'stopLoss', '-70')).toMatchObject({ end: 'accepted' });
+  expect(await changePercentStop(bot, 'stopLoss', '-70', fine)).toMatchObject({ end: 'accepted' });
   await vi.waitFor(() => expect(told).toHaveBeenCalledWith('running_stop_differs', 6000));
 });
 
@@ -520,7 +523,7 @@ const otherRule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold'
 test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
   ['it does not trade again', 'grid_v5', resumeSpotGrid],
   ['its next round has no signal', 'futures_martingale', (bot) => changeRoundSignal(bot, roundSignalOf(bot))],
-  ['it has lost no stop', 'copy_bot', (bot) => changeCopyStop(bot, 'takeProfit', '')],
+  ['it has lost no stop', 'copy_bot', (bot) => changeCopyStop(bot, 'takeProfit', '', fine)],
   ['it sells no fees', 'cm_fsa', (bot) => changeFSAAutoSettleFlag(bot, isAutoSettled(bot))],
   ['it has no other rule', 'smart_rebalance', (bot) => changeBasket(bot, { rule: otherRule })],
 ])('of a bot that was closed elsewhere, its user hears just that: %s', async (_, type, act) => {

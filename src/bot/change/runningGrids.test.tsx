@@ -47,6 +47,8 @@ const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(tellStreamedPrices);
 
 const silently = () => {};
+/** Nothing is wrong with a stop, wherever the price goes. */
+const fine = () => undefined;
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const read = async ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) =>
   (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType))).gridOrder;
@@ -132,7 +134,7 @@ test('a request that never arrived is sent once more, whatever else has changed 
   const add = () => moveMargin(bot, { direction: 'in', amount: '50' }, undefined, silently);
   await turn('faults', { path, kind: 'drop', times: 1 });
   expect(await add()).toMatchObject({ end: 'unknown' });
-  await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '-100' }, silently);
+  await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '-100' }, fine, silently);
   expect(await add()).toEqual({ end: 'accepted', reply: { state: 'done' } });
   expect(before - (await freeDollars())).toBeCloseTo(50, 6);
   await cancelSingleOrder(bot, { tell: silently });
@@ -260,9 +262,9 @@ test('a limit and a pause price that are taken off are gone', async () => {
   const price = gridOf(bot).initPrice;
   const at = (factor: number) => (price * factor).toFixed(1);
   const limited = { stop_type: 'price_limit', price: at(0.7), limitPrice: at(0.69) } as const;
-  expect(await changeStop(bot, 'stop-loss', limited, silently)).toMatchObject(accepted);
+  expect(await changeStop(bot, 'stop-loss', limited, fine, silently)).toMatchObject(accepted);
   const plain = { stop_type: 'price', price: at(0.7) } as const;
-  expect(await changeStop(bot, 'stop-loss', plain, silently)).toMatchObject(accepted);
+  expect(await changeStop(bot, 'stop-loss', plain, fine, silently)).toMatchObject(accepted);
   expect(gridOf(await read(bot))).toMatchObject({ loss_stop_type: 'price', loss_stop_limit_price: 0 });
   expect(await pauseGrid(bot, { up: at(1.2), down: at(0.8) }, silently)).toMatchObject(accepted);
   expect(await pauseGrid(bot, { down: at(0.8) }, silently)).toMatchObject(accepted);
@@ -338,7 +340,7 @@ test('profit leaves the grid, or becomes investment; a stop-loss in the way has 
   expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: { state: 'done' } });
   expect((await freeDollars()) - before).toBeCloseTo(1, 6);
   const stop = { stop_type: 'profit_ratio', price: '0.005' } as const;
-  expect(await changeStop(bot, 'stop-loss', stop, silently)).toMatchObject(accepted);
+  expect(await changeStop(bot, 'stop-loss', stop, fine, silently)).toMatchObject(accepted);
   const stopped = await read(bot);
   expect(gridOf(stopped)).toMatchObject({ stop: 0.005, loss_stop_type: 'profit_ratio' });
   expect(await commitReinvestment(stopped, false, silently)).toMatchObject({
@@ -365,7 +367,7 @@ test('of what leaves a locked grid, its user gets a half, and has gained no more
 test('who loses the stop-loss to a reinvestment that then fails is told so', async () => {
   const bot = await openGrid({ row: 50, quote_investment: '3000' });
   await trade();
-  await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '1' }, silently);
+  await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '1' }, fine, silently);
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
   await turn('faults', { path, kind: 'errorCode', times: 1 });
   const { result } = renderHook(() => useToasts());
@@ -466,8 +468,8 @@ test('a grid rests and goes on, and what waits for a price can be called off', a
 test('a change that waits beyond a stop takes the place of that stop', async () => {
   const bot = await openGrid();
   const at = (factor: number) => String(Math.round(gridOf(bot).initPrice * factor));
-  await changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.9) }, silently);
-  await changeStop(bot, 'stop-profit', { stop_type: 'price', price: at(1.1) }, silently);
+  await changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.9) }, fine, silently);
+  await changeStop(bot, 'stop-profit', { stop_type: 'price', price: at(1.1) }, fine, silently);
   const stopped = await read(bot);
   const inTheWay = (factor: number) => checkInvestInTriggerTPSL(stopped, at(factor)) || undefined;
   expect([0.88, 0.95, 1.05, 1.15].map(inTheWay)).toEqual(['stop-loss', undefined, undefined, 'stop-profit']);
@@ -518,7 +520,7 @@ test.each(['short', 'no_trend'])(
     const ui_extra_data = JSON.stringify({ mode: 'coin_margin' });
     const bot = await openGrid({ ui_extra_data, trend, quote_investment: '0.02' }, coinMargined);
     const stop = { stop_type: 'price', price: '20010' } as const;
-    expect(await changeStop(bot, 'stop-loss', stop, silently)).toMatchObject(accepted);
+    expect(await changeStop(bot, 'stop-loss', stop, fine, silently)).toMatchObject(accepted);
     await turn('clock', { shift: 5000 });
     const after = await read(bot);
     expect(after.isRunning).toBe(true);

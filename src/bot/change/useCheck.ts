@@ -41,7 +41,7 @@ export interface Checked<Info> {
   isLoading: boolean;
 }
 
-/** Who types on is waited for. */
+/** Milliseconds in which its user has typed nothing more. */
 const pause = 500;
 /** The price moves on, and the answer with it. */
 const period = 5000;

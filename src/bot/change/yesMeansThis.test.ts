@@ -1,5 +1,5 @@
-import { defer, firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { defer, firstValueFrom, map, type Observable, of, switchMap, throwError, timer } from 'rxjs';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { botData } from '@/bot/card/life';
 import { botOf, createOrder } from '@/bot/create/createOrder';
@@ -11,7 +11,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
 import { CalledOff } from '@/change/change';
 import { Outdated } from '@/change/checks';
-import { sentNow } from '@/change/findSent';
+import { sentNow } from '@/change/lost/findSent';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -100,6 +100,25 @@ test.each<[keyof typeof changes, string, number, End['end']]>([
   expect(ended.end).toBe(end);
   const refusal = ended.end === 'refused' ? [ended.done, String(ended.error)] : [];
   expect(refusal).toEqual(end === 'refused' ? [0, String(new Outdated())] : []);
+});
+
+test('another range is not sent where the price falls while the last look waits for a late answer', async () => {
+  const bot = await atItsMiddle('grid_v5');
+  const { post } = Network;
+  onTestFinished(() => void Object.assign(Network, { post }));
+  let isLate = false;
+  const ended = await changes['other range'](bot, () =>
+    defer(() => {
+      Network.post = (options) => {
+        if (isLate || !options.url.endsWith('/get_tickers_index')) return post(options);
+        isLate = true;
+        return timer(2500).pipe(switchMap(() => post(options)));
+      };
+      setTimeout(() => setPrice(bot, priceOf(bot) * 0.9), 1500);
+      return of(true);
+    }),
+  );
+  expect([isLate, ended]).toMatchObject([true, { end: 'refused', error: new Outdated(), done: 0 }]);
 });
 
 const asked: { bot?: ExchangeOrder } = {};

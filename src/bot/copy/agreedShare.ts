@@ -33,6 +33,18 @@ export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] => {
 export const sharedAdditionNotes = (copy: ExchangeOrder): string[] =>
   isFollow(copy) ? shareNotes(leaderTermsOf(copy)) : [];
 
+/** Made as somebody's bot stands, out of a ranking: from then on it is its user's own. */
+const unshared: ReadonlySet<string | undefined> = new Set(['ratio_rank', 'home_rank']);
+
+/** Who gets what of a new bot's gain, where it was made from somebody else's. */
+const dealNotes = (seed: Seed): string[] => {
+  const owed = owedShare(seed);
+  if (owed) return shareNotes(owed);
+  return seed.order && unshared.has(seed.copyType)
+    ? [$st('copy_share_none', { name: leaderTermsOf(seed.order).leader })]
+    : [];
+};
+
 /** Which part of its gain a new bot owes; nothing where it follows nobody, whatever it was made from. */
 export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefined =>
   order && isCopyType(copyType) ? leaderTermsOf(order) : undefined;
@@ -61,7 +73,7 @@ export const withAgreedShare = <Typed extends object, Now extends object>(
   // Most simple bots start with one tap, but not before their user knows who gets a part of the gain.
   const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: seen?.leader }] });
   const summary = bot.summary ?? (seen && seen.leaderShare !== 0 ? agreement : undefined);
-  // What a proposal has made of it follows nobody.
+  // With a proposal in place of the leader's settings, the new bot follows nobody.
   const owedFor = ({ copyType }: OrderRequest) => owedShare({ ...seed, copyType });
   return {
     ...bot,
@@ -76,8 +88,8 @@ export const withAgreedShare = <Typed extends object, Now extends object>(
       summary &&
       ((request, form) => {
         const told = summary(request, form);
-        const owed = owedFor(request);
-        return { ...told, notes: [...(owed ? shareNotes(owed) : []), ...(told.notes ?? [])] };
+        const { copyType } = request;
+        return { ...told, notes: [...dealNotes({ ...seed, copyType }), ...(told.notes ?? [])] };
       }),
   };
 };

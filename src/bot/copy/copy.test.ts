@@ -206,14 +206,14 @@ test('a copy of a lead trader runs on until it has lost what its user has set', 
   };
   const copy = await latest();
   expect([copy.isRunning, copyStopsOf(copy)]).toEqual([true, { takeProfit: '20', stopLoss: '10' }]);
-  await changeCopyStop(copy, 'stopLoss', '50');
+  await changeCopyStop(copy, 'stopLoss', '50', () => undefined);
   const changed = await latest();
   expect([changed.isRunning, copyStopsOf(changed).stopLoss]).toEqual([true, '50']);
   expect(botData(changed).loss_stop_amount).toBe('-50');
   // Some servers may store it without its sign.
   const stored = { ...changed.originOrderData, hm_order_data: { loss_stop_amount: '50' } };
   expect(copyStopsOf({ ...changed, originOrderData: stored }).stopLoss).toBe('50');
-  await changeCopyStop(changed, 'stopLoss', '');
+  await changeCopyStop(changed, 'stopLoss', '', () => undefined);
   expect(copyStopsOf(await latest())).toEqual({ takeProfit: '20', stopLoss: '' });
 });
 

@@ -20,7 +20,7 @@ import { smartCopySettings } from '@/bot/orders/smartCopy';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { CalledOff, isUnknown } from '@/change/change';
-import { claim, type Sent, sentNow } from '@/change/findSent';
+import { claim, type Sent, sentNow } from '@/change/lost/findSent';
 import { type Data, dataOf, idOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';

@@ -5,11 +5,12 @@ import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useTicker } from '@/market/ticker/useTicker';
 import { now } from '@/network/clock/now';
+import { hour, minute } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
-/** In seconds: how far back is looked, and how far around that for a candle. */
-const [span, room] = [4 * 3600, 120];
+/** How far back is looked, and how far around that for a candle. */
+const [span, room] = [4 * hour, 2 * minute];
 /** As a fraction. */
 const steep = '0.05';
 
@@ -37,7 +38,7 @@ export const useHasRisen = (base: string): boolean => {
   const { data: before } = useQuery({
     key: ['fourHoursAgo', base],
     ask: () => {
-      const then = Math.floor(now() / 1000) - span;
+      const then = now() - span;
       return requestCandles({
         market: getDefaultExchange(),
         base,
@@ -45,9 +46,9 @@ export const useHasRisen = (base: string): boolean => {
         interval: LineIntervalType._1m,
         start: then - room,
         end: then + room,
-      }).pipe(map((candles) => nearestTo(then * 1000, candles)?.close));
+      }).pipe(map((candles) => nearestTo(then, candles)?.close));
     },
-    pollEvery: 60_000,
+    pollEvery: minute,
   });
   const hasRisen = before !== undefined && (wasSteep || (price !== undefined && isSteep(before, price)));
   if (hasRisen !== wasSteep) setSteep(hasRisen);

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { findBotByRequest } from '@/bot/list/listRequests';
 import { CalledOff, type Found } from '@/change/change';
-import type { Sent } from '@/change/findSent';
+import type { Sent } from '@/change/lost/findSent';
 import type { Fields } from '@/network/request/ask';
 import type { CreationResult } from './createOrder';
 
@@ -15,7 +15,7 @@ export const findCreated = (
       if (!found) return undefined;
       const { state: status, id: orderId, orderType, originOrderData: orderData, isRunning } = found;
       const created = { status, orderId, orderType, orderData };
-      // Who starts the same again after its end means another one.
+      // The same bot, started again after this one has ended, is another one.
       return isRunning ? created : new CalledOff(created);
     }),
   );

@@ -1,7 +1,7 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { invalidForm } from '@/bot/invalidForm';
-import { keptChanges } from '@/change/keptChanges';
+import { keptChanges } from '@/change/lost/keptChanges';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import type { CreationResult } from './createOrder';

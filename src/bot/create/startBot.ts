@@ -126,7 +126,7 @@ export const startBot = <Typed extends object, Now extends object>(
     }),
     steps: async (frozen, { ask, check, isRefused, send }) => {
       const atPresent = (chosen: Typed): Typed & Now => ({ ...chosen, ...(now?.() as Now) });
-      /** What an earlier try has taken can be all that is missing now. */
+      /** The money can be short only because an earlier try has gone through after all: that one is looked for. */
       const lookBack = (about: Parameters<typeof findCreated>[1]) =>
         send(
           () => NEVER,
@@ -139,7 +139,7 @@ export const startBot = <Typed extends object, Now extends object>(
         const traded = pairOfRequest(build(first));
         return checkPairStates(pairs ?? (traded ? [traded] : []), kind.type);
       });
-      // There may be no request by which to know that one again, only its kind and pair.
+      // Without a request, its kind and its pair are all by which the earlier one can be found.
       if (isRefused()) return lookBack({ type: bot.type ?? kind.type, body: { ...chosenPair } });
       const chosen = offer ? ((await ask(offer(first))) as Typed) : frozen;
       const make = () => {

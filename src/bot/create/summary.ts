@@ -40,9 +40,9 @@ export interface Summary {
 
 /** Whether a grid would begin where it can't trade. */
 export const isOutside = (price: Numeric | undefined, { top, bottom }: { top: Numeric; bottom: Numeric }) => {
+  if (!isPositive(price)) return false;
   const start = new SafeDecimal(price);
-  const isAbove = isPositive(top) && start.greaterThan(top);
-  return isPositive(price) && (isAbove || (isPositive(bottom) && start.lessThan(bottom)));
+  return (isPositive(top) && start.greaterThan(top)) || (isPositive(bottom) && start.lessThan(bottom));
 };
 
 /** A price of a request as its user reads it: with all the decimals that its pair has. */

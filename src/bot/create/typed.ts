@@ -4,7 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Numbers of bots, as they are typed and as they travel. Forms take percentages, servers fractions: 12.5 % is 0.125.
 
-export const fractionOf = (percent?: string): string => new SafeDecimal(percent).div(100).toFixed();
+export const fractionOf = (percent = ''): string => new SafeDecimal(percent).div(100).toFixed();
 export const percentOf = (fraction: string): string => new SafeDecimal(fraction).times(100).toFixed();
 /** What isn't set doesn't travel. */
 export const optionalFraction = (percent?: string): string | undefined =>
@@ -29,7 +29,7 @@ export const typedPercent = (fraction: unknown): string => {
   return text && new SafeDecimal(text).times(100).toFixed();
 };
 
-const withoutSign = (value: unknown) => new SafeDecimal(textOf(value)).abs().toFixed();
+const withoutSign = (value: unknown) => new SafeDecimal(textOf(value) ?? '').abs().toFixed();
 /** A loss is typed without its sign, which servers may store. */
 export const typedLoss = (fraction: unknown): string => typedPercent(withoutSign(fraction));
 /** The same for a sum of money. */

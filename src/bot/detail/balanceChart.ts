@@ -1,8 +1,7 @@
 import { kindOf } from '@/bot/kinds/kinds';
 import { type Data, dataOf, figureTextOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { day, second } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-
-const day = 86_400;
 
 /** "NaN" where it isn't known. */
 const plain = (value: unknown) => new SafeDecimal(figureTextOf(value)).toFixed();
@@ -13,7 +12,7 @@ const toPoint = (point: Data, type: string) => ({
   profit: plain(point[kindOf(type)?.curve ?? 'profit']),
   gridProfit: plain(point.profit),
   balance: plain(point.balance),
-  transactions: String(point.transaction ?? 0),
+  transactions: figureTextOf(point.transaction),
   investment: point.investment ?? point.quote_investment ?? '0',
   quote_price: point.quote_price,
   price: point.price,
@@ -27,7 +26,7 @@ const toPoint = (point: Data, type: string) => ({
 
 /** The days that a chart covers: 1, 7 or 30. */
 const periodOf = (seconds: number[]) => {
-  const length = (seconds.at(-1) ?? 0) - (seconds[0] ?? 0);
+  const length = ((seconds.at(-1) ?? 0) - (seconds[0] ?? 0)) * second;
   if (seconds.length < 2 || length <= day) return 1;
   return length >= 30 * day ? 30 : 7;
 };

@@ -38,7 +38,7 @@ export const botOfAddress = (
 ): { id: string; type: ExchangeOrderType; tab: TabKey } | undefined => {
   const id = address.orderId ?? address.hm_order_id;
   const type = address.orderType ?? address.hm_order_type ?? kinds[page];
-  // It becomes a part of the paths that are asked.
+  // Links from outside bring the id, which becomes a part of the addresses that are asked.
   if (!id || !/^[\w-]+$/.test(id) || !isOrderKind(type)) return undefined;
   return { id, type, tab: tabs[address.initialRouteName ?? ''] ?? 'report' };
 };

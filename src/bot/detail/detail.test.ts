@@ -9,7 +9,7 @@ import { getBuySellInfoData } from './gridOrders';
 import { gainInDollars, isWorthDollars, partsInDollars } from './inDollars';
 import { copiedPosition } from './openPosition';
 import { profitCurve } from './profitCurve';
-import { toldTrades } from './records/rounds';
+import { gainSoFar, toldTrades } from './records/rounds';
 import { toTrade } from './records/trades';
 import { heldInRound } from './roundLadder';
 
@@ -167,6 +167,20 @@ test('what is left of a round costs what was paid for it, whatever a part was so
   const trades = [awaited, filled('buy', '100', '1'), filled('sell', '110', '0.5')];
   const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false, trades };
   expect(heldInRound(round)).toEqual({ amount: 0.5, cost: 50, average: 100 });
+});
+
+test.each([
+  ['has sold all', ['1', '1'], undefined, 9.25],
+  ['still holds half, which has fallen', ['1', '0.5'], '90', -0.75],
+  ['still holds half at an unknown price', ['1', '0.5'], undefined, Number.NaN],
+  ['has traded nobody knows how much', ['1', undefined], '90', Number.NaN],
+])('a running round that %s has gained so much', (_, [bought, sold], price, gained) => {
+  const common = { base: 'BTC', quote: 'USDT', fee_coin: 'USDT', status: 'closed' };
+  const trades = [
+    toTrade({ ...common, side: 'buy', filled: bought, cost: '100', fee: '0.5' }),
+    toTrade({ ...common, side: 'sell', filled: sold, cost: sold && String(110 * Number(sold)), fee: '0.25' }),
+  ];
+  expect(gainSoFar({ trades }, price).toNumber()).toBe(gained);
 });
 
 test.each([

@@ -5,7 +5,7 @@ import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { figureOf } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from './balanceChart';
 
 const closingPrices = {
@@ -38,7 +38,7 @@ const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric |
 /** What its investment was worth when it began. */
 const investedIn = (bot: ExchangeOrder): SafeDecimal => {
   const grid = gridOf(bot);
-  return new SafeDecimal(grid?.totalCost).times(grid?.openQuotePrice ?? Number.NaN);
+  return new SafeDecimal(orUnknown(grid?.totalCost)).times(orUnknown(grid?.openQuotePrice));
 };
 
 /** What it has brought in dollars; nothing while a price is missing. `quotePrice`: what its coin costs now. */
@@ -56,8 +56,8 @@ export const gainInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefine
 /** Of which that is made: its trades are worth what their coin is worth now, and all else has come of its coins. */
 export const partsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
   const { profit } = gainInDollars(bot, quotePrice) ?? { profit: Number.NaN };
-  const gridProfit = new SafeDecimal(gridOf(bot)?.gridProfit)
-    .times(priceOf(bot, quotePrice) ?? Number.NaN)
+  const gridProfit = new SafeDecimal(orUnknown(gridOf(bot)?.gridProfit))
+    .times(orUnknown(priceOf(bot, quotePrice)))
     .toNumber();
   return { invested: investedIn(bot).toNumber(), gridProfit, floating: profit - gridProfit };
 };
@@ -68,7 +68,7 @@ export const pointsInDollars = (
   chart: BalanceChart | undefined,
   bot: ExchangeOrder,
 ): ChartPoint[] => {
-  const cost = new SafeDecimal(gridOf(bot)?.totalCost);
+  const cost = new SafeDecimal(orUnknown(gridOf(bot)?.totalCost));
   const invested = investedIn(bot);
   const now = gainInDollars(bot, latestPrice({ base: bot.quote, quote: 'USDT' }))?.profit ?? Number.NaN;
   return points.map((point, i) => {

@@ -38,7 +38,7 @@ export const copiedPosition = (
   const coin = record.coins.find((one) => one.base === base) ?? record.coins.find((one) => !one.isLeverage);
   if (record.market !== 'perpFutures') {
     const amount = coin?.currentBaseAmount ?? Number.NaN;
-    // What was put into the bot tells no price: a part may have been sold, or never spent.
+    // The investment of the bot says nothing of the price: a part of it may have been sold again, or never spent.
     return { ...about, amount, average: amount ? heldInRound(latest).average : 0 };
   }
   const amount = coin ? coin.qty_long + coin.qty_short : Number.NaN;

@@ -26,4 +26,6 @@ test.each([
 
 test('where the servers tell no parts, none are shown', () => {
   expect(estimatedSplit(info)).toBeUndefined();
+  const trading = { estimate_position_occupy_margin: '40', estimate_order_occupy_margin: '59' };
+  expect(estimatedSplit({ ...info, ...trading, estimate_fee: '1' })).toBeUndefined();
 });

@@ -1,5 +1,5 @@
 import { isPositive } from '@/bot/isPositive';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeInfo } from './requests/tradeInfo';
 
 /** For what the money of a new futures grid is used. */
@@ -12,16 +12,15 @@ export interface EstimatedSplit {
   margin: string;
 }
 
-/** As the servers estimate it; nothing where they don't say. */
+const partOf = (told: string | undefined) => new SafeDecimal(orUnknown(told));
+
+/** As the servers estimate it; nothing where they leave out a part. */
 export const estimatedSplit = (info: TradeInfo): EstimatedSplit | undefined => {
-  const position = new SafeDecimal(info.estimate_position_occupy_margin);
-  const orders = new SafeDecimal(info.estimate_order_occupy_margin).plus(new SafeDecimal(info.estimate_fee));
-  if (!isPositive(position.plus(orders))) return undefined;
-  return {
-    position: position.toFixed(),
-    orders: orders.toFixed(),
-    margin: new SafeDecimal(info.estimate_extra_margin).toFixed(),
-  };
+  const position = partOf(info.estimate_position_occupy_margin);
+  const orders = partOf(info.estimate_order_occupy_margin).plus(partOf(info.estimate_fee));
+  const margin = partOf(info.estimate_extra_margin);
+  if (margin.isNaN() || !isPositive(position.plus(orders))) return undefined;
+  return { position: position.toFixed(), orders: orders.toFixed(), margin: margin.toFixed() };
 };
 
 /** The same as parts of the whole, which add up to 1. */

@@ -74,6 +74,9 @@ const missing = (need: number, held: Numeric, decimals: number) =>
     .toDecimalPlaces(decimals, ROUND_CEIL)
     .minus(new SafeDecimal(held).toDecimalPlaces(decimals));
 
+const worth = (price: Numeric, coins: Numeric, money: Numeric) =>
+  new SafeDecimal(price).times(coins).plus(money);
+
 /** What the server's check of a grid means for what the user has. A missing base coin is told first. */
 export const processCheckGridBalanceResult = (
   check: GridNeeds,
@@ -83,9 +86,8 @@ export const processCheckGridBalanceResult = (
   const { needBase, needQuote } = check;
   if (!check.enough || needBase === undefined || needQuote === undefined)
     return { error: $st('grid_balance_refused', { reason: check.errMsg || '--' }) };
-  const worth = (coins: Numeric, money: Numeric) => new SafeDecimal(price).times(coins).plus(money);
   // No trade brings what one doesn't have.
-  if (isPositive(price) && worth(needBase, needQuote).greaterThan(worth(base, quote)))
+  if (isPositive(price) && worth(price, needBase, needQuote).greaterThan(worth(price, base, quote)))
     return { error: $st('trade_error_balance_not_enough') };
   const inBase = (amount?: SafeDecimal) =>
     `${amount?.toDecimalPlaces(symbol.amount, ROUND_CEIL).toFixed(symbol.amount) ?? '--'} ${symbol.baseDisplay}`;
@@ -94,7 +96,7 @@ export const processCheckGridBalanceResult = (
     return { tip: $st('grid_balance_buy_tip', { amount: inBase(missingBase) }) };
   const missingQuote = missing(needQuote, quote, symbol.precision);
   if (!missingQuote.greaterThan(0)) return {};
-  const sold = new SafeDecimal(price).greaterThan(0) ? missingQuote.div(new SafeDecimal(price)) : undefined;
+  const sold = isPositive(price) ? missingQuote.div(price) : undefined;
   return { tip: $st('grid_balance_sell_tip', { amount: inBase(sold) }) };
 };
 

@@ -1,6 +1,7 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { limitOf } from '@/bot/orderSize/limits';
 import { type ExitMode, isReached } from '@/futures/exits/exit';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -8,10 +9,12 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Each check gives the message of the first thing that is wrong, and nothing where all is well.
 
+/** Empty, missing or 0 where its user has set none: such ones are left out before prices are compared. */
 type Price = Numeric | undefined;
+const exact = (price: Price) => new SafeDecimal(price ?? '');
 
-const isSet = (price: Price): boolean => !new SafeDecimal(price).isZero();
-const isAbove = (price: Price, other: Price) => new SafeDecimal(price).greaterThan(new SafeDecimal(other));
+const isSet = (price: Price): boolean => !exact(price).isZero();
+const isAbove = (price: Price, other: Price) => exact(price).greaterThan(exact(other));
 const isAtLeast = (price: Price, other: Price) => !isAbove(other, price);
 
 const checkOrder = (bottom: Price, top: Price) =>
@@ -27,7 +30,7 @@ interface CoinMarginedPrice {
 
 /** The highest price that can be shown of a pair that is traded at 1 ÷ price. */
 const highestShown = ({ limit, precision }: CoinMarginedPrice['symbolInfo']) => {
-  const least = new SafeDecimal(limit?.price?.min);
+  const least = limitOf(limit?.price?.min);
   return new SafeDecimal(1).div(least.isZero() ? new SafeDecimal(10).pow(-precision) : least).floor();
 };
 
@@ -80,7 +83,7 @@ export const checkPriceRangeError = (
 ): string | undefined => {
   const wrong = checkOrder(bottom, top);
   if (wrong || trend !== GridFuturesTrend.no_trend || !isSet(initialPrice)) return wrong;
-  const initPrice = new SafeDecimal(initialPrice).toFixed();
+  const initPrice = exact(initialPrice).toFixed();
   if (isSet(bottom) && isAbove(bottom, initialPrice))
     return $st('grid_futures_low_need_lt_init_price', { initPrice });
   if (isSet(top) && isAbove(initialPrice, top))
@@ -159,12 +162,14 @@ export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | u
       isInverted ? isAbove(higher, lower) : isAbove(lower, higher);
     if (isSet(stopLost)) {
       if (isWrongSide(stopLost, isInverted ? top : bottom)) return $st('grid_futures_no_trend_sl_down_error');
-      if (isWrongSide(stopLost, currentPrice)) return $st('grid_futures_no_trend_sl_down_price_toast');
+      if (isSet(currentPrice) && isWrongSide(stopLost, currentPrice))
+        return $st('grid_futures_no_trend_sl_down_price_toast');
     }
     if (isSet(stopLostHigh)) {
       if (isWrongSide(isInverted ? bottom : top, stopLostHigh))
         return $st('grid_futures_no_trend_sl_up_error');
-      if (isWrongSide(currentPrice, stopLostHigh)) return $st('grid_futures_no_trend_sl_up_price_toast');
+      if (isSet(currentPrice) && isWrongSide(currentPrice, stopLostHigh))
+        return $st('grid_futures_no_trend_sl_up_price_toast');
     }
   }
   // It counts trades, so 0 is a choice here, and a wrong one.

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { concat, map, type Observable, of, switchMap } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { requireAIStrategyWithSymbol } from '@/bot/create/aiStrategies';
@@ -59,7 +60,7 @@ const gridProposals = ({ base, quote }: Pair): Question<GridProposal[]> => ({
         return options.length ? options : toProposal(strategy);
       }),
     ),
-  freshFor: 60_000,
+  freshFor: minute,
 });
 
 /** The grids that are proposed for a pair; none where the server has none. */

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { queryGridMinAddPosition } from '@/bot/create/checks/botQuestions';
@@ -28,7 +29,7 @@ export const queryFeeRate = (
           map(({ makerFeeRate, takerFeeRate }) => (side === 'maker' ? makerFeeRate : takerFeeRate)),
         )
       : queryExchangeFeeRate(market, `${base}/${quote}`).pipe(map((rate) => new SafeDecimal(rate).toFixed())),
-  freshFor: 60_000,
+  freshFor: minute,
 });
 
 const untilKnown = (fee?: string) => (fee ? undefined : 10_000);

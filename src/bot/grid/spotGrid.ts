@@ -7,7 +7,7 @@ import { type GridForm, openingPrice } from './gridForm';
 import { gridLevels } from './levels';
 import { calculateGridRequireBalance, getPerGridValume, ordersAt } from './volume';
 
-const isSet = (value?: Numeric) => !new SafeDecimal(value).isZero();
+const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
 const isMore = (need: Numeric, available?: Numeric) =>
   available !== undefined && new SafeDecimal(need).greaterThan(available);
 
@@ -86,7 +86,8 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   const price = new SafeDecimal(openingPrice(form));
   const grid = gridLevels(form);
   if (!grid || !price.greaterThan(0)) return undefined;
-  const withFee = new SafeDecimal(fee).plus(1);
+  // It shifts the parts by less than a thousandth: they are told without it, too.
+  const withFee = new SafeDecimal(fee ?? 0).plus(1);
   const { sales, purchases } = ordersAt(grid, price);
   const cost = price.times(sales).plus(purchases).times(withFee);
   const typed = new SafeDecimal(invest);

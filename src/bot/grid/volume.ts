@@ -1,6 +1,7 @@
 import type { GridRange } from '@/base/trade/gridLines';
+import { limitOf } from '@/bot/orderSize/limits';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { findPriceIndexInArr, type GridLevels, gridLevels } from './levels';
 
 interface Funds {
@@ -12,7 +13,7 @@ interface Funds {
 /** What a grid does at a price: so many sales wait above it, and with one coin each, the purchases below it cost so much. */
 export const ordersAt = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
   const at = findPriceIndexInArr(levels, price);
-  return { sales: levels.length - 1 - at, purchases: new SafeDecimal(sumBelow[at]) };
+  return { sales: levels.length - 1 - at, purchases: new SafeDecimal(orUnknown(sumBelow[at])) };
 };
 
 /** What each order of a grid trades, in the base coin, when all the money is shared out; 0 for what is no grid. */
@@ -48,7 +49,7 @@ export const calculateGridRequireBalance = (
 ): { needBase: string; needQuote: string } | undefined => {
   const grid = gridLevels(range);
   const volume = new SafeDecimal(perVolume);
-  const leastAmount = new SafeDecimal(limit?.amount?.min);
+  const leastAmount = limitOf(limit?.amount?.min);
   if (!grid || volume.isZero() || volume.lessThan(leastAmount)) return undefined;
   const { sales, purchases } = ordersAt(grid, price);
   const base = volume.times(sales);
@@ -60,7 +61,7 @@ export const calculateGridRequireBalance = (
   return {
     needBase: up(base.plus(reserve(base.plus(quoteInBase), leastAmount)), symbol.amount),
     needQuote: up(
-      quote.plus(reserve(quote.plus(base.times(exact)), new SafeDecimal(limit?.cost?.min))),
+      quote.plus(reserve(quote.plus(base.times(exact)), limitOf(limit?.cost?.min))),
       symbol.precision,
     ),
   };

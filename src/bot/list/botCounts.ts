@@ -34,7 +34,7 @@ export const botCounts = (status: 'running' | 'history'): Question<OrderCount[]>
     queryBotOrderCountV2({
       status: status === 'running' ? 'running' : 'finished',
       order_group_sub_types: supportOrderGroupType,
-      // Else they are left out.
+      // The server counts dual investment bots only for those who ask for them.
       include_dual_auto: true,
     }),
 });

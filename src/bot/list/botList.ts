@@ -40,7 +40,7 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: Wanted, pa
     exclude_order_types: isAll ? apart : undefined,
     order_group_sub_types:
       isAll || orderType.includes(ExchangeOrderType.order_group) ? supportOrderGroupType : undefined,
-    // Those belong to a pair only as long as one investment lasts.
+    // Dual investment bots change their pair with each round: none belongs to the one that is chosen.
     include_dual_auto: orderPairType !== 'current' || undefined,
     separate_grid_coin_margined: true,
   } as const;

@@ -12,7 +12,7 @@ interface OrdersOfBot {
 
 const ordersOf = ({ id, orderType }: ExchangeOrder): Observable<OrdersOfBot> =>
   _queryGridOrderOpenOrdersWithRestApi(id, orderType).pipe(
-    // The others are told all the same.
+    // One bot whose orders can't be read hides no others.
     catchError(() => of([])),
     map((orders) => ({ id, orders })),
   );
@@ -29,7 +29,7 @@ export const futuresBotOrders = (
       exclude_order_types: typesWhere(({ isApart }) => isApart).join(','),
     }).pipe(
       switchMap((orders) => {
-        // Where those of a new kind keep their orders is not known.
+        // Nobody knows which service tells the orders of a kind that is new to the app.
         const known = orders.filter(({ orderType }) => orderType !== 'unknown');
         const bots = known.filter(({ id }) => ids?.includes(id) ?? true);
         return bots.length ? forkJoin(bots.map(ordersOf)) : of([]);

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $num } from '@/base/texts/numbers';
@@ -54,7 +55,7 @@ const markSeen = (id: string) => {
 };
 
 /** No push tells what leaders do. */
-const period = 60_000;
+const period = minute;
 
 const ask = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) =>
   forkJoin(
@@ -81,7 +82,7 @@ const ask = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) 
 export const useLeaderNotices = (ids: readonly string[]) => {
   const copies = ids.flatMap((id) => {
     const bot = botOrders.get(id);
-    // Whoever has only begun with somebody's settings follows nobody.
+    // A bot that was only started with somebody's settings doesn't follow them any further.
     const isCopy = bot?.isRunning && isFollow(bot) && listingOf(bot.orderType)?.hearsLeader;
     return isCopy ? [{ hm_order_id: id, hm_order_type: bot.orderType }] : [];
   });
@@ -143,7 +144,7 @@ const useEndedLeader = (id: string): string | undefined => {
     enabled: isAsked === true,
     pollEvery: period,
   });
-  // Whoever copies what has ended already knows it.
+  // Who has begun a copy after the end of its leader knew of that.
   return isAsked && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)
     ? (leader.botName ?? `${coinName(copy.base)}/${coinName(copy.quote)}`)
     : undefined;
@@ -154,7 +155,7 @@ export const useLeaderTips = (id: string): Tip[] => {
   const st = useStr();
   const ended = useEndedLeader(id);
   const changes = leaderTips(useNotices()[id], botOrders.get(id));
-  // There is nothing left to follow.
+  // Once the leader has ended, its earlier changes matter to nobody.
   if (ended !== undefined)
     return [{ level: 'warning', text: st('bc_bot_order_follow_close', { bot: ended }), action: 'close' }];
   return changes.map((tip) =>

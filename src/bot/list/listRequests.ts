@@ -5,7 +5,7 @@ import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToE
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { shownFormOf, shownPairOf } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';

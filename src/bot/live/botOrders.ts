@@ -4,11 +4,12 @@ import { streamMissed$ } from '@/account/stream/accountStream';
 import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
+import { mergePush } from '@/network/answer/mergePush';
 import { queries } from '@/network/query/queries';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { merge as mergeRecord } from './mergeRecord';
 import { botPushes, pushedId } from './pushedBots';
+import { takenBack } from './takenBack';
 
 type Listener = () => void;
 
@@ -28,7 +29,7 @@ const createBotOrders = () => {
   const take = (pushed: ExchangeOrder) => {
     const known = orders.get(pushed.id);
     if (!known) return set(pushed);
-    const record = mergeRecord(known.originOrderData, pushed.originOrderData);
+    const record = mergePush(known.originOrderData, pushed.originOrderData, takenBack);
     const newer = convertToExchangeOrder(record) ?? convertUnknownBot(record);
     if (newer) set(newer);
   };

@@ -6,32 +6,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { botOrders } from './botOrders';
-import { merge } from './mergeRecord';
 import { valuedBot } from './valuedBots';
-
-test('a push changes what it carries: lists are as long as its own, null clears, the rest stays', () => {
-  const known = { a: 1, b: { x: 1, y: 2 }, coins: [{ base: 'BTC', n: 1 }, { base: 'ETH' }], gone: 5 };
-  expect(merge(known, { b: { y: 3 }, coins: [{ n: 2 }], gone: null })).toEqual({
-    a: 1,
-    b: { x: 1, y: 3 },
-    coins: [{ base: 'BTC', n: 2 }],
-    gone: null,
-  });
-  expect(known.b.y).toBe(2);
-});
-
-test('a coin that takes the place of another one inherits nothing from it', () => {
-  const known = {
-    coins: [
-      { base: 'BTC', condition: 9 },
-      { base: 'ETH', n: 1 },
-    ],
-  };
-  const coins = [{ base: 'SOL' }, { base: 'BTC', n: 2 }, { base: 'ETH' }];
-  expect(merge(known, { coins })).toEqual({
-    coins: [{ base: 'SOL' }, { base: 'BTC', condition: 9, n: 2 }, { base: 'ETH', n: 1 }],
-  });
-});
 
 const bot = (id: string, data: object, hm_order_type = 'gridV4') =>
   convertToExchangeOrder({
@@ -51,6 +26,13 @@ test('a pushed bot keeps what the push leaves out, and only its own readers hear
   expect(botOrders.get('1')?.exchangeGridV4Order).toMatchObject({ high: 9, gridProfitOriginal: 2 });
   expect([first.mock.calls.length, second.mock.calls.length]).toEqual([1, 0]);
   for (const stop of stops) stop();
+});
+
+test('a push can take back a stop, and no figure', () => {
+  botOrders.put([bot('3', { loss_stop: '5', grid_profit: '1', trend: 'long' })]);
+  botOrders.apply(bot('3', { loss_stop: null, grid_profit: null, trend: '' }));
+  const told = { stop: 0, gridProfitOriginal: 1, trend: 'long' };
+  expect(botOrders.get('3')?.exchangeGridV4Order).toMatchObject(told);
 });
 
 test('a push is newer than the answer that was on its way, and no answer reaches the next user', () => {

@@ -45,7 +45,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): string 
 
   // The line at the price has no order: nothing was sold there.
   const quoteAt = (line: number) =>
-    volume.times(new SafeDecimal(sumBelow[line + 1]).minus(levels[at] ?? 0)).plus(quoteMargin);
+    volume.times(new SafeDecimal(sumBelow[line + 1] ?? 0).minus(levels[at] ?? 0)).plus(quoteMargin);
   const passed = firstIndex(last - at, (i) => {
     const line = at + i;
     return debt

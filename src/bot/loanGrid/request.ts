@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/checks/botQuestions';
@@ -20,7 +21,7 @@ import { calculateLiquidationPrice } from './liquidationPrice';
 const leverageConfig = (market: string): Question<LeverageConfig> => ({
   key: ['botLeverages', market],
   ask: () => queryLeverageSupportedConfig(market),
-  freshFor: 3_600_000,
+  freshFor: hour,
 });
 
 /** The leverages that a pair allows: no `rates` until they are known, none in them for a pair that can't borrow. */

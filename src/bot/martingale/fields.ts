@@ -45,7 +45,7 @@ export const spendingProblem = (form: Spending, coin = ''): string | undefined =
   if (!isPositive(invest)) return $st('grid_error_invest');
   if (new SafeDecimal(minInvest).greaterThan(invest))
     return $st('trade_error_low_cost', { text: `${minInvest} ${coin}` });
-  return new SafeDecimal(extraMargin).plus(invest).greaterThan(form.available)
+  return new SafeDecimal(extraMargin ?? 0).plus(invest).greaterThan(form.available)
     ? $st('trade_error_balance_not_enough')
     : undefined;
 };

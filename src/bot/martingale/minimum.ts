@@ -5,18 +5,12 @@ export const MartingaleVolumeScaleDefault = '2.0';
 
 const up = (value: SafeDecimal, decimals: number) => value.toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL);
 
-/** The smallest order that can be bought, and sold again. */
+/** The smallest order that can be bought, and sold again. A bound that a pair doesn't have is 0. */
 export const calculateMargingaleSingleShareMin = (pair: LimitedPair, price: Numeric): SafeDecimal => {
   const { limit, precision, precisionCost = precision } = pair;
   const decimals = Math.min(precision, precisionCost);
-  const cost = SafeDecimal.max(
-    new SafeDecimal(getMinCost(pair, price)),
-    new SafeDecimal(limit?.spending?.min),
-  );
-  const amount = SafeDecimal.max(
-    new SafeDecimal(getMinAmount(pair, price)),
-    new SafeDecimal(limit?.dumping?.min),
-  );
+  const cost = SafeDecimal.max(getMinCost(pair, price) ?? 0, limit?.spending?.min ?? 0);
+  const amount = SafeDecimal.max(getMinAmount(pair, price) ?? 0, limit?.dumping?.min ?? 0);
   return SafeDecimal.max(up(cost, decimals), up(amount.times(price), decimals));
 };
 

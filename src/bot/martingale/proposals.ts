@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { typedPercent } from '@/bot/create/typed';
@@ -50,7 +51,7 @@ const proposalsFor = (
       { base, quote, ...(trend && { trend }) },
       { authType: AuthType.None },
     ).pipe(map((answer) => promisedList(answer, 'options').flatMap(toProposal))),
-  freshFor: 60_000,
+  freshFor: minute,
 });
 
 /** What is proposed for a spot martingale on a pair. Another pair's proposals go with it. */

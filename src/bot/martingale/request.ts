@@ -78,7 +78,7 @@ export const martingaleStepLimits = (
     ? { min: new SafeDecimal(10).pow(-precision).toFixed() }
     : { min: ratioText(leastStep(subType)), max: ratioText(MartingalePriceScalePercentageMax) };
 
-const stepProblem = (percent: string | undefined, subType: SubType): string | undefined => {
+const stepProblem = (percent = '', subType: SubType): string | undefined => {
   const { min, max = '' } = martingaleStepLimits(subType);
   const step = new SafeDecimal(percent).div(100);
   if (step.lessThan(leastStep(subType))) return $st('martingale_step_small', { min });
@@ -119,7 +119,7 @@ const problemOf = (form: MartingaleForm): string | undefined => {
     trailingProblem(form.priceScaleTrailing, MartingalePriceScaleTrailingPercentageMin) ??
     trailingProblem(form.takeProfitTrailing, MartingaleTakeProfitTrailingPercentageMin);
   if (wrong) return wrong;
-  // Orders without a profit of their own end the round at that of all.
+  // Orders without a take-profit of their own have that of the whole bot.
   const ownProfits = table?.flatMap(({ tp = '' }) => (isPositive(tp) ? tp : [])) ?? [];
   const hasOwnProfits = table !== undefined && ownProfits.length === table.length;
   const profits = hasOwnProfits && !isPositive(takeProfit) ? ownProfits : [takeProfit, ...ownProfits];

@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
@@ -43,7 +44,7 @@ export const marketSignals = (pairs: readonly string[]): Question<MarketSignal[]
         }),
       ),
     ),
-  freshFor: 3_600_000,
+  freshFor: hour,
 });
 
 /** How a signal is called. Of those of the market only their list knows the name. */

@@ -23,19 +23,24 @@ export const moneyDecimals = ({
 }: Pick<ExchangeSymbol, 'quote' | 'precision' | 'precisionCost'>): number =>
   getPrecisionCost(quote, precisionCost);
 
+/** One that a pair doesn't have binds nothing. */
+export const limitOf = (limit?: Numeric | null): SafeDecimal => new SafeDecimal(limit ?? 0);
+
+// Without a price, an order is held to the limits that are counted in its own coin alone.
+
 /** The least quantity that an order may have at a price; nothing for a pair without limits. */
-export const getMinAmount = ({ limit, amount }: LimitedPair, price?: Numeric): SafeDecimal | undefined => {
+export const getMinAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
   if (!limit) return undefined;
   const exact = new SafeDecimal(price);
-  const byCost = exact.isZero() ? exact : new SafeDecimal(limit.cost?.min).div(exact);
-  return SafeDecimal.max(byCost, new SafeDecimal(limit.amount?.min)).toDecimalPlaces(amount, ROUND_CEIL);
+  const byCost = exact.isZero() ? exact : limitOf(limit.cost?.min).div(exact);
+  return SafeDecimal.max(byCost, limitOf(limit.amount?.min)).toDecimalPlaces(amount, ROUND_CEIL);
 };
 
-export const getMinCost = (pair: LimitedPair, price?: Numeric): SafeDecimal | undefined => {
+export const getMinCost = (pair: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
   const { limit } = pair;
   if (!limit) return undefined;
-  const byAmount = new SafeDecimal(limit.amount?.min).times(new SafeDecimal(price));
-  return SafeDecimal.max(byAmount, new SafeDecimal(limit.cost?.min)).toDecimalPlaces(
+  const byAmount = limitOf(limit.amount?.min).times(price);
+  return SafeDecimal.max(byAmount, limitOf(limit.cost?.min)).toDecimalPlaces(
     finerCostDecimals(pair),
     ROUND_CEIL,
   );
@@ -47,14 +52,11 @@ const smallest = (limits: readonly SafeDecimal[], decimals: number) => {
   return set.length ? SafeDecimal.min(...set).toDecimalPlaces(decimals, ROUND_FLOOR) : undefined;
 };
 
-export const getMaxAmount = ({ limit, amount }: LimitedPair, price?: Numeric): SafeDecimal | undefined => {
+export const getMaxAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
   const exact = new SafeDecimal(price);
-  const byCost = exact.isZero() ? exact : new SafeDecimal(limit?.cost?.max).div(exact);
-  return smallest([new SafeDecimal(limit?.amount?.max), byCost], amount);
+  const byCost = exact.isZero() ? exact : limitOf(limit?.cost?.max).div(exact);
+  return smallest([limitOf(limit?.amount?.max), byCost], amount);
 };
 
-export const getMaxCost = ({ limit, precision }: LimitedPair, price?: Numeric): SafeDecimal | undefined =>
-  smallest(
-    [new SafeDecimal(limit?.cost?.max), new SafeDecimal(limit?.amount?.max).times(new SafeDecimal(price))],
-    precision,
-  );
+export const getMaxCost = ({ limit, precision }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined =>
+  smallest([limitOf(limit?.cost?.max), limitOf(limit?.amount?.max).times(price)], precision);

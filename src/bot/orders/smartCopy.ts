@@ -101,7 +101,7 @@ const trades = ({ base, quote }: Pair, pairs: readonly Pair[]) =>
 const inFull = (lang: string, listed: Data): Observable<Data[]> =>
   queryKolStrategyDetail(String(listed.kol_signal_id), lang).pipe(
     map((own) => [{ ...listed, ...own }]),
-    // One that has just been taken away is no reason to offer none.
+    // A signal that was removed a moment ago hides no others.
     catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of([]))),
   );
 
@@ -118,7 +118,7 @@ export const copySignals = (pair: Pair): Question<CopySignal[]> => {
     key: ['copySignals', lang, pair.base, pair.quote],
     ask: () =>
       forkJoin([
-        // Who has none, or isn't signed in, still has those of the experts.
+        // The user's own signals may be none, or need a sign-in: those of the experts are there all the same.
         queryUserSignalList().pipe(catchError(() => of([]))),
         expertSignals(lang).pipe(
           switchMap((listed) =>

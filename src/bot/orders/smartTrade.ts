@@ -33,7 +33,7 @@ export interface SmartTradeForm {
 export const smartTradeCost = (
   form: Pick<SmartTradeForm, 'smartType' | 'buy' | 'trigger' | 'trailingPercent' | 'feeRate'>,
 ): SafeDecimal => {
-  const { smartType, buy, trigger, trailingPercent, feeRate } = form;
+  const { smartType, buy = '', trigger = '', trailingPercent, feeRate } = form;
   const isSale = smartType === SmartTradeType.smart_trade_sell_only;
   // At the market, the amount is what is spent, with all fees.
   if (isSale || (!smartType && !isPositive(buy))) return new SafeDecimal(1);
@@ -45,7 +45,7 @@ export const smartTradeCost = (
 
 export const checkTrailing = (percent = '') => {
   if (!isPositive(percent)) throw invalidForm($st('trade_error_input_trailing_percent'));
-  // A price never comes back by all of itself.
+  // No price can fall by 100 %.
   if (new SafeDecimal(percent).greaterThanOrEqualTo(100))
     throw invalidForm($st('trade_error_trailing_percent_high'));
 };

@@ -84,7 +84,7 @@ export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment)
       ? new SafeDecimal(grid.quote_amount_before_sell)
       : releasedBy(grid);
   const total = totalOf(grid, invested, released, moment).toNumber();
-  // What was put to work again is part of the investment by now.
+  // Profit that was reinvested counts as investment by now.
   const earned = grid.gridProfitOriginal + grid.profit_reduce - grid.profitReinvest;
   return withProfits(grid, moment.price, total, earned);
 };
@@ -133,7 +133,7 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
   const sides = [long, short].filter((side) => side !== undefined);
   const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'totalCost') =>
     exactSum(sides.map((side) => side[name]));
-  // Also of one that has ended: it has earned for the bot all the same.
+  // With a side that has ended: what it has earned belongs to the bot all the same.
   const totalCost = sum('totalCost');
   const profits = {
     totalProfit: sum('totalProfit'),

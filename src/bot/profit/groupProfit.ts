@@ -40,7 +40,7 @@ const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isOver: boo
   const isOne = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
   const priceOf = (coin: string) => {
     if (coin === groupCoin) return 1;
-    // What has come back to the user keeps the price of its end.
+    // Coins that have come back to the user at its end are valued at the price of that moment.
     if (isOver) return (isOne && quote === groupCoin && atEnd) || Number.NaN;
     return priceIn(prices, coin, groupCoin, ['USDT', quote]);
   };

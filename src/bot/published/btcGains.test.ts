@@ -1,29 +1,29 @@
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, expect, test, vi } from 'vitest';
+import { day, minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { createMarket } from '../../../sandbox/market/market';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { btcGains } from './btcGains';
 
-const day = 86_400;
-const now = Date.UTC(2026, 5, 1, 9, 30) / 1000;
-vi.useFakeTimers({ now: now * 1000, toFake: ['Date'] });
-const sandbox = await startSandbox({ startTime: now * 1000 });
-sandbox.clock.set(now * 1000, true);
+const now = Date.UTC(2026, 5, 1, 9, 30);
+vi.useFakeTimers({ now: now, toFake: ['Date'] });
+const sandbox = await startSandbox({ startTime: now });
+sandbox.clock.set(now, true);
 lendForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
 const market = createMarket(1);
 const bitcoin = market.find('BTC/USDT');
-const priceAt = (seconds: number) => (bitcoin ? market.price(bitcoin, seconds * 1000) : Number.NaN);
+const priceAt = (time: number) => (bitcoin ? market.price(bitcoin, time) : Number.NaN);
 
 test.each([
-  ['that began minutes ago', 600, undefined],
+  ['that began minutes ago', 10 * minute, undefined],
   ['that still runs, in candles of an hour', 20 * day, undefined],
   ['that still runs, in candles of half a day', 115.3 * day, undefined],
   ['that has ended within a candle', 300.3 * day, now - 100.2 * day],
 ])('bitcoin is held for as long as a bot %s', async (_, age, end) => {
-  const start = Math.ceil((now - age) / 60) * 60;
+  const start = Math.ceil((now - age) / minute) * minute;
   const line = await firstValueFrom(from(btcGains({ start, end }).ask()));
   const until = end ?? now;
   expect([line[0], line.at(-1)?.time]).toEqual([{ time: start, gain: 0 }, until]);

@@ -3,13 +3,10 @@ import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { Interval } from '@/market/chart/Interval';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
+import { day, hour, minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import type { GainPoint } from './gainCurve';
-
-const minute = 60;
-const hour = 3600;
-const day = 86_400;
 
 /** How finely the price is asked for, by how long it is looked at. */
 const steps = [
@@ -20,7 +17,7 @@ const steps = [
 /** More than these can't be told apart on a phone. */
 const mostDrawn = 60;
 
-/** Seconds. */
+/** Milliseconds. */
 interface Span {
   start: number;
   /** Nothing for up to now. */
@@ -44,7 +41,7 @@ const priceAt = (time: number) =>
 export const btcGains = ({ start, end }: Span): Question<GainPoint[]> => ({
   key: ['btcGains', start, end],
   ask: () => {
-    const until = end ?? Math.floor(now() / 1000);
+    const until = end ?? now();
     const interval = steps.find(({ days }) => until - start <= days * day)?.interval ?? '7d';
     return forkJoin([
       // Candles can be days long: where the line begins and ends, the minute counts.
@@ -58,7 +55,7 @@ export const btcGains = ({ start, end }: Span): Question<GainPoint[]> => ({
         const each = Math.ceil(candles.length / mostDrawn);
         const prices = candles.map(({ close }, i) => {
           const next = candles[i + 1];
-          return next ? { time: next.time / 1000, price: close } : { time: until, price: last ?? close };
+          return next ? { time: next.time, price: close } : { time: until, price: last ?? close };
         });
         // Counted from the end: what it has come to is always there.
         const drawn = prices.filter((_, i) => (prices.length - 1 - i) % each === 0);
@@ -70,7 +67,7 @@ export const btcGains = ({ start, end }: Span): Question<GainPoint[]> => ({
     );
   },
   // As long as the bot's own curve.
-  freshFor: 60_000,
+  freshFor: minute,
 });
 
 export const useBTCPerformance = ({

@@ -2,9 +2,10 @@ import type { BalanceChart } from '@/bot/detail/balanceChart';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { figureOf } from '@/network/answer/fields';
+import { second } from '@/network/clock/spans';
 
 export interface GainPoint {
-  /** Seconds. */
+  /** Milliseconds. */
   time: number;
   /** Since the first point: 0.05 for 5%. */
   gain: number;
@@ -29,7 +30,7 @@ export const gainCurve = (
   const priceAt = (index: number) => (inDollars ? figureOf(chart.sequence[index]?.quote_price) : 1);
   return points
     .map(({ time_block, balancePercent }, i) => ({
-      time: time_block,
+      time: time_block * second,
       gain: ((1 + balancePercent - first) * priceAt(i)) / priceAt(0) - 1,
     }))
     .filter(({ gain }) => Number.isFinite(gain));

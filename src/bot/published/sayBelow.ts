@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { change } from '@/change/change';
-import { findSent } from '@/change/findSent';
+import { findSent } from '@/change/lost/findSent';
 import { tellEndOf } from '@/community/reactions/errorTexts';
 import { dataOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { given, hosts, question, sendChange } from '@/network/request/ask';

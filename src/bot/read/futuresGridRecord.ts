@@ -1,4 +1,5 @@
 import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -124,37 +125,49 @@ export const shownListed = (base: string, quote: string, trend?: string) => {
   };
 };
 
+/** How the prices of a traded pair are shown: those of a coin-margined grid are turned over, and so are their ends. */
+const shownPrices = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'precision'>) => {
+  const isInverted = mode === GridFuturesMode.coin_m;
+  /** One that the user has set, as they typed it: the nearest one. A cut one can be a step below. */
+  const typed = <Price extends string | number>(price: Price): Price | string =>
+    (isInverted && parseRealPriceToDisplay(price, decimals.precision, mode)) || price;
+  return {
+    typed,
+    /** One that the market has made. */
+    traded: (price: number) => parsePriceForMode(price, decimals, mode),
+    /** The lower and the upper end of a range. */
+    ends: (low: number, high: number) => (isInverted ? [typed(high), typed(low)] : [typed(low), typed(high)]),
+    /** A stop can also be a share or an amount, which stay as they are. */
+    stop: (stop: number, type: GridStopType) =>
+      type === GridStopType.price || type === GridStopType.price_limit ? typed(stop) : stop,
+  };
+};
+
 /**
- * A futures grid. A coin-margined one is traded at 1 ÷ the price that the user knows, so whatever is shown of it is turned
- * over: prices, the two ends of its range, and the direction.
+ * A futures grid as it is traded, and as its user sees it: a coin-margined one is traded at 1 ÷ the price that they know. What
+ * is shown stands beside what is traded, under the same name with `ForUI` or `_for_ui` at its end: `low` and `lowForUI`,
+ * `stop` and `stop_for_ui`. Requests take the first, views the second.
  */
 export const convertFuturesGrid = (data: Data, pair: Pair) => {
-  const grid = convertFields(data);
+  const told = convertFields(data);
+  // Not every server tells what a grid has cost: that is what was put in, without the margin that was added later.
+  const totalCost = Number.isNaN(told.totalCost) ? told.quote_investment : told.totalCost;
+  const grid = { ...told, totalCost };
   const { mode, customType } = shownFormOf(data, pair);
   const isInverted = mode === GridFuturesMode.coin_m;
   const shownPair = shownPairOf(pair.base, pair.quote, mode);
   const symbolForUI = SymbolDataProvider.getSymbol(shownPair.base, shownPair.quote);
-  const decimals = symbolForUI ?? { precision: 2 };
-  const shown = (price: number) => parsePriceForMode(price, decimals, mode);
-  /** A price that the user has set, as they typed it: the nearest one. A cut one can be a step below. */
-  const typed = <Price extends string | number>(price: Price): Price | string =>
-    (isInverted && parseRealPriceToDisplay(price, decimals.precision, mode)) || price;
-  /** The lower and the upper end, as they are shown. */
-  const shownEnds = (low: number, high: number) =>
-    isInverted ? [typed(high), typed(low)] : [typed(low), typed(high)];
-  const [lowForUI, highForUI] = shownEnds(grid.low, grid.high);
-  const [pauseDown, pauseUp] = shownEnds(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
-  const [movingBottom, movingTop] = shownEnds(grid.moving_bottom, grid.moving_top);
-  /** Stops can also be a share or an amount, which stay as they are. */
-  const shownStop = (stop: number, type: GridStopType) =>
-    type === GridStopType.price || type === GridStopType.price_limit ? typed(stop) : stop;
+  const shown = shownPrices(mode, symbolForUI ?? { precision: 2 });
+  const [lowForUI, highForUI] = shown.ends(grid.low, grid.high);
+  const [pauseDown, pauseUp] = shown.ends(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
+  const [movingBottom, movingTop] = shown.ends(grid.moving_bottom, grid.moving_top);
 
   const triggersOf = (triggers: unknown) =>
     recordsOf(triggers).map((trigger) => {
       const isUp = String(trigger.condition_direction) === '1';
       return {
         ...trigger,
-        condition_for_ui: typed(textOf(trigger.condition) ?? ''),
+        condition_for_ui: shown.typed(textOf(trigger.condition) ?? ''),
         condition_direction_for_ui: isUp === isInverted ? '-1' : '1',
       };
     });
@@ -166,30 +179,31 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
     custom_type: customType,
     cate_type: grid.cate_type ?? '',
     isConditionAndNotTriggered: isWaitingForTrigger(data),
+    invest_in_triggers: triggersOf(data.invest_in_triggers),
+    invest_out_triggers: triggersOf(data.invest_out_triggers),
+
     symbolForUI,
     trendForUI: isInverted ? oppositeTrend[grid.trend] : grid.trend,
     lowForUI,
     highForUI,
-    initPriceForUI: shown(grid.initPrice),
-    conditionForUI: typed(grid.condition),
-    avgOpenPriceForUI: shown(grid.avgOpenPrice),
-    position_open_price_for_ui: shown(grid.position_open_price),
-    stop_for_ui: shownStop(grid.stop, grid.loss_stop_type),
-    stopHighForUI: shownStop(grid.stopHigh, grid.loss_stop_type),
-    // Without a direction it is no price: so many trades, and the grid has done its work.
+    initPriceForUI: shown.traded(grid.initPrice),
+    conditionForUI: shown.typed(grid.condition),
+    avgOpenPriceForUI: shown.traded(grid.avgOpenPrice),
+    position_open_price_for_ui: shown.traded(grid.position_open_price),
+    stop_for_ui: shown.stop(grid.stop, grid.loss_stop_type),
+    stopHighForUI: shown.stop(grid.stopHigh, grid.loss_stop_type),
+    // The take-profit of a grid without a direction is no price: after so many trades, it has done its work.
     trailing_for_ui:
       grid.trend === GridFuturesTrend.no_trend
         ? grid.trailing
-        : shownStop(grid.trailing, grid.profit_stop_type),
-    loss_stop_limit_price_for_ui: typed(grid.loss_stop_limit_price),
-    loss_stop_limit_high_price_for_ui: typed(grid.loss_stop_limit_high_price),
-    profit_stop_limit_price_for_ui: typed(grid.profit_stop_limit_price),
+        : shown.stop(grid.trailing, grid.profit_stop_type),
+    loss_stop_limit_price_for_ui: shown.typed(grid.loss_stop_limit_price),
+    loss_stop_limit_high_price_for_ui: shown.typed(grid.loss_stop_limit_high_price),
+    profit_stop_limit_price_for_ui: shown.typed(grid.profit_stop_limit_price),
     movingTopForUI: Number(movingTop),
     movingBottomForUI: Number(movingBottom),
     trigger_pause_price_up_for_ui: pauseUp,
     trigger_pause_price_down_for_ui: pauseDown,
-    invest_in_triggers: triggersOf(data.invest_in_triggers),
-    invest_out_triggers: triggersOf(data.invest_out_triggers),
   };
 };
 export type FuturesGridOrder = ReturnType<typeof convertFuturesGrid>;

@@ -56,6 +56,28 @@ test.each([
   expect(convert(record)).toBeUndefined();
 });
 
+test.each([
+  ['gridV4', { quote_total_investment: '100', base_total_investment: null }, 100],
+  ['gridV4', { quote_total_investment: '100', base_total_investment: '2', open_price: '50' }, 200],
+  [
+    'gridV4',
+    { quote_total_investment: '0', base_total_investment: '2', open_price: '0', condition: '60' },
+    120,
+  ],
+  [
+    'gridV3',
+    { quote_total_investment: '100', base_total_investment: '2', open_price: '50', earn_coin: 'BTC' },
+    4,
+  ],
+  ['gridV4', { quote_total_investment: '100', open_price: '50' }, Number.NaN],
+  ['gridV4', { quote_total_investment: '100', base_total_investment: '2' }, Number.NaN],
+  ['gridV4', { quote_total_investment: '100', total_cost: '130' }, 130],
+  ['future_grid_v4', { quote_investment: '100', extra_margin: '20' }, 100],
+])('what a %s has cost follows from what was put in: %j', (kind, data, cost) => {
+  const order = convert(bot(kind, data));
+  expect(order && TradeUtils.getInnerOrder(order)).toMatchObject({ totalCost: cost });
+});
+
 test('a manual perpetual order keeps the record of the server alone', () => {
   const order = { ...spot, type: 'post', symbol: 'BTC.PERP/USDT' };
   expect(convert(order)).toEqual({ originOrderData: order });

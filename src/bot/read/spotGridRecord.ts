@@ -1,10 +1,13 @@
 import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { worthOf } from '@/bot/profit/figures';
 import {
   amount,
   amounts,
   type Data,
   defineRecord,
+  type Field,
   figure,
+  figureOf,
   figures,
   flag,
   flags,
@@ -16,6 +19,7 @@ import {
   text,
   texts,
 } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What every grid has, spot and futures alike. */
 export const gridFields = {
@@ -40,10 +44,16 @@ export const gridFields = {
   ),
 };
 
+/** What was put in of one coin of the pair. An empty field says that it was none. */
+const putIn = (from: string): Field<number> => ({
+  from,
+  read: (value) => (value === null || value === '' ? 0 : figureOf(value)),
+});
+
 const baseFields = {
   ...gridFields,
-  initBaseAmount: figure('base_total_investment'),
-  initQuoteAmount: figure('quote_total_investment'),
+  initBaseAmount: putIn('base_total_investment'),
+  initQuoteAmount: putIn('quote_total_investment'),
   initPrice: figure('open_price'),
   ...figures('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
   ...amounts(
@@ -65,11 +75,31 @@ export const isWaitingForTrigger = (data: Data): boolean =>
   );
 
 const convertBase = defineRecord(baseFields);
+
+/**
+ * What a grid has cost, in the coin in which it counts: `base` for one that can count in that. Where its server doesn't say,
+ * it follows from what was put in, at the price at which the grid began. One that waits will begin at its trigger.
+ */
+const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => {
+  const { totalCost, initPrice, condition, initBaseAmount, initQuoteAmount, earnCoin } = grid;
+  if (!Number.isNaN(totalCost)) return totalCost;
+  const price = new SafeDecimal((initPrice === 0 ? condition : initPrice) || Number.NaN);
+  const cost =
+    earnCoin !== undefined && earnCoin === base
+      ? worthOf(initQuoteAmount, new SafeDecimal(1).div(price)).plus(initBaseAmount)
+      : worthOf(initBaseAmount, price).plus(initQuoteAmount);
+  return cost.toNumber();
+};
+
 /** The older spot grids, and the infinity grid. */
-export const convertGrid = (data: Data) => ({
-  ...convertBase(data),
-  isConditionAndNotTriggered: isWaitingForTrigger(data),
-});
+export const convertGrid = (data: Data, pair?: { base: string }) => {
+  const grid = convertBase(data);
+  return {
+    ...grid,
+    totalCost: costOf(grid, pair?.base),
+    isConditionAndNotTriggered: isWaitingForTrigger(data),
+  };
+};
 export type GridOrder = ReturnType<typeof convertGrid>;
 
 /** How a grid goes along with the price. */
@@ -88,8 +118,8 @@ const convertTrialFields = defineRecord({
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
 });
-export const _convertGridV3ToInnerOrderInfo = (data: Data) => ({
-  ...convertGrid(data),
+export const _convertGridV3ToInnerOrderInfo = (data: Data, pair?: { base: string }) => ({
+  ...convertGrid(data, pair),
   ...convertTrialFields(data),
   ...movingOf(data),
 });

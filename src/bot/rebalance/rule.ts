@@ -83,7 +83,7 @@ const readMomentum = (param: string): Partial<RebalanceRule> => {
     ror: textOf(ror) ?? noRule.ror,
     isForProfit: check_profit === true,
     ranks: Array.isArray(percents)
-      ? percents.map((share) => new SafeDecimal(textOf(share)).times(100).toFixed())
+      ? percents.map((share) => new SafeDecimal(textOf(share) ?? '').times(100).toFixed())
       : [],
   };
 };

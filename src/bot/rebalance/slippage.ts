@@ -33,9 +33,9 @@ export interface RecommendedSlippage {
   slippage: Numeric;
 }
 
-/** Coins that differ have the recommended ones. */
+/** Coins that differ have the recommended ones. One without a limit has none set. */
 export const getSlippageSettingsByCoins = (coins: readonly { slippage?: Numeric }[]): SlippageSettings => {
-  const all = coins.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
+  const all = coins.map(({ slippage = 0 }) => new SafeDecimal(slippage).toNumber());
   const [min, max] = all.length ? [Math.min(...all), Math.max(...all)] : [0, 0];
   const enable = max > 0;
   return max > min

@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import { limitsOf } from '@/bot/create/checks/botQuestions';
@@ -201,7 +202,7 @@ test('a bot of the pool is copied, shown with the profit that its money makes, a
   const pool = await get(api.requestBotPoolData('copy_bot'));
   const [{ bot_id }] = pool as unknown as [{ bot_id: string }];
   const made = await get(api.copyTradingBot(bot_id));
-  sandbox.clock.shift(86_400_000);
+  sandbox.clock.shift(day);
   const { gridOrder } = await get(
     api.queryGridOrderBasicByIdWithRestApi(String(dataOf(made).hm_order_id), 'copy_bot'),
   );
@@ -290,7 +291,7 @@ test('a coin is deposited, earns, and comes back with its interest', async () =>
   const id = await get(api.investFMCoin({ coin: 'USDT', amount: '1000' }));
   expect(await get(api.queryFMCoinInvest(id))).toMatchObject({ coin: 'USDT', status: 'SUCCESS' });
   expect((await total())('USDT')).toBeCloseTo(before - 1000, 9);
-  sandbox.clock.shift(86_400_000);
+  sandbox.clock.shift(day);
   expect(await get(api.queryFMPositions())).toMatchObject([{ coin: 'USDT', amount: '1000', accrued: '0.1' }]);
   expect(await get(api.queryFMCoins('USDT'))).toMatchObject([{ leftInvestQuota: '199000' }]);
   expect(await get(api.queryFMInterestRecord({ coin: ['USDT', 'BTC'] }))).toMatchObject([{ amount: '0.1' }]);

@@ -56,7 +56,7 @@ const problemOf = (form: OutsideFuturesForm): string | undefined => {
   if (isMore(form.invest, position)) return $st('EXCEED_MAX_POSITION', { max: String(position) });
   const wrongRange = rangeProblem(form);
   if (wrongRange) return wrongRange;
-  if (new SafeDecimal(form.profitPerGrid?.[0]).lessThan(0))
+  if (new SafeDecimal(form.profitPerGrid?.[0] ?? 0).lessThan(0))
     return $st('grid_profit_per_grid_low', { min: '0' });
   const closing = new SafeDecimal(liquidationPrice);
   if (form.trend === GridFuturesTrend.long)

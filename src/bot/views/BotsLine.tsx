@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { Text } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
@@ -32,7 +33,7 @@ export const BotsLine = () => {
   const mayHaveSome = groups.some(({ type, count }) => type === MainGroupTypeEnum.lending && count);
   const enabled = isActive && (hasSome || mayHaveSome);
   const { data: counts } = useQuery({ ...botCounts('running'), enabled, pollEvery: 15_000 });
-  const { data: total } = useQuery({ ...botsTotal(locale), enabled, pollEvery: 60_000 });
+  const { data: total } = useQuery({ ...botsTotal(locale), enabled, pollEvery: minute });
   const count = counts && countOf(countBots(counts));
   if (!(hasSome || mayHaveSome) || !(count ?? hasSome)) return null;
   return (

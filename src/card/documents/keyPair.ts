@@ -48,7 +48,7 @@ const create = async (): Promise<KeyPair> => {
     privateKeyPem: pki.privateKeyToPem(made.privateKey),
     expire: Date.now() + validFor,
   };
-  // One that can't be kept serves until the app is closed.
+  // Where the phone can't store the keys, they serve until the app is closed.
   await secureStore
     .set(key, JSON.stringify(stored))
     .catch((error: unknown) => Log.e('card', 'No key kept', error));

@@ -14,7 +14,7 @@ const textOf = (size: SafeDecimal, format: Format, precision?: number) => {
 
 /** The parts of an amount in large letters: the smaller it is, the more decimals. It has no sign. */
 export const getDecimalDisplay = (value: Numeric | null | undefined, format: Format, precision?: number) => {
-  const size = new SafeDecimal(value || 0).abs();
+  const size = new SafeDecimal(value ?? 0).abs();
   const separator = getDecimalSeparator(format);
   if (size.isZero()) return { integerDisplay: 0, decimalDisplay: '', fullDisplay: '0', separator };
   const fullDisplay = textOf(size, format, precision);

@@ -7,7 +7,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 interface Kept<Setting> {
   setting: Setting;
-  /** It is no copy from the last time: only then may it be changed. */
+  /** The server has just told the setting. A copy from the last visit must not be changed. */
   isRead: boolean;
 }
 

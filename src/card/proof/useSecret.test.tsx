@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, render, screen } from '@testing-library/react';
@@ -85,7 +86,7 @@ test('it is not there any more when the app comes back after its timers stood st
   ask();
   leave();
   answer();
-  vi.setSystemTime(Date.now() + 3_600_000);
+  vi.setSystemTime(Date.now() + hour);
   act(goBack);
   expect(screen.getByText('hidden')).toBeTruthy();
 });

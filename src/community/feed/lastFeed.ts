@@ -17,7 +17,7 @@ const ofUser: ReadonlySet<string> = new Set(['is_like', 'is_copy_trade']);
 const ofNobody = (name: string, value: unknown) => (ofUser.has(name) ? undefined : value);
 
 export const saveFeedsFirstPageData = (sort: CopyFeedSort, list: readonly Data[]) => {
-  // That one is a user's own.
+  // The feed of subscriptions belongs to one user: it is not kept for the next.
   if (list.length && sort !== 'subscribed')
     StorageUtils.setString(keyOf(sort), JSON.stringify(list, ofNobody));
 };

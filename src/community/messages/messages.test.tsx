@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -85,8 +86,8 @@ test('each pop-up is due once for each user, while its activity is on', () => {
       { popup_id: 'over', title: 'Over', end_time: now - 1 },
       { popup_id: 'mute', title: ' ' },
       { popup_id: 'a', title: 'A', actions: [{ title: 'Go', url: 'Deposit' }, { title: '' }] },
-      { popup_id: 'later', title: 'Later', start_time: now + 60_000 },
-      { popup_id: 'b', title: 'B', start_time: now - 1, end_time: now + 60_000 },
+      { popup_id: 'later', title: 'Later', start_time: now + minute },
+      { popup_id: 'b', title: 'B', start_time: now - 1, end_time: now + minute },
     ],
   });
   let popUps: PopUp[] = [];

@@ -54,7 +54,7 @@ export const getPopupAds = ({
 
 const keyOf = (userId = '') => `popup_activities_shown_${userId}`;
 const shownTo = (userId?: string) => readNow(LocalStorage.getObject<string[]>(keyOf(userId))) ?? [];
-/** None runs for so long that it comes back behind so many others. */
+/** So many pop-ups are remembered as shown: an older one has ended by then, and never comes back. */
 const remembered = 50;
 
 /** The first one that is on now, and that this user hasn't seen on this phone. */

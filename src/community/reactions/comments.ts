@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useAfterChange } from '@/change/busy';
 import { change } from '@/change/change';
-import { findSent } from '@/change/findSent';
+import { findSent } from '@/change/lost/findSent';
 import { type Person, toPerson } from '@/community/people/person';
 import { type Paged, usePagedList } from '@/component/list/usePagedList';
 import {

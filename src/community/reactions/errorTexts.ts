@@ -1,4 +1,5 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
+import { refusalOf } from '@/base/error/refusalWords';
 import { $st, type PlainMessageId, type Translate } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
@@ -7,15 +8,6 @@ import { isRecord } from '@/network/values';
 const texts: Partial<Record<string, PlainMessageId>> = {
   ECONNABORTED: 'request_time_out',
   '-1': 'network_error_retry_later',
-  40300920: 'feed_detail_comment_error_frequency_by_minute',
-  40300921: 'feed_detail_comment_error_no_money_v2',
-  40300922: 'feed_detail_comment_error_black',
-  40300923: 'feed_detail_comment_error_flow_disable',
-  40300924: 'feed_detail_comment_error_content_more',
-  40300925: 'feed_detail_comment_error_frequency_by_day',
-  40300926: 'feed_detail_comment_error_content_disable',
-  40300927: 'feed_detail_comment_error_content_disable',
-  50001300: 'feed_comment_delete_error',
 };
 
 const codeOf = (error: unknown) => (isRecord(error) && error.code ? String(error.code) : '');
@@ -26,7 +18,7 @@ export const isGone = (error: unknown): boolean => codeOf(error) === '50001300';
 /** Why something was not written, liked or deleted, in words for its author. */
 export const FormatterCommentError = (error: unknown, st: Translate): string => {
   const code = codeOf(error);
-  const known = Object.hasOwn(texts, code) ? texts[code] : undefined;
+  const known = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? refusalOf(error)?.text;
   if (known) return st(known);
   if (typeof error === 'string' && error) return error;
   return st('community_error_unknown', { text: ErrorManager.localizeError(error).message });

@@ -1,4 +1,4 @@
-import { createWishes } from '@/change/wishes';
+import { createWishes } from '@/change/lost/wishes';
 import { type Data, flag, numberOf } from '@/network/answer/fields';
 import { isGone, toastRefusal } from './errorTexts';
 import { requestLike, type Target } from './targets';

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { catchError, defaultIfEmpty, forkJoin, from, map, of, switchMap } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
 import {
@@ -30,9 +31,9 @@ export interface Strategy {
   id: string;
   name: string;
   expert: { id?: string; name: string };
-  /** Those that have alerts. */
+  /** The pairs for which users can be alerted. */
   pairs: readonly Pair[];
-  /** Those that a smart copy can trade. */
+  /** The pairs that a smart copy can trade. */
   tradedPairs: readonly Pair[];
   canBeCopied: boolean;
   isSpot: boolean;
@@ -140,7 +141,7 @@ export const useStrategyPerformance = (id: string, period: string) =>
       queryStrategyPerformance(id, period).pipe(
         map(({ values }) => (Array.isArray(values) ? values.map(figureOf).filter(Number.isFinite) : [])),
       ),
-    freshFor: 60_000,
+    freshFor: minute,
   });
 
 /** From the first value of a curve to the last: 0.05 for 5%; no number where there is no way between them. */

@@ -22,7 +22,7 @@ export interface AlertFrame {
   content?: ReactNode;
   /** Stands between the content and the buttons. */
   children?: ReactNode;
-  /** Only its buttons close it. */
+  /** Neither a tap outside nor the back button closes it, only its own buttons. */
   isLocked?: boolean;
 }
 

@@ -4,7 +4,7 @@ import { alertWith, tell } from './ask';
 import { inDialog } from './places';
 
 interface Told extends Pick<Done, 'next'> {
-  title: string;
+  title?: string;
   content: string;
 }
 

@@ -3,7 +3,7 @@ import { createLiveValue } from '@/base/store/liveValue';
 /** Where each head of a page in front ends, from the top of the window. */
 const ends = createLiveValue<readonly { end: number }[]>([]);
 
-/** Gives the way to end it. */
+/** Keeps notices off the head of a page, which ends here. Call the answer when the page goes. */
 export const keepReadable = (end: number): (() => void) => {
   const head = { end };
   ends.set([...ends.get(), head]);

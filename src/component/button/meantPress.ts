@@ -23,12 +23,12 @@ export const restLastPress = () => {
   rest = { since: performance.now(), time: quiet };
 };
 
-/** What lay below was there before, and is seen again at once: only the second half of a double tap isn't meant for it. */
+/** After a sheet or dialog has gone, the page below is known to its user: only the second half of a double tap is ignored. */
 const uncover = () => {
   const now = performance.now();
   const isRestingLonger = rest.since <= now && rest.since + rest.time > now + glance;
   if (!isRestingLonger) rest = { since: now, time: glance };
-  // The button that was pressed goes with what has covered the rest.
+  // The button that was pressed has gone with the sheet: nothing has to wait for it.
   last = { ...last, id: '' };
 };
 

@@ -1,3 +1,4 @@
+import type { LucideIcon } from 'lucide-react-native';
 import Check from 'lucide-react-native/icons/check';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import type { ReactNode } from 'react';
@@ -59,8 +60,9 @@ const OptionItem = <Value extends string>({ option, onPress }: ItemProps<Value>)
 interface Props<Value extends string> {
   options: readonly SelectorOption<Value>[];
   onSelect: (option: SelectorOption<Value>) => void;
-  /** What is pressed to open the list. */
-  children: ReactNode;
+  /** What is pressed to open the list, before the icon. */
+  children?: ReactNode;
+  icon?: LucideIcon;
   /** What is chosen here, for those who can't see it. */
   label: string;
   style?: StyleProp<ViewStyle>;
@@ -68,7 +70,7 @@ interface Props<Value extends string> {
 
 /** A few choices, in a list right under what was pressed. */
 export const DropDownSelector = <Value extends string>(props: Props<Value>) => {
-  const { options, onSelect, children, label, style } = props;
+  const { options, onSelect, children, icon: Icon = ChevronDown, label, style } = props;
   const own = useStyle(styles);
   const { secondary } = useTheme();
   return (
@@ -91,7 +93,7 @@ export const DropDownSelector = <Value extends string>(props: Props<Value>) => {
     >
       <View style={own.trigger}>
         {children}
-        <ChevronDown size={12} color={secondary} />
+        <Icon size={12} color={secondary} />
       </View>
     </DropDownView>
   );

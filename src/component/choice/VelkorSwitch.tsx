@@ -12,6 +12,8 @@ export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
       ios_backgroundColor={off}
       {...(isBrowser && { activeThumbColor: props.thumbColor ?? '#FFF' })}
       {...props}
+      // React Native leaves a switch without the name that browsers take from `aria-label`.
+      accessibilityLabel={props['aria-label'] ?? props.accessibilityLabel}
       style={[isBrowser && props.disabled && { opacity: 0.5 }, style]}
     />
   );

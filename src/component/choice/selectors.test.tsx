@@ -1,20 +1,14 @@
 import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { changeTheme } from '@/base/theme/themeSlice';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { TitleSelector } from '@/component/spare/TitleSelector';
 import { useCancelIcon } from '@/component/spare/useCancelIcon';
 import { DropDownView } from './DropDownView';
-
-/** The menu's place is measured, which only a browser can do. */
-vi.mock('react-native-popover-view', async (load) => ({
-  ...(await load<object>()),
-  default: ({ isVisible, children }: { isVisible: boolean; children: ReactNode }) => isVisible && children,
-}));
 
 test.each([
   [1, '99%'],
@@ -35,9 +29,12 @@ test('a menu row acts once and closes the menu; a disabled one does nothing', as
     { key: 'b', title: 'ETH', onPress, disabled: true },
   ];
   render(
-    <DropDownView label="Unit" dropDownItems={items}>
-      <Text>BTC</Text>
-    </DropDownView>,
+    <>
+      <DropDownView label="Unit" dropDownItems={items}>
+        <Text>BTC</Text>
+      </DropDownView>
+      <OverlayHost />
+    </>,
   );
   await userEvent.click(screen.getByRole('button', { name: 'Unit' }));
   await userEvent.click(await screen.findByRole('menuitem', { name: 'ETH' }), { pointerEventsCheck: 0 });

@@ -47,7 +47,7 @@ const styles = createStyles((t) => ({
   item: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 20 },
   title: { ...font.label, color: t.accentSub },
   value: {
-    // At the end of its line, also when it has one of its own.
+    // At the end of the line, also where the title leaves no room beside it and the value stands on the next line.
     marginStart: 'auto',
     ...font.label,
     fontWeight: Constants.bold,

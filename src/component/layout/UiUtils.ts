@@ -1,13 +1,13 @@
 import { device } from '@/platform/device/device';
 
-/** The page on which the screens were drawn. */
+/** The size of the phone for which the screens were designed. */
 const drawing = { width: 375, height: 812 };
 
 const { width, height } = device;
 /** Wide windows keep the sizes of a large phone. */
 const scale = Math.min(width, 430) / drawing.width;
 
-/** A length of the drawings on this screen. */
+/** What a length of the design comes to on this screen. */
 export const pxToDp = (size: number): number => size * scale;
 
 export const UiUtils = {

@@ -11,7 +11,7 @@ export enum QRCodeResult {
   invalid = 'QRCodeResult.invalid',
 }
 
-/** The end of the digest of all that stands before the check value itself. */
+/** A link ends with "&v=" and a check value: the last 8 letters of the digest of what stands before that. */
 const checkValueOf = (link: string) => md5Encrypt(link.split('&v', 1)[0] ?? '').slice(-8);
 
 const readOwnLink = (link: string, url: URL): string => {

@@ -1,7 +1,8 @@
-import { type ReactNode, useContext, useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useContext } from 'react';
 import { View } from 'react-native';
 import { appSheet } from './appSheet';
 import { SheetAround } from './sheetAround';
+import { useSheetBack } from './useSheetBack';
 
 interface Props {
   /** Returns whether it has dealt with the back button. Without it all sheets close. */
@@ -9,16 +10,14 @@ interface Props {
   children: ReactNode;
 }
 
-/** Decides what the back button does while its sheet is in front. */
+/** Decides what the back button does while its sheet is in front. A later step of a sheet has `onBack` in its `SheetFrame`. */
 export const BackPressSheetContainer = ({ onBack, children }: Props) => {
-  const { take, close } = useContext(SheetAround);
-  const handle = useEffectEvent(() => {
-    if (onBack) return onBack();
+  const { close } = useContext(SheetAround);
+  const closeAll = () => {
     appSheet.dismissAll();
     // A sheet that belongs to a page is in no stack.
     close();
-    return true;
-  });
-  useEffect(() => take(() => handle()), [take]);
+  };
+  useSheetBack(onBack ?? closeAll);
   return <View style={{ flex: 1 }}>{children}</View>;
 };

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type ScrollViewProps, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
@@ -8,6 +9,7 @@ import { type SheetAction, SheetFoot } from './SheetFoot';
 import { SheetScrollView } from './SheetScrollView';
 import { SheetTitle } from './SheetTitle';
 import { useOwnScroll } from './useOwnScroll';
+import { useSheetBack } from './useSheetBack';
 
 interface Props extends Pick<
   ScrollViewProps,
@@ -17,6 +19,8 @@ interface Props extends Pick<
   title?: ReactNode;
   /** Shows the way out beside the title. */
   onClose?: () => void;
+  /** Leads from a later step to the one before: by a button here, and by the back button, which closes the sheet otherwise. */
+  onBack?: () => void;
   /** A text, or any view. */
   children: ReactNode;
   /** The content has a list of its own, which scrolls. */
@@ -27,10 +31,16 @@ interface Props extends Pick<
 
 /** What all sheets look like: what it is about, the matter itself, and the ways on at the foot. */
 export const SheetFrame = (props: Props) => {
-  const { title, onClose, children, isFixed = false, actions = [], contentContainerStyle } = props;
+  const { title, onClose, onBack, children, isFixed = false, contentContainerStyle } = props;
+  const { actions: given = [] } = props;
+  const st = useStr();
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
   useOwnScroll(isFixed);
+  // What is on its way can't be changed any more.
+  const isBusy = given.some(({ loading }) => loading);
+  useSheetBack(isBusy ? undefined : onBack);
+  const actions = onBack ? [{ text: st('common_back'), disabled: isBusy, onPress: onBack }, ...given] : given;
   const hasTitle = title !== undefined && title !== '';
   const content =
     typeof children === 'string' ? (

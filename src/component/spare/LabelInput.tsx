@@ -7,7 +7,7 @@ import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FieldTags, type FieldTagsProps } from '@/component/form/FieldTags';
-import { NumberInput, type NumberInputProps } from '@/component/form/NumberInput';
+import { NumberInput, type NumberInputProps } from '@/component/form/number/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

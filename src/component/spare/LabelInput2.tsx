@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, type TextInputProps, type TextStyle, View, type ViewStyle } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { NumberInput } from '@/component/form/NumberInput';
+import { NumberInput } from '@/component/form/number/NumberInput';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
 import type { Numeric } from '@/network/number/SafeDecimal';
 

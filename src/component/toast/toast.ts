@@ -1,4 +1,5 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
+import { refusalOf } from '@/base/error/refusalWords';
 import { $st } from '@/base/texts/translate';
 import { codeLine } from '@/component/text/codeLine';
 import { isRecord, toText } from '@/network/values';
@@ -41,5 +42,11 @@ export const toastError = (error: unknown) => {
   else toast(code === undefined ? message : `${textOf(message)}\n${code}`);
 };
 
-/** The same in the user's language, where the error's code has a text. */
-export const showErrorToast = (error: unknown) => toastError(ErrorManager.localizeError(error));
+/** The same in the user's language, or in the words of a page that knows better. Some refusals show the way on. */
+export const showErrorToast = (error: unknown, words?: string) => {
+  const told = ErrorManager.localizeError(error);
+  const tellWay = refusalOf(error)?.tellWay;
+  if (tellWay) tellWay(words ?? told.message);
+  else if (words) toast(words, 4000);
+  else toastError(told);
+};

@@ -19,8 +19,10 @@ export const IsolatedFrame = ({ frame, title, page, onMessage, onLoad }: Props) 
     const hear = ({ source, data }: MessageEvent<unknown>) => {
       if (source === shown.current?.contentWindow && typeof data === 'string') tell(data);
     };
-    window.addEventListener('message', hear);
-    return () => window.removeEventListener('message', hear);
+    // Pages speak to the one that they stand in.
+    const around = shown.current?.ownerDocument.defaultView;
+    around?.addEventListener('message', hear);
+    return () => around?.removeEventListener('message', hear);
   }, [shown]);
   return (
     <iframe

@@ -1,5 +1,11 @@
-import { useImperativeHandle, useRef } from 'react';
+import { useImperativeHandle, useRef, useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { readWebLink } from '@/component/link/webLink';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { showErrorToast } from '@/component/toast/toast';
+import { openUrl } from '@/platform/otherApps/openUrl';
 import { IsolatedFrame } from './IsolatedFrame';
+import { OwnSitesOnly } from './OwnSitesOnly';
 import type { WebFrameProps } from './WebFrame';
 
 const goPlainly = history.go.bind(history);
@@ -15,7 +21,9 @@ history.go = (steps = 0) => {
 };
 
 /** A page of a web site inside the app. It runs scripts of its own, can't reach ours, and does not tell where it is. */
-export const WebFrameView = ({ ref, url, onMove, onMessage }: WebFrameProps) => {
+export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFrameProps) => {
+  const st = useStr();
+  const [elsewhere, setElsewhere] = useState<string>();
   const frame = useRef<HTMLIFrameElement>(null);
   const opened = useRef('');
   const hasLeft = useRef(false);
@@ -23,14 +31,25 @@ export const WebFrameView = ({ ref, url, onMove, onMessage }: WebFrameProps) => 
     goBack: () => {},
     goForward: () => {},
     reload: () => {
-      if (!frame.current) return;
       opened.current = '';
-      frame.current.src = url;
+      setElsewhere(undefined);
+      if (frame.current) frame.current.src = url;
     },
     // A page that is cut off like this one has no origin by which it could be named.
     post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
   }));
-  return (
+  if (elsewhere !== undefined) {
+    const host = readWebLink(elsewhere)?.host ?? '';
+    return (
+      <EmptyComponent
+        text={st('web_page_elsewhere', { host })}
+        buttonText={st('web_page_elsewhere_open')}
+        onPress={() => void openUrl(elsewhere).catch(showErrorToast)}
+        style={{ paddingTop: 96, paddingHorizontal: 16 }}
+      />
+    );
+  }
+  const page = (
     <IsolatedFrame
       frame={frame}
       title={url}
@@ -45,5 +64,11 @@ export const WebFrameView = ({ ref, url, onMove, onMessage }: WebFrameProps) => 
         onMove({ url: hasLeft.current ? '' : url, canGoBack: false, canGoForward: false });
       }}
     />
+  );
+  if (!isOwn) return page;
+  return (
+    <OwnSitesOnly title={url} onRefused={setElsewhere}>
+      {page}
+    </OwnSitesOnly>
   );
 };

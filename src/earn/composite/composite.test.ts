@@ -29,7 +29,7 @@ const part = (
     public_lending_apr: { one_day_avg_apr: daily && String(daily) },
     redeem_fees: [
       { before_invest_duration: 'P3D', rate: '0.003' },
-      { before_invest_duration: 7 * 86_400_000, rate: '0.001' },
+      { before_invest_duration: 7 * day, rate: '0.001' },
     ],
   } as Part['product'],
   mine: {

@@ -26,15 +26,19 @@ export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: Coupon
     enabled,
   });
 
-/** A coupon raises a rate until it matures; whether it has been settled by then is another matter. */
-export const isInUse = ({ maturity_time = 0 }: BonusCoupon): boolean => maturity_time > now();
+/**
+ * A coupon raises a rate until it matures; whether it has been settled by then is another matter. Where nobody tells its end, its
+ * state says whether that has come.
+ */
+export const isInUse = ({ maturity_time, state }: BonusCoupon): boolean =>
+  maturity_time === undefined ? state === 'using' : maturity_time > now();
 
 type InUse = ReadonlyMap<string, BonusCoupon>;
 
 /** Until the first of them ends; timers can't wait for weeks. */
 const untilNextEnd = (inUse: InUse = new Map()): number | undefined => {
   if (!inUse.size) return undefined;
-  const left = Math.min(...[...inUse.values()].map(({ maturity_time = 0 }) => maturity_time - now()));
+  const left = Math.min(...[...inUse.values()].map(({ maturity_time = Infinity }) => maturity_time - now()));
   // One that has ended is still here when the question about it has failed.
   return left > 0 ? Math.min(Math.max(left, second), 3600 * second) : 10 * second;
 };

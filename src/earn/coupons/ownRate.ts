@@ -2,19 +2,25 @@ import { compareFigures } from '@/earn/products/compareFigures';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { nextRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** The coupons in use, by product. */
 type InUse = ReadonlyMap<string, BonusCoupon>;
 type RateOf = (product: EarnProduct) => SafeDecimal;
 
-/** What the parts of a composite product bring, by how much counts as invested in each; nothing where none has any. */
+/**
+ * What the parts of a composite product bring, by how much counts as invested in each; nothing where none has any, or where one
+ * doesn't tell it.
+ */
 const rateOfOwn = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
-  const invested = parts
-    .map((part) => ({ amount: new SafeDecimal(part.invested_amount), rate: rateOf(part) }))
-    .filter(({ amount }) => amount.greaterThan(0));
-  if (!invested.length) return undefined;
-  const total = SafeDecimal.sum(...invested.map(({ amount }) => amount));
+  const held = parts.map((part) => ({
+    amount: new SafeDecimal(orUnknown(part.invested_amount)),
+    rate: rateOf(part),
+  }));
+  const total = SafeDecimal.sum(0, ...held.map(({ amount }) => amount));
+  if (!total.greaterThan(0)) return undefined;
+  // The rate of a part without money may be unknown.
+  const invested = held.filter(({ amount }) => amount.greaterThan(0));
   return SafeDecimal.sum(...invested.map(({ amount, rate }) => rate.times(amount))).div(total);
 };
 

@@ -8,7 +8,7 @@ import {
   getBTDTotalReceived,
   getTotalReceived,
 } from './bot/autoFigures';
-import { getOrderCalculatingIndex, IsBilling, isRestartable } from './bot/autoState';
+import { endToCome, getOrderCalculatingIndex, IsBilling, isRestartable } from './bot/autoState';
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import { getRoundArbitrageInterest } from './orders/cycle';
 import { parseDualOrder } from './orders/orderRatio';
@@ -105,6 +105,7 @@ const bot: DualAutoBotOrder = {
   currency_precision: 2,
   strategy_state: 'running',
   origin_invest_amount: '1000',
+  hold_base_amount: '0',
   hold_currency_amount: '1000',
   auto_static: { investment: '1000', income: '12', rota: '0.012', apr: '0.12' },
   create_time: start - 26.5 * day,
@@ -181,6 +182,14 @@ test.each([
   [{ true_strategy_state: 'waitRelease', stop_run_price: '70' }, '120', '70'],
 ] as const)('%o is counted at the right price', (state, indexPrice, price) => {
   expect(getOrderCalculatingIndex({ ...bot, ...state }, indexPrice)).toBe(price);
+});
+
+test.each([
+  ['runs', { expire_time: start + day }, start + day],
+  ['has ended, and is being settled', { expire_time: start - 1 }, undefined],
+  ['was left early', { expire_time: start + day, redeem_state: 'REDEEMED' }, undefined],
+])('a bot whose investment %s has an end to come: %o', (_, state, end) => {
+  expect(endToCome({ current_invest: { ...cycle, ...state } })).toBe(end);
 });
 
 test('a bot that invests is busy, unless a transfer holds it up; one that is to close can go on until it has', () => {

@@ -3,7 +3,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import { isNearPrice } from '@/change/priceMoves';
 import { priceNow } from '@/change/priceNow';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';

@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import { change, type Tools } from '@/change/change';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import { type End, tellEnd } from '@/change/tellEnd';
 import type { Done } from '@/component/banner/tellDone';
-import { toast } from '@/component/toast/toast';
+import { showErrorToast } from '@/component/toast/toast';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type EarnRecord, type StakingModuleTag, StakingOpType } from '@/earn/terms';
 import { now } from '@/network/clock/now';
@@ -56,7 +56,7 @@ export const findRecord = (
 export const tellEarn =
   (action: EarnAction, accepted: string | Done) =>
   (end: End): void => {
-    if (end.end === 'refused') toast(earnErrorText(end.error, action), 4000);
+    if (end.end === 'refused') showErrorToast(end.error, earnErrorText(end.error, action));
     else tellEnd(accepted)(end);
   };
 

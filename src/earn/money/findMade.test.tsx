@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
-import { sentNow } from '@/change/findSent';
-import { keepTry, markOf, triesKey } from '@/change/tries';
+import { sentNow } from '@/change/lost/findSent';
+import { keepTry, markOf, triesKey } from '@/change/lost/tries';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { redeemDualBot } from '@/earn/dual/bot/changeDualBot';
 import { DCMV2 } from '@/earn/dual/DCMV2';

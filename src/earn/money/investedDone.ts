@@ -9,7 +9,7 @@ import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import type { Order } from './orders';
 
@@ -27,7 +27,7 @@ export const investedDone = (tag: StakingModuleTag, product: EarnProduct, orders
   const start = profitTimes(product, now())?.start;
   // The sheet has shown the rate with its coupon, too.
   const coupon = queries.read(couponsInUse(tag))?.get(product.product_id);
-  const daily = amount.times(earnKinds[tag].yearlyRate(product, coupon) ?? 0).div(365);
+  const daily = amount.times(orUnknown(earnKinds[tag].yearlyRate(product, coupon))).div(365);
   const facts = [
     start !== undefined && $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
     daily.greaterThan(0) &&

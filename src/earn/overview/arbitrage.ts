@@ -6,7 +6,7 @@ import { earnService } from '@/earn/requests/olderService';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { defineRecord, figure, figureOf, id, promisedList } from '@/network/answer/fields';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, rawToken } from '@/network/request/ask';
@@ -112,6 +112,6 @@ export const arbitrageFinanceData = (
     pureProfitTotal: worthOf(info.pure_profit_list),
     investShare: new SafeDecimal(total).lessThanOrEqualTo(0)
       ? 0
-      : SafeDecimal.min(1, new SafeDecimal(info.investment).div(total)).toNumber(),
+      : SafeDecimal.min(1, new SafeDecimal(orUnknown(info.investment)).div(total)).toNumber(),
   }));
 };

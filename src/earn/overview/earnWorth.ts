@@ -2,7 +2,7 @@ import { forkJoin } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { type PlainMessageId, useLocale } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
@@ -27,7 +27,7 @@ const wholeGroups = (app_lang: string, types: readonly MainGroupTypeEnum[]): Que
   ask: () => forkJoin(types.map((type) => wholeGroup({ type, has_more: true }, app_lang))),
 });
 
-const isLoan = ({ name }: { name: PlainMessageId }) => name === 'bot_kind_loan';
+const isLoan = ({ name }: { name: PlainMessageId }) => name === 'wallet_collateral_less_debt';
 
 /** What lies in earn products of each kind, in US dollars: the most first, and what guards a loan last. A part can be unknown. */
 const worthByKind = (rows: readonly DisplayRow[]) => {
@@ -46,10 +46,8 @@ const worthByKind = (rows: readonly DisplayRow[]) => {
 const knownGroups: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
 
 const totalOf = (sections: readonly BalanceSection[]) => {
-  const totals = sections.map(({ total_in_usdt }) => total_in_usdt);
-  return totals.includes(undefined)
-    ? undefined
-    : SafeDecimal.sum(0, ...totals.map((total) => new SafeDecimal(total)));
+  const total = SafeDecimal.sum(0, ...sections.map(({ total_in_usdt }) => orUnknown(total_in_usdt)));
+  return total.isNaN() ? undefined : total;
 };
 
 /** What the user has in earn products, as the assets page tells it; rows only once all of them are known. */

@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import { firstValueFrom, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -16,7 +17,7 @@ const eth = (amounts: string) => ({ coin: 'ETH', amounts });
 
 test('what a user has is told by what it is, with the coins that have a price', () => {
   const told = transformFSProperty({
-    arbitrage_orders: [{ investment: '100', cur_profit_list: [eth('2')] }, {}],
+    arbitrage_orders: [{ investment: '100', cur_profit_list: [eth('2')] }, { investment: '0' }],
     lending_coins: [
       { coin: 'USDT', total: '50', cur_interest: '1', accrue: { coin: 'BTC', amount: '0.1' } },
       { coin: 'ETH', total: '1', cur_interest: '0' },
@@ -75,7 +76,7 @@ test('the sums are those of the bots themselves', async () => {
 });
 
 test('an arbitrage has gained as much here as on its own page, wherever prices have gone', async () => {
-  await exchange.turn('clock', { shift: 30 * 86_400_000, isFrozen: true });
+  await exchange.turn('clock', { shift: 30 * day, isFrozen: true });
   await queries.drop(financeProperty.key);
   const { arbitrage_orders: bots = [] } = await queries.fetch(financeProperty);
   expect(bots.map(({ hm_order_type }) => hm_order_type)).toEqual(expect.arrayContaining(['fsa', 'cm_fsa']));
@@ -89,7 +90,7 @@ test('an arbitrage has gained as much here as on its own page, wherever prices h
 });
 
 test('a day on which arbitrages have paid more than they got is told, too', async () => {
-  await exchange.turn('clock', { shift: 30 * 86_400_000 });
+  await exchange.turn('clock', { shift: 30 * day });
   const asked = earnService('arbitrage', 'FMHost').ask('profit_line/', {
     interval: '60day',
     hm_order_type: 'fsa',

@@ -21,7 +21,7 @@ import {
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -108,7 +108,7 @@ export const transformFSProperty = ({
   ].map(({ coin }) => coin);
   return {
     coins: [...new Set(coins)].filter((coin) => coin !== 'USDT'),
-    arbitrageInvest: SafeDecimal.sum(0, ...orders.map(({ investment = 0 }) => investment)).toFixed(),
+    arbitrageInvest: SafeDecimal.sum(0, ...orders.map(({ investment }) => orUnknown(investment))).toFixed(),
     arbitrageCurProfit: current,
     arbitrageAllProfit: all,
     arbitragePureProfit: pure,

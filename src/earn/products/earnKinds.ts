@@ -1,7 +1,8 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type EarnBalance, type EarnProduct, type ProductQuota, StakingModuleTag } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { earnPageNames, type ListedTag, tagsOn } from './earnOrder';
 import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
 
 /** What of a product is the user's. Each part is missing until it is known; nothing held is "0". */
@@ -28,8 +29,8 @@ type EarnEvent = 'openInvest' | 'openRedeem' | 'invest' | 'redeem' | 'leaveEarly
 /** All in which the kinds of products differ, but for the looks of their page. A kind is an entry, never a page. */
 export interface EarnKind {
   tag: StakingModuleTag;
-  /** The page of the earn tab that it has to itself, or its name among the savings. */
-  page: 'arbitrage_v2' | 'staking' | { savings: PlainMessageId };
+  /** Its name among the savings, which share a page. */
+  savings?: PlainMessageId;
   /** The name of the list of its coupons, where there are any. */
   coupons?: PlainMessageId;
   /** What putting money in is called, without and with the amount. */
@@ -61,16 +62,19 @@ export interface EarnKind {
 const smallest = (amounts: readonly (Numeric | undefined)[]) =>
   SafeDecimal.min(Infinity, ...amounts.filter((amount) => amount !== undefined));
 
-const limits: EarnKind['limits'] = ({ min_amount, max_amount }, { holding, quota, available }) => {
-  const min = new SafeDecimal(min_amount);
-  const room = smallest([quota?.user_quota_available, quota?.product_quota_available, max_amount]);
+/** What a product takes at least: one that tells nothing of it takes any amount. */
+export const leastOf = ({ min_amount = '0' }: Pick<EarnProduct, 'min_amount'>) => new SafeDecimal(min_amount);
+
+const limits: EarnKind['limits'] = (product, { holding, quota, available }) => {
+  const min = leastOf(product);
+  const room = smallest([quota?.user_quota_available, quota?.product_quota_available, product.max_amount]);
   return {
     invest: {
       min,
       max: room.toDecimalPlaces(8),
       available: available === undefined ? undefined : new SafeDecimal(available),
     },
-    redeem: { min, max: new SafeDecimal(holding?.amount), isHolding: true },
+    redeem: { min, max: new SafeDecimal(orUnknown(holding?.amount)), isHolding: true },
   };
 };
 
@@ -83,11 +87,10 @@ const invested = { investWord: 'fixed_deposit_invest', investAmount: 'earn_inves
 /** Whether nothing can be put in right now. A limit that isn't told closes nothing. */
 export const isFull = ({ min, max }: Limits): boolean => max.lessThanOrEqualTo(0) || max.lessThan(min);
 
-/** In the order in which they are listed. */
-export const earnKinds: Record<StakingModuleTag, EarnKind> = {
+/** Where a kind is listed stands in `earnOrder`. */
+export const earnKinds: Record<ListedTag, EarnKind> = {
   [staking]: {
     tag: staking,
-    page: 'staking',
     investWord: 'fm_staking_dialog_title',
     investAmount: 'earn_stake_amount',
     events: {
@@ -101,7 +104,6 @@ export const earnKinds: Record<StakingModuleTag, EarnKind> = {
   },
   [fsArbitrageV2]: {
     tag: fsArbitrageV2,
-    page: 'arbitrage_v2',
     coupons: 'earn_coupons_arbitrage',
     ...invested,
     events: { openInvest: 'velkor_staking_pledgeClick', openRedeem: 'velkor_staking_redemptionClick' },
@@ -114,7 +116,7 @@ export const earnKinds: Record<StakingModuleTag, EarnKind> = {
   },
   [fmFlexible]: {
     tag: fmFlexible,
-    page: { savings: 'arbitrage_current_product' },
+    savings: 'arbitrage_current_product',
     coupons: 'earn_coupons_savings',
     ...invested,
     events: { coupon: 'arbtriage_product_ok' },
@@ -125,7 +127,7 @@ export const earnKinds: Record<StakingModuleTag, EarnKind> = {
   },
   [fixedDeposit]: {
     tag: fixedDeposit,
-    page: { savings: 'arbitrage_fixed_product' },
+    savings: 'arbitrage_fixed_product',
     ...invested,
     onItsWay: 'earn_redeem_on_its_way',
     isLent: true,
@@ -135,26 +137,18 @@ export const earnKinds: Record<StakingModuleTag, EarnKind> = {
   },
 };
 
-const allKinds = Object.values(earnKinds);
+const allKinds = earnPageNames.flatMap(tagsOn).map((tag) => earnKinds[tag]);
 
 /** Whether a product takes nothing more from anybody. Of one that is made of others, only they can tell. */
-export const isSoldOut = ({ composite_products, min_amount }: EarnProduct, quota: Mine['quota']): boolean =>
-  !composite_products?.length &&
+export const isSoldOut = (product: EarnProduct, quota: Mine['quota']): boolean =>
+  !product.composite_products?.length &&
   isFull({
-    min: new SafeDecimal(min_amount),
+    min: leastOf(product),
     max: new SafeDecimal(quota?.product_quota_available ?? Infinity),
   });
 
-/** The page of the earn tab on which a kind is listed. */
-export const pageOf = ({ page }: EarnKind) => (typeof page === 'string' ? page : 'fm_arbitrage');
-
-export const tagsOn = (page: ReturnType<typeof pageOf>): readonly StakingModuleTag[] =>
-  allKinds.filter((kind) => pageOf(kind) === page).map(({ tag }) => tag);
-
 /** The kinds that share the page of savings. */
-export const savings = allKinds.flatMap(({ tag, page }) =>
-  typeof page === 'string' ? [] : [{ tag, title: page.savings }],
-);
+export const savings = allKinds.flatMap(({ tag, savings: title }) => (title ? [{ tag, title }] : []));
 
 /** The kinds for which there are coupons. */
 export const raisable = allKinds.flatMap(({ tag, coupons }) => (coupons ? [{ tag, title: coupons }] : []));

@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import type { EarnProduct } from '@/earn/terms';
@@ -17,7 +18,7 @@ const timeOf = (told: string | number): number => {
 export const feesOf = ({ redeem_fees: fees = [] }: Fees) =>
   fees.map(({ before_invest_duration: told, rate }) => {
     const until = timeOf(told);
-    return { until, days: until / 86_400_000, rate };
+    return { until, days: until / day, rate };
   });
 
 interface Words {
@@ -35,9 +36,9 @@ export const costOf = (
   { lastInvested = Infinity, now }: { lastInvested?: number; now: number },
 ): SafeDecimal => {
   if (!product.redeem_fees) return new SafeDecimal(Number.NaN);
-  // Money of an unknown age may be new.
-  const fee = feesOf(product).find(({ until }) => !(now - lastInvested >= until));
-  return new SafeDecimal(amount).times(new SafeDecimal(fee?.rate)).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
+  // Money of an unknown age may be new. Behind the last of its times nothing is due.
+  const { rate } = feesOf(product).find(({ until }) => !(now - lastInvested >= until)) ?? { rate: 0 };
+  return new SafeDecimal(amount).times(rate).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
 };
 
 /** What it costs to take money out early, by the days since it went in; nothing where that isn't told. */

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { getFsaBalance } from '@/earn/requests/holdings';
 import { toStakes, withoutRedeemed } from '@/earn/staking/stakes';
 import { StakingOpType } from '@/earn/terms';
+import { day } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { holdingOf } from './holdingOf';
@@ -27,14 +28,13 @@ test('fees that nobody has told are unknown, and not none', () => {
 test.each([
   ['money of an unknown age pays the full fee', '0.003', Number.NaN, '0.3'],
   ['a fee whose rate is unknown is unknown', 'NaN', 0, 'NaN'],
-  ['after its days it costs nothing', 'NaN', -4 * 86_400_000, '0'],
+  ['after its days it costs nothing', 'NaN', -4 * day, '0'],
 ])('leaving with 100: %s', (_, rate, lastInvested, cost) => {
   const product = { redeem_fees: [{ before_invest_duration: 'P3D', rate }] };
   expect(costOf(product, '100', { lastInvested, now: 0 }).toFixed()).toBe(cost);
 });
 
 test('a stake that tells neither how it stands nor what is left can leave', () => {
-  const day = 86_400_000;
   const stake = { id: '1', txid: 's', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
   const told = { ...stake, amount: '2', time: day };
   expect(toStakes([told], { lock_days: 7 })).toEqual([{ txid: 's', amount: '2', since: day, end: 8 * day }]);

@@ -1,4 +1,4 @@
-import { defineRecord, figure, time } from '@/network/answer/fields';
+import { defineRecord, figure, utcDay } from '@/network/answer/fields';
 
 // Profits as graphs tell them: one figure a day.
 
@@ -11,5 +11,5 @@ export enum SupportProfitDay {
 }
 
 /** What a day has brought. */
-export const readDayProfit = defineRecord({ timestamp: time(), pnl: figure('amount') });
+export const readDayProfit = defineRecord({ timestamp: utcDay(), pnl: figure('amount') });
 export type DayProfit = ReturnType<typeof readDayProfit>;

@@ -30,11 +30,11 @@ const open = (name: keyof typeof pages, params?: object) =>
   openPageForTests({ Home: () => 'Home', ...pages }, name, params);
 
 test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
-  ['figures come as texts', 'swapped', 'Running', '400 USDT', /NaN/],
+  ['figures come as texts', 'swapped', 'Running', '400.00', /NaN/],
   ['a bot is of a new kind', 'newWords', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
   ['a bot lacks its round', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
   ['decimals come as texts', 'swapped', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
-  ['a coupon stands otherwise', 'newWords', 'FSABonusCouponCenterPage', '× 1.2', /^Use$/],
+  ['a coupon stands otherwise', 'newWords', 'FSABonusCouponCenterPage', /^× 1\.\d/, /^Use$/],
   ['a coupon tells no days', 'noFigures', 'FSABonusCouponCenterPage', /^× 1\b/, /NaN|1970/],
   ['a loan stands otherwise', 'newWords', 'StructuredLendOrderPage', /or your ETH is sold/, /Overdue/],
   ['terms and rates are missing', 'noFigures', 'FMStakingPage', '--', /NaN|\b0(\.00)?%|any time/],

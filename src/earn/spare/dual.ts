@@ -11,7 +11,7 @@ import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 // Spare: figures and choices of dual investments that no page shows today.
@@ -74,7 +74,7 @@ const leftByHand = (order: DualOrderRecord, enabled: boolean) => {
   return {
     showRedeemProfit: Number(gain) > 0,
     redeemProfit: gain,
-    redeemProfitRatio: shareText(gain, new SafeDecimal(end).minus(new SafeDecimal(principal))),
+    redeemProfitRatio: shareText(gain, new SafeDecimal(end).minus(orUnknown(principal))),
     redeemProfitRate: shareText(gain, principal),
   };
 };

@@ -24,7 +24,7 @@ export const expectedInterest = (
   const daysUntil = (time: number) => Math.max(0, (Math.min(time, end) - start) / day);
   return new SafeDecimal(apr)
     .times(daysUntil(end))
-    .plus(new SafeDecimal(extra?.rate).times(daysUntil(extra?.until ?? 0)))
+    .plus(extra ? new SafeDecimal(extra.rate).times(daysUntil(extra.until)) : 0)
     .times(amount)
     .div(365)
     .toDecimalPlaces(8, SafeDecimal.ROUND_DOWN);

@@ -48,7 +48,7 @@ export const EarnCard = (props: Props) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const has = new SafeDecimal(holding?.amount);
+  const has = new SafeDecimal(holding?.amount ?? 0);
   const amountText = () => {
     if (props.isHoldingUnknown) return '--';
     return isHidden ? HIDDEN_TEXT : num(has, { precision: 8, coin });

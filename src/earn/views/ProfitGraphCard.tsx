@@ -54,8 +54,8 @@ export const ProfitGraphCard = (props: Props) => {
   // By its date: another period may not hold that day.
   const [touched, setTouched] = useState<number>();
   const found = points.findIndex(({ timestamp }) => timestamp === touched);
-  // Until then, the last one that has brought something.
-  const index = found < 0 ? points.findLastIndex(({ pnl }) => pnl !== 0) : found;
+  // Until then, the last one that is known to have brought something.
+  const index = found < 0 ? points.findLastIndex(({ pnl }) => Boolean(pnl)) : found;
   const day = points[index];
   const isDollar = coin === 'USDT';
   const profitText = (profit: SafeDecimal) =>
@@ -91,7 +91,9 @@ export const ProfitGraphCard = (props: Props) => {
         )}
       </View>
       {!props.points && <PageToCome question={props} />}
-      {props.points && !day && <Text style={style.none}>{st('structured_profit_none')}</Text>}
+      {props.points && !day && (
+        <Text style={style.none}>{total.isNaN() ? '--' : st('structured_profit_none')}</Text>
+      )}
       {day && (
         <>
           <BarGraph
@@ -143,6 +145,6 @@ const styles = createStyles((t) => ({
     gap: 8,
   },
   dayProfit: { flex: 1, textAlign: 'right', ...font.body, fontVariant: ['tabular-nums'] },
-  // The pills bring the room at their ends.
+  // Pills have a margin of their own at both ends, which the card already gives.
   periods: { marginHorizontal: -16 },
 }));

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { marketImpact } from '@/order/submit/TradeValidator';
 import type {
   CustomOrderSide,
@@ -64,7 +64,7 @@ interface TypedOrder {
 
 /** The same with a sign: below 0 for a sale. */
 const getTradeQty = ({ qty, curPrice, price, investSide, orderSide, leverage }: TypedOrder): SafeDecimal => {
-  const given = new SafeDecimal(price);
+  const given = new SafeDecimal(price ?? 0);
   const quantity = getBaseInvest(qty, investSide, given.isZero() ? curPrice : given, leverage);
   return orderSide === 'SELL' ? quantity.negated() : quantity;
 };
@@ -78,8 +78,8 @@ const getPositionReleaseAvailable = ({
   currency?: string;
 }): SafeDecimal => {
   const row = balances?.find(({ coin }) => coin === currency);
-  const left = new SafeDecimal(row?.free).plus(row?.unrealized_pnl ?? 0).times(redundantValue);
-  return SafeDecimal.max(0, left);
+  if (!row) return new SafeDecimal(0);
+  return SafeDecimal.max(0, new SafeDecimal(row.free).plus(row.unrealized_pnl).times(redundantValue));
 };
 
 /** `quantity` is below 0 for a sale. */
@@ -101,7 +101,7 @@ const getPositionChanged = (
 export interface Estimate {
   positionMode: OrderPositionMode;
   marginType: FutureMarginType;
-  /** What is held on the order's side, and in hedge mode on the other one; below 0 for a short position. */
+  /** What is held on the order's side, and in hedge mode on the other one; below 0 for a short position. Without it, nothing is. */
   positionQty?: Numeric;
   reversePositionQty?: Numeric;
   /** In the base coin, or as a value. */
@@ -125,12 +125,13 @@ const getEstNotional = (order: Estimate): [notional: string, room: string] => {
   const sign = orderSide === 'BUY' ? 1 : -1;
   const isHedge = isOpenCloseMode(positionMode);
   // Against the order's own direction what is held counts below 0: the order closes it first.
-  let held = new SafeDecimal(positionQty).times(sign);
+  let held = new SafeDecimal(positionQty ?? 0).times(sign);
   if (isHedge) held = held.abs();
-  if (isHedge && order.marginType === 'CROSS') held = held.plus(new SafeDecimal(reversePositionQty).abs());
+  if (isHedge && order.marginType === 'CROSS')
+    held = held.plus(new SafeDecimal(reversePositionQty ?? 0).abs());
   const invest = new SafeDecimal(order.invest).abs().times(isHedge && reduceOnly ? -1 : 1);
 
-  const room = new SafeDecimal(order.leverageRow?.maxNotional).minus(held.times(markPrice));
+  const room = new SafeDecimal(orUnknown(order.leverageRow?.maxNotional)).minus(held.times(markPrice));
   const isRoom = room.greaterThan(0) && Number(markPrice) !== 0 && Number(esMarkPrice) !== 0;
   const after =
     order.investSide === 'base' ? held.plus(invest).times(esMarkPrice) : held.times(esMarkPrice).plus(invest);
@@ -223,8 +224,8 @@ const getTrackClosePrice = ({
   latestPrice,
 }: TrailingStop): SafeDecimal | undefined => {
   const current = order?.trigger_id ? order.trailing_peak : latestPrice;
-  const from = new SafeDecimal(toggleActivation ? activationPrice : current);
-  const callback = new SafeDecimal(callbackValue).times(position_side === 'LONG' ? 1 : -1);
+  const from = new SafeDecimal((toggleActivation ? activationPrice : current) ?? 0);
+  const callback = new SafeDecimal(callbackValue ?? 0).times(position_side === 'LONG' ? 1 : -1);
   if (from.isZero() || callback.isZero()) return undefined;
   return from.minus(callbackType === 'CALLBACK_RATE' ? from.times(callback).div(100) : callback);
 };

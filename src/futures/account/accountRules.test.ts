@@ -102,10 +102,12 @@ test('each coin has a margin rate while it has equity, or all coins have one tog
     balances: [
       { coin: 'USDT', free: '60', debts: '-20', unrealized_pnl: '10' },
       { coin: 'SOL', free: '1', debts: '0', unrealized_pnl: '0' },
-      { coin: 'BTC', free: '0' },
+      { coin: 'BTC', free: '0', debts: '0', unrealized_pnl: '0' },
+      { coin: 'DOGE', free: '5' },
     ],
   });
-  expect(getPositionMarginRate(['USDT', 'SOL', 'BTC', 'ETH'], account).rows).toEqual([
+  expect(getPositionMarginRate(['USDT', 'SOL', 'BTC', 'ETH', 'DOGE'], account).rows).toEqual([
+    { quote: 'DOGE', totalMargin: '0', marginRate: 'NaN' },
     { quote: 'SOL', totalMargin: '0', marginRate: '0' },
     { quote: 'USDT', totalMargin: '5', marginRate: '0.1' },
   ]);

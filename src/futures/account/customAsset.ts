@@ -17,6 +17,7 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
+import { mergePush } from '@/network/answer/mergePush';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '@/order/terms';
 
@@ -25,7 +26,7 @@ export interface FuturesPosition {
   position_id: string;
   /** BTC.PERP/USDT */
   symbol: string;
-  /** What nobody can name can't be changed. */
+  /** A position whose side is unknown can't be changed. */
   position_side: 'LONG' | 'SHORT' | 'unknown';
   isolated_mode: FutureOrderMarginType;
   /** Below 0 for a short position. */
@@ -88,6 +89,8 @@ export interface CustomAsset {
   /** Of pairs in the currency for practice. */
   virtualPositions: FuturesPosition[];
   balances: FuturesBalance[];
+  /** Whether a coin that isn't among them isn't held. */
+  areBalancesTold: boolean;
   /** By pair: one position, or one for each direction. */
   positionMap: Partial<Record<string, FuturesPosition[]>>;
   positionIdMap: Partial<Record<string, FuturesPosition>>;
@@ -193,6 +196,12 @@ const mapsOf = (held: FuturesPosition[], last?: CustomAsset) => {
 const { read: readMode } = oneOf(OrderPositionMode, 'BUYSELL');
 const { read: readRiskState } = oneOf(TraderAccountRiskState, 'TRADING');
 
+/** What new orders may use of a coin: "NaN" before the account has told its coins. */
+export const availableIn = (
+  { balanceMap, areBalancesTold }: Pick<CustomAsset, 'balanceMap' | 'areBalancesTold'>,
+  coin: string,
+): string => balanceMap[coin]?.available ?? (areBalancesTold ? '0' : 'NaN');
+
 interface Told {
   held: FuturesPosition[];
   balances: FuturesBalance[];
@@ -219,6 +228,8 @@ const accountWith = ({ held, balances: told, reply }: Told, last?: CustomAsset):
     positions,
     virtualPositions,
     balances,
+    // Some servers write an empty list as null.
+    areBalancesTold: reply.balances !== undefined || last?.areBalancesTold === true,
     positionMap,
     positionIdMap,
     balanceMap:
@@ -238,7 +249,7 @@ const accountWith = ({ held, balances: told, reply }: Told, last?: CustomAsset):
  * is read again.
  */
 const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
-  const row = { ...(last && toldAs.get(last)), ...push };
+  const row = mergePush(last && toldAs.get(last), push);
   const derived = toPosition(push);
   const pushed = {
     ...toPosition(row),
@@ -296,7 +307,7 @@ export const withPushed = (push: Data, last: CustomAsset): CustomAsset => {
   const byCoin = new Map(last.balances.map((balance) => [balance.coin, balance]));
   for (const row of recordsOf(push.balances)) {
     const known = balanceOf(row, last);
-    const balance = readNews({ ...(known && toldAs.get(known)), ...row }, known, toBalance);
+    const balance = readNews(mergePush(known && toldAs.get(known), row), known, toBalance);
     byCoin.set(balance.coin, balance);
   }
   const held = heldAfterPush(recordsOf(push.positions), last);

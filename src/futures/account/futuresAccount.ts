@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import {
   catchError,
   concat,
@@ -49,7 +50,7 @@ const pushRight: Question<EWhiteListState | 'unknown'> = {
     question(`${hosts().balanceApiHost}/application/`, { module_tag: 'futures_trade_ws_position' }).pipe(
       map((reply) => wordOf(EWhiteListState, dataOf(reply).status)),
     ),
-  freshFor: 3_600_000,
+  freshFor: hour,
 };
 const toldPushes = defer(() => queries.fetch(pushRight)).pipe(
   switchMap((status) =>

@@ -19,8 +19,8 @@ export const getPositionMarginRate = (
 ): { rates: Partial<Record<string, string>>; rows: MarginRateInfo[] } => {
   if (risk?.assets_margin_mode === 'MULTI') {
     const equity = new SafeDecimal(risk.multi_mode_equity);
-    // Without equity there is no rate, and an endless one could not be shown.
-    if (!equity.greaterThan(0)) return { rates: {}, rows: [] };
+    // Without equity there is no rate, and an endless one could not be shown. One that isn't known is told as such.
+    if (equity.lessThanOrEqualTo(0)) return { rates: {}, rows: [] };
     const marginRate = new SafeDecimal(risk.multi_maint_margin).div(equity).toFixed();
     const totalMargin = new SafeDecimal(risk.multi_maint_margin).toFixed();
     return {
@@ -35,9 +35,11 @@ export const getPositionMarginRate = (
   const rows = quotes
     .filter((quote) => !isVirtualSymbol(quote))
     .flatMap((quote) => {
-      const { free, debts, unrealized_pnl } = balanceMap[quote] ?? {};
-      const equity = new SafeDecimal(free).plus(debts ?? 0).plus(unrealized_pnl ?? 0);
-      if (!equity.greaterThan(0)) return [];
+      const balance = balanceMap[quote];
+      // A coin that isn't told isn't held.
+      if (!balance) return [];
+      const equity = new SafeDecimal(balance.free).plus(balance.debts).plus(balance.unrealized_pnl);
+      if (equity.lessThanOrEqualTo(0)) return [];
       const margin = marginIn(quote);
       return [{ quote, totalMargin: margin.toFixed(), marginRate: margin.div(equity).toFixed() }];
     })

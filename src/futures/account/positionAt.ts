@@ -1,4 +1,4 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from './customAsset';
 
 export type PositionFigures = Required<
@@ -6,8 +6,8 @@ export type PositionFigures = Required<
 >;
 
 /**
- * What a position is worth at a mark price, between two answers of the server. The rate is one of its margin. Nobody knows any of
- * that at a price of 0, which stands for none.
+ * What a position is worth at a mark price, between two answers of the server. The rate is a part of the margin with which it was
+ * opened, as its take-profits and stop-losses count, too. Nobody knows any of that at a price of 0, which stands for none.
  */
 export const positionAt = (
   {
@@ -20,15 +20,11 @@ export const positionAt = (
   const markPrice = Number(toldPrice) > 0 ? toldPrice : Number.NaN;
   const quantity = new SafeDecimal(positionQuantity);
   const value = quantity.times(markPrice).abs();
-  const gain = new SafeDecimal(markPrice).minus(new SafeDecimal(avgPrice).abs()).times(quantity);
+  const cost = quantity.times(avgPrice).abs();
+  const gain = new SafeDecimal(markPrice).minus(avgPrice).times(quantity);
   return {
     positionValue: value.toFixed(),
     unrealizedPnl: gain.toFixed(),
-    unrealizedPnlRate: value.isZero()
-      ? '0'
-      : gain
-          .times(leverage ?? 1)
-          .div(value)
-          .toFixed(),
+    unrealizedPnlRate: cost.isZero() ? '0' : gain.times(orUnknown(leverage)).div(cost).toFixed(),
   };
 };

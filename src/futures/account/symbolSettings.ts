@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { filter, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
@@ -37,7 +38,7 @@ const ask = (symbol: string): Observable<SymbolSettings> =>
 export const symbolSettingsOf = (symbol: string): Question<SymbolSettings> => ({
   key: ['futuresSettings', symbol],
   ask: () => ask(symbol),
-  freshFor: 60_000,
+  freshFor: minute,
 });
 
 /** Nothing until the server has told it: no order is made before. */
@@ -50,7 +51,7 @@ export const useFuturesSymbolTradeInfo = (symbol: string, isActive = true): Symb
   }).data;
 };
 
-/** Both take one change at a time: the one follows from the other. */
+/** The leverage and the margin mode of a pair are changed one after the other, never at once. */
 export const settingsInWork = (symbol: string) => `futures/settings/${symbol}`;
 
 const afterChange = async (symbol: string) => {

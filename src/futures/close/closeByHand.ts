@@ -1,5 +1,6 @@
-import { map } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import type { Sent } from '@/change/lost/findSent';
 import { isFarPrice } from '@/change/priceMoves';
 import type { End } from '@/change/tellEnd';
 import type { FuturesPosition } from '@/futures/account/customAsset';
@@ -15,8 +16,10 @@ import { postCustomOrder, postTwapOrderApi } from '@/futures/open/byHand/postOrd
 import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrder';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import { queryPrice } from '@/futures/pair/queryPrice';
+import { askCashflows, broughtBy } from '@/futures/records/positionRecords';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { withinTime } from '@/network/withinTime';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
@@ -26,10 +29,19 @@ import { tellOrder } from '@/order/submit/tellOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { closeRequest } from './closeRequest';
 
-export interface Closing {
-  position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
+/** How much of a position is closed. */
+export interface ClosedPart {
   /** Without a sign. */
   quantity: string;
+  /**
+   * Where a share was chosen. It is what the next press is known by after a lost answer: once half of a position is closed, half of
+   * the rest is another quantity, but no new wish.
+   */
+  share?: number;
+}
+
+export interface Closing extends ClosedPart {
+  position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
   /** The limit; without it the order closes at market prices. */
   price?: string;
 }
@@ -49,6 +61,15 @@ const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
   if (error) throw error;
 };
 
+/** The order that a closing has placed before: of a share, the position may have been larger then. */
+const findClosing = (closing: Closing, sent: Sent) => {
+  const request = requestOf(closing);
+  return findFuturesOrder(
+    sent,
+    closing.share === undefined ? request : { ...request, qty: undefined, amount: undefined },
+  );
+};
+
 /** A stop, or another device, may have been faster. */
 export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) => {
   const held = await readPosition(position.position_id);
@@ -59,24 +80,40 @@ export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position
   return true;
 };
 
+/** Milliseconds that the message waits for the sum that was booked. */
+const patience = 3000;
+
+/** What a position that has ended brought all in all; nothing where the exchange doesn't tell it in time. */
+const bookedBy = async ({
+  position_id: id,
+  symbol,
+}: Closing['position']): Promise<SafeDecimal | undefined> => {
+  const told = firstValueFrom(askCashflows([id], true)).then((flows) => flows[id]);
+  const flows = await withinTime(told, patience).catch(() => undefined);
+  return flows && broughtBy(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
+};
+
 /** At market prices, most are closed by the time that this can be told. */
-const tellSent = async ({ position, price }: Closing, end: End, content?: string) => {
+const tellSent = async ({ position, price }: Closing, end: End, broughtText?: BroughtText) => {
   if (price !== undefined) return tellOrder($st('close_sent_limit'))(end);
   const isClosed = end.end === 'accepted' && !(await readPosition(position.position_id));
+  const content = isClosed ? broughtText?.(await bookedBy(position)) : undefined;
   tellOrder({ title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'), content })(end);
 };
+
+/** Says what closing has brought, given all that the position has; nothing where nobody knows that. */
+export type BroughtText = (total?: SafeDecimal) => string | undefined;
 
 interface Terms {
   symbol: ExchangeSymbol;
   latestPrice?: number;
-  /** What the user was told that it brings at market prices. */
-  result?: string;
+  broughtText?: BroughtText;
 }
 
 /** Closes a position or a part of it. */
 export const closeByHand = (
   closing: Closing,
-  { symbol, latestPrice, result }: Terms,
+  { symbol, latestPrice, broughtText }: Terms,
 ): Promise<End<CreatedOrder>> => {
   const pair = { base: symbol.base, quote: symbol.quote };
   const { side } = closeRequest(closing.position);
@@ -84,7 +121,7 @@ export const closeByHand = (
     thing: positionInWork(closing.position.position_id),
     what: 'close',
     choice: closing,
-    sameBy: ({ quantity, price }) => [quantity, price],
+    sameBy: ({ quantity, share, price }) => [share === undefined ? quantity : { share }, price],
     checks: [
       (chosen) => verifySize(chosen, symbol),
       verifyHeld,
@@ -109,12 +146,12 @@ export const closeByHand = (
     ],
     send: (chosen, once) =>
       (chosen.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(chosen), once),
-    find: (chosen, sent) => findFuturesOrder(sent, requestOf(chosen)),
+    find: findClosing,
     reload: readAccountAnew,
     after: () => {
       refreshCustomOrders();
       void readAccountAnew();
     },
-    tell: (end) => void tellSent(closing, end, result),
+    tell: (end) => void tellSent(closing, end, broughtText),
   });
 };

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
 import { positionInWork, sizeUnknown } from '@/futures/account/livePosition';
@@ -19,7 +20,7 @@ export interface ClosedPositions<Position> {
 export const closeEach = async <Position>(
   positions: readonly Position[],
   close: (position: Position) => Promise<End>,
-  timeoutMs = 60_000,
+  timeoutMs = minute,
 ): Promise<ClosedPositions<Position>> => {
   const ends = new Map<Position, End['end']>();
   const closing = positions.map(async (position) => {

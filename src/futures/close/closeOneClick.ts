@@ -1,10 +1,13 @@
 import { change, type Tools } from '@/change/change';
+import { Outdated } from '@/change/checks';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '@/futures/oneClick/figures';
+import { stepOf } from '@/futures/oneClick/marketStep';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
   findOnce,
   followed,
+  heldNow,
   type Market,
   oneClickInWork,
   sendCompared,
@@ -19,6 +22,8 @@ import { oppositeOf } from '@/order/terms';
 interface Closing extends Market {
   /** Whether the user is asked before an order without a limit that would trade far from the price. */
   isAsked?: boolean;
+  /** Where a share was chosen: see `ClosedPart`. */
+  share?: number;
 }
 
 const checkSlippage = async (
@@ -50,12 +55,12 @@ export const closePartOneClick = (
     thing: oneClickInWork(order.hm_order_id),
     what: 'lower',
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
-    sameBy: (chosen) => chosen.quantity,
+    sameBy: (chosen) => (closing.share === undefined ? chosen.quantity : { share: closing.share }),
     steps: async (chosen, tools) => {
       // A quantity of 0 would close everything.
       if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-      await tools.check(() => {
-        if (heldBy(chosen.order).abs().lessThan(chosen.quantity))
+      await tools.check(async () => {
+        if ((await heldNow(chosen.order)).lessThan(chosen.quantity))
           throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
       });
       const { hm_order_id: id } = chosen.order;
@@ -65,9 +70,7 @@ export const closePartOneClick = (
         order: chosen.order,
         figureOf: (now) => heldBy(now).abs(),
         isDone: (now, before) =>
-          now.status !== 'open' ||
-          now.market_step === 'reduce_position' ||
-          heldBy(now).abs().lessThan(before),
+          now.status !== 'open' || stepOf(now) === 'reduce_position' || heldBy(now).abs().lessThan(before),
         request: (once) => OneClickAPI.reduce(id, part, once),
       });
     },
@@ -85,6 +88,11 @@ export const closeOneClick = (
     what: 'close',
     choice: order.hm_order_id,
     steps: async (id, tools) => {
+      // All of it is closed, also what another device has added since. One that is still being opened is meant to grow.
+      if (!isNotFullFilledOrder(order))
+        await tools.check(async () => {
+          if ((await heldNow(order)).greaterThan(heldBy(order).abs())) throw new Outdated();
+        });
       await checkSlippage(order, heldBy(order).abs(), closing, tools);
       return tools.send(
         (once) =>
@@ -94,7 +102,7 @@ export const closeOneClick = (
             given({ slippage: closing.slippage, close_position: isNotFullFilledOrder(order) || undefined }),
             once,
           ),
-        findOnce(id, (now) => isHistoryOrder(now) || now.market_step === 'close'),
+        findOnce(id, (now) => isHistoryOrder(now) || stepOf(now) === 'close'),
       );
     },
     tell: followed(tell),

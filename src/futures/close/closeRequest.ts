@@ -4,8 +4,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type Held = Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
 
-/** Closes all of a position, whichever the position mode. */
-export const closeRequest = ({ symbol, positionQuantity }: Held): FutureOrderRequest => {
+/** Closes all of a position, whichever the position mode. Its signed quantity alone says which way that is. */
+export const closeRequest = ({
+  symbol,
+  positionQuantity,
+}: Held): FutureOrderRequest & Required<Pick<FutureOrderRequest, 'qty'>> => {
   const quantity = new SafeDecimal(positionQuantity);
   const isLong = !quantity.isNegative();
   return {

@@ -161,6 +161,18 @@ test('only a stop-loss near the liquidation price itself may come too late', () 
   expect(['91.7', '91.9'].map((price) => isLate(sl(price), holding, '0.02'))).toEqual([true, false]);
 });
 
+test.each([
+  [true, 110, '95'],
+  [false, 90, '105'],
+])(
+  'beside a larger position, one is liquidated where it gains: no stop-loss is too late (long: %s)',
+  (isLong, liquidation, value) => {
+    const holding = held(isLong, { liquidation, clearance: '0.01' });
+    expect(problemOf(sl(value), holding)).toBeUndefined();
+    expect([comesTooLate(sl(value), holding), isLate(sl(value), holding, '0.2')]).toEqual([false, false]);
+  },
+);
+
 test('whatever is typed gives a price, and what it brings', () => {
   const priceFor = (by: Exit['by'], value: string) => priceOf(sl(value, { by }), short);
   expect([priceFor('percent', '10'), priceFor('amount', '5')]).toEqual(['101', '110']);

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { cutPrice } from '@/futures/pair/gridPrices';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 
 /** Take-profit or stop-loss. */
@@ -116,7 +116,7 @@ export const atPrice = (exit: Exit, holding: Holding): Exit => ({
 export const asCounted = (exit: Exit, holding: Holding): Exit =>
   exit.by === 'amount' && exit.quantity !== undefined ? atPrice(exit, holding) : exit;
 
-/** Of what can be typed. */
+/** With how many decimals an exit can be typed in each unit. */
 export const decimalsOf = ({ symbol, coin }: Holding) => ({
   price: symbol.precision,
   percent: 2,
@@ -172,13 +172,25 @@ export const typedAs = (exit: Exit, by: Exit['by'], holding: Holding): string =>
 export const gainOf = (exit: Exit, holding: Holding) => {
   const [rate, margin] = [returnOf(exit, holding), marginOf(exit, holding)];
   if (!rate || margin.isZero()) return undefined;
-  // A third of something, three times, is all of it again.
+  // Rounded, as a return is a quotient: a third of the margin, times the margin, would else end in 0.999…
   return { rate, amount: rate.times(margin).toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP) };
 };
 
-/** The last price for a stop-loss: a little before the position is liquidated. */
-const lastStopOf = ({ liquidation, clearance, isLong }: Holding): SafeDecimal =>
-  new SafeDecimal(liquidation).times(new SafeDecimal(clearance).times(isLong ? 1 : -1).plus(1));
+type Ending = Pick<Holding, 'liquidation' | 'isLong'> & Partial<Pick<Holding, 'prices'>>;
+
+/**
+ * Where a position is liquidated after it has lost; NaN where it can't be, or where nobody knows. Beside a larger one the other way
+ * round it is liquidated where it gains: no stop-loss has to be quicker than that.
+ */
+const lostAt = ({ liquidation, isLong, prices }: Ending): SafeDecimal => {
+  const [price, now] = [new SafeDecimal(orUnknown(liquidation)), Number(prices?.LASTPRICE)];
+  const isGain = now > 0 && (isLong ? price.greaterThan(now) : price.lessThan(now));
+  return price.greaterThan(0) && !isGain ? price : new SafeDecimal(Number.NaN);
+};
+
+/** The last price for a stop-loss: a little before the position is liquidated, or there, until it is known how much. */
+const lastStopOf = (holding: Holding): SafeDecimal =>
+  lostAt(holding).times(new SafeDecimal(holding.clearance ?? 0).times(holding.isLong ? 1 : -1).plus(1));
 
 /** Whether a price lies on one side of another. */
 const isPast = (price: Numeric, other: Numeric, above: boolean): boolean =>
@@ -223,23 +235,23 @@ const firstPast = (exit: Exit, holding: Holding, price: Numeric, above: boolean)
 
 /** Whether the position may be liquidated before a stop-loss can close it: it lies closer than that part of the price. */
 export const isLate = (exit: Exit, holding: Holding, tooNear: Numeric = 0): boolean => {
-  const liquidation = new SafeDecimal(holding.liquidation);
-  if (exit.mode === 'tp' || !isSet(exit) || !liquidation.greaterThan(0)) return false;
+  const liquidation = lostAt(holding);
+  if (exit.mode === 'tp' || !isSet(exit)) return false;
   return liquidation.minus(priceOf(exit, holding)).abs().lessThan(liquidation.times(tooNear));
 };
 
 /** Whether the position is liquidated before a stop-loss that is set can close it. */
-export const comesTooLate = (
-  exit: Exit,
-  { liquidation, isLong }: Pick<Holding, 'liquidation' | 'isLong'>,
-  price: Numeric = exit.value,
-): boolean =>
-  exit.mode === 'sl' &&
-  isSet(exit) &&
-  exit.by !== 'trailing' &&
-  Number(liquidation) > 0 &&
-  Number(price) > 0 &&
-  !isPast(price, liquidation ?? 0, isLong);
+export const comesTooLate = (exit: Exit, holding: Ending, price: Numeric = exit.value): boolean => {
+  const liquidation = lostAt(holding);
+  return (
+    exit.mode === 'sl' &&
+    isSet(exit) &&
+    exit.by !== 'trailing' &&
+    Number(price) > 0 &&
+    !liquidation.isNaN() &&
+    !isPast(price, liquidation, holding.isLong)
+  );
+};
 
 export interface ExitProblem {
   /** `LIQUIDATED`: the stop-loss may come too late. */

@@ -1,8 +1,9 @@
+import { minute } from '@/network/clock/spans';
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import * as searches from '@/change/search';
+import * as searches from '@/change/lost/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
@@ -102,6 +103,7 @@ const entryOf = ({ position_side, avgPrice: price }: FuturesPosition) => ({
   isLong: position_side === 'LONG',
   price,
   leverage: 1,
+  fee: 0,
 });
 /** Where the price has gone so many percent for the position, or against it. */
 const guard = (position: FuturesPosition, mode: ExitMode, percent: number): Exit => ({
@@ -448,7 +450,7 @@ const loseStop = async () => {
 test('one whose answer was lost together with the page is known again by the next try', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const { time, set } = await loseStop();
-  correctClock(time + 60_000);
+  correctClock(time + minute);
   expect(await set()).toMatchObject([{ end: 'accepted', isEarlier: true }]);
   expect(await exits()).toHaveLength(1);
 });

@@ -58,7 +58,7 @@ export const keptPart = (exit: Exit) => {
   };
 };
 
-/** The way back, for both forms. Other clients can keep a mode without a value. */
+/** Reads an exit from either of these forms. Other clients can keep a mode without a value. */
 const readExit = (mode: ExitMode, kept: Data): Exit => {
   const empty = noExits[mode === 'tp' ? 0 : 1];
   const by = ways.find((way) => modes[way] === kept.mode) ?? 'price';
@@ -66,7 +66,7 @@ const readExit = (mode: ExitMode, kept: Data): Exit => {
   const { draw_down = kept.value, trigger_rate = kept.trigger_rate } = isRecord(kept.trailing)
     ? kept.trailing
     : {};
-  const typed = (value: unknown) => new SafeDecimal(textOf(value)).div(unitOf({ mode, by })).toFixed();
+  const typed = (value: unknown) => new SafeDecimal(textOf(value) ?? 0).div(unitOf({ mode, by })).toFixed();
   const value = typed(by === 'trailing' ? draw_down : detail.value);
   if (!kept.mode || !Number(value)) return empty;
   const [id, quantity, slippage] = [kept.id, kept.amount, kept.slippage].map(textOf);
@@ -95,7 +95,7 @@ export const readExits = (kept: unknown): Exits | undefined => {
 
 export const readPart = (kept: Data): Exit => readExit(kept.conf_type === 'loss' ? 'sl' : 'tp', kept);
 
-/** Those of the whole position are listed too, under a mark. */
+/** Those of the whole position are listed too, marked with `is_from_v2`: they are read by `readExits`. */
 const readList = (mode: ExitMode, list: unknown): Exit[] =>
   recordsOf(list)
     .filter(({ is_from_v2 }) => !flagOf(is_from_v2))

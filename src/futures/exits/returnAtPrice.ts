@@ -6,7 +6,7 @@ export interface Entry {
   price: Numeric;
   leverage: Numeric;
   /** A part of the order's value, paid at the opening and again at the closing: 0.0005 is 0.05 %. */
-  fee?: Numeric;
+  fee: Numeric;
 }
 
 const directionOf = ({ isLong }: Entry) => (isLong ? 1 : -1);

@@ -57,7 +57,7 @@ export const unfitGuard = (guards: readonly FutureTriggerOrder[], price: Numeric
   const unfit = guards.map(exitOf).find(
     (exit, i) =>
       exit &&
-      // It would not come back as it was.
+      // Nobody knows all of its words: it couldn't be set again as it was.
       (exit.isUnclear || isReached(exit.mode, guards[i]?.position_side === 'LONG', exit.value, price)),
   );
   return (

@@ -1,6 +1,7 @@
+import { minute } from '@/network/clock/spans';
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { keptChanges } from '@/change/keptChanges';
+import { keptChanges } from '@/change/lost/keptChanges';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -42,7 +43,7 @@ test('a part’s exit that may still be on its way is sent as the same one, what
 });
 
 test.each([
-  ['equals one that stood there before is not taken for that', -60_000, 'unknown'],
+  ['equals one that stood there before is not taken for that', -minute, 'unknown'],
   ['stands is found', 0, 'accepted'],
 ])('a part’s exit whose answer was lost, and that %s', async (_, age, end) => {
   const kept = { id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1', amount: '0.5' };

@@ -1,7 +1,7 @@
 import { forkJoin, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { CalledOff, change } from '@/change/change';
-import type { Sent } from '@/change/findSent';
+import type { Sent } from '@/change/lost/findSent';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { sizeUnknown } from '@/futures/account/livePosition';
 import { heldBy, isHistoryOrder } from '@/futures/oneClick/figures';

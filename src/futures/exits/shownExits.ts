@@ -55,7 +55,7 @@ export const tradedExit = (order: OneClickPosition, exit: Exit): Exit => {
   };
 };
 
-/** The way back. */
+/** Turns an exit as the service has it into what its user sees. */
 export const shownExit = (order: OneClickPosition, exit: Exit): Exit => {
   const { quote, symbolForUI, symbolMode } = order;
   const { by, value, quantity } = exit;

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { askFutures } from '@/futures/requests';
 import { type Data, dataOf, defineRecord, part, textOf } from '@/network/answer/fields';
@@ -21,7 +22,7 @@ const readLimits = defineRecord({
 const tpslConfigQuestion: Question<ReturnType<typeof readLimits>> = {
   key: ['futuresExitLimits'],
   ask: () => askFutures('/tpsl_config').pipe(map(readLimits)),
-  freshFor: 60_000,
+  freshFor: minute,
 };
 
 const limitOf = (limits: Data, symbol: string) => textOf(limits[symbol] ?? limits.DEFAULT);

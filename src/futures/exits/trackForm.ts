@@ -2,7 +2,7 @@ import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { named } from '@/network/named';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerCallBackType } from '@/order/triggerTerms';
 
 // A trailing stop as its form holds it.
@@ -55,7 +55,7 @@ export const checkTrack = (
   { position_side }: Side,
   latestPrice?: Numeric,
 ): TrackErrorType | undefined => {
-  const latest = new SafeDecimal(latestPrice);
+  const latest = new SafeDecimal(orUnknown(latestPrice));
   if (!latest.greaterThan(0)) return 'no_market_price';
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const isLong = position_side === 'LONG';
@@ -67,7 +67,7 @@ export const checkTrack = (
   if (new SafeDecimal(getCallbackValue(form.callbackType, form.callbackValue)).isZero())
     return 'input_callback_value_eq_0';
 
-  const activation = new SafeDecimal(form.activationPrice);
+  const activation = new SafeDecimal(form.activationPrice ?? '');
   if (form.toggleActivation && isLong && activation.lessThanOrEqualTo(latest))
     return 'active_price_lt_latest';
   if (form.toggleActivation && !isLong && (activation.isZero() || activation.greaterThanOrEqualTo(latest)))

@@ -16,7 +16,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
 import type { Holding } from './exit';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
@@ -54,14 +54,18 @@ const useMarket = ({ symbol, base, quote }: ExchangeSymbol) => {
   };
 };
 
-/** While its leverage is unknown no return can be told; a price closes it all the same. */
-export const usePositionHolding = (position: FuturesPosition): Holding => {
+/**
+ * While its leverage is unknown no return can be told; a price closes it all the same. Nothing where nobody knows its side: what
+ * limits the loss of a long position closes a short one at once.
+ */
+export const usePositionHolding = (position: FuturesPosition): Holding | undefined => {
   const symbol = useSymbolWithDefault(position.symbol);
   const { latest, mark, fee, clearance } = useMarket(symbol);
   const { avgPrice: price, positionQuantity: quantity, maint_price } = position;
   const isTold = Number(position.leverage) > 0;
   const ofPair = useFuturesSymbolTradeInfo(position.symbol, !isTold)?.leverage;
   const leverage = (isTold ? position.leverage : ofPair) ?? Number.NaN;
+  if (position.position_side === 'unknown') return undefined;
   const isLong = position.position_side === 'LONG';
   return holdingOf({
     symbol,
@@ -124,7 +128,7 @@ const orderHolding = (order: Ordered, { symbol, latest, mark, fee, clearance }: 
       liquidation,
       clearance,
     }),
-    // As it is traded.
+    // Cut to the decimals with which the pair is traded.
     held: quantity.toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN),
     isOrdered: true,
   };
@@ -150,10 +154,10 @@ export const oneClickHolding = (
   const isTurned = mode === GridFuturesMode.coin_m;
   const real = (price: Numeric) => (isTurned ? new SafeDecimal(1).div(price) : new SafeDecimal(price));
   return {
-    // Its lots are dollars: a quarter of few coins is no less than that.
+    // A coin-margined pair is traded in whole dollars: its decimals would cut a small quantity of coins to 0.
     symbol: isTurned ? { ...symbol, amount: getFuturesCoinPrecision(quote) } : symbol,
     coin: SymbolDataProvider.getCoinDisplay(quote),
-    margin: quote_invest ?? 0,
+    margin: orUnknown(quote_invest),
     isLong: sideForUI === 'BUY',
     held,
     openedAt: order.active_position_avg_price_for_ui,
@@ -176,9 +180,9 @@ export const useOneClickHolding = (order: OneClickPosition): Holding => {
     latest,
     prices: { LASTPRICE: latest },
     clearance: market.clearance,
-    lockFrom: new SafeDecimal(market.clearance)
-      .times(new SafeDecimal(leverage))
-      .times(new SafeDecimal(quote_invest)),
+    lockFrom: new SafeDecimal(orUnknown(market.clearance))
+      .times(orUnknown(leverage))
+      .times(orUnknown(quote_invest)),
   };
 };
 
@@ -198,9 +202,12 @@ export const liquidationOfOpening = ({
   leverage,
   investInfo,
   price,
+  takerFee,
   leverageConfigs,
 }: Omit<Opening, 'triggerPrice'> & {
   price: Numeric;
+  /** A part of the value: what the opening costs is no longer under the position. */
+  takerFee: Numeric;
   leverageConfigs: readonly LeverageTier[];
 }): SafeDecimal | undefined => {
   if (!(Number(price) > 0) || !(Number(investInfo.invest) > 0)) return undefined;
@@ -208,13 +215,15 @@ export const liquidationOfOpening = ({
   const turned = (seen: Numeric) =>
     isTurned && Number(seen) ? new SafeDecimal(1).div(seen) : new SafeDecimal(seen);
   const real = turned(price);
+  const value = new SafeDecimal(investInfo.invest).times(leverage);
   return turned(
     calcuLiquidationPrice({
       leverageConfigs,
-      position: new SafeDecimal(investInfo.invest).times(leverage).div(real),
+      position: value.div(real),
       avgPrice: real,
       side: (side === 'BUY') === isTurned ? 'short' : 'long',
-      assets: new SafeDecimal(investInfo.invest).plus(new SafeDecimal(investInfo.reverseMargin)),
+      assets: new SafeDecimal(investInfo.invest).plus(investInfo.reverseMargin ?? 0),
+      otherSpending: value.times(takerFee),
     }),
   );
 };
@@ -235,7 +244,16 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
     const about = { side, triggerPrice: price, leverage, feeRate: fee, mode };
     const priceAt = (rate: Numeric) => SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...about, rate });
     const liquidation =
-      tiers && liquidationOfOpening({ symbol, side, leverage, investInfo, price, leverageConfigs: tiers });
+      tiers &&
+      liquidationOfOpening({
+        symbol,
+        side,
+        leverage,
+        investInfo,
+        price,
+        takerFee: fee,
+        leverageConfigs: tiers,
+      });
     return {
       symbol: shown,
       coin: symbol.quoteDisplay,

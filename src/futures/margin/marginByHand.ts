@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { change } from '@/change/change';
-import { sendByFigure } from '@/change/sendByFigure';
+import { sendByFigure } from '@/change/lost/sendByFigure';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';

@@ -1,6 +1,6 @@
 import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import { CalledOff, type Found } from '@/change/change';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import type { Exit } from '@/futures/exits/exit';
 import { keptExits } from '@/futures/exits/keptExits';
 import type { FuturesPage } from '@/futures/requests';
@@ -22,6 +22,7 @@ import { createdAs, type Fields, given, hosts, question, sendChange } from '@/ne
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
 import { isHistoryOrder } from './figures';
+import type { MarketStep } from './marketStep';
 import { oneClickType, type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/${oneClickType}/${path}`;
@@ -204,7 +205,7 @@ export interface SlippageChange {
   /** A part of the price; "0" turns it off. */
   slippage: string;
   /** The step that may go further. */
-  status: 'open' | 'add_position' | 'reduce_position' | 'close';
+  status: MarketStep;
 }
 
 /** Where the larger position would be liquidated; 0 or below where it can't be. */

@@ -17,6 +17,7 @@ import {
   timeOf,
   wordOf,
 } from '@/network/answer/fields';
+import { mergePush } from '@/network/answer/mergePush';
 import { CustomOrderSide, oppositeOf } from '@/order/terms';
 
 export const oneClickType = 'futures_lite';
@@ -47,10 +48,10 @@ const fields = [
   'limit_order_status',
   'reason_by',
   'slippage',
-  /** What is being done at the market, step by step: "open", "add_position", "reduce_position", "close" or "none". */
-  'market_step',
-  'market_step_quantity',
-  'market_step_filled',
+  /** What is being done at the market, step by step: `stepOf` knows the words. */
+  'sub_state',
+  /** The value that an opening has still to fill. */
+  'open_position_remain_quote_amount',
   'tag',
   'bbo_param',
   'note',
@@ -91,7 +92,7 @@ export interface OneClickPosition
   quote: string;
   side: CustomOrderSide;
   sideForUI: CustomOrderSide;
-  /** The server names its side by a word that nobody knows: neither of the two counts. */
+  /** The server hasn't told its side, or by an unknown word: `side` and `sideForUI` are then only assumed, and mustn't be used. */
   isSideUnknown?: boolean;
   symbolMode: GridFuturesMode;
   symbolForUI: ShownPair;
@@ -117,15 +118,17 @@ const stateOf = ({ status, strategy_quit_time }: Data): string => {
   return timeOf(strategy_quit_time) > 0 ? 'closed' : 'open';
 };
 
+/** What closes a position, and is told as null once it was taken back. */
+const takenBack = ['tp_sl_params', 'tp_sl_params_v3'];
+
 const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   const inner = dataOf(record.hm_order_data);
   const [leg = {}] = recordsOf(inner.portfolio);
-  // What is known bears the servers' names.
-  const data: Data = { ...last, ...inner, ...leg, ...record };
+  // What is known bears the servers' names. A side that was only assumed isn't known.
+  const known: Data = { ...last, side: last?.isSideUnknown ? undefined : last?.side };
+  const data = [inner, leg, record].reduce((sum, part) => mergePush(sum, part, takenBack), known);
   const [base, quote] = [idOf(data.base) ?? '', idOf(data.quote) ?? ''];
-  // It always has one: null tells nothing.
-  const toldSide = record.side ?? leg.side ?? inner.side ?? (last?.isSideUnknown ? undefined : last?.side);
-  const side = oneOf(CustomOrderSide, 'BUY').read(toldSide);
+  const side = oneOf(CustomOrderSide, 'BUY').read(data.side);
 
   const symbolMode = futuresModeOf(base, quote);
   const isInverted = symbolMode === GridFuturesMode.coin_m;
@@ -144,7 +147,7 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
     quote,
     side,
     sideForUI: isInverted ? oppositeOf(side) : side,
-    isSideUnknown: wordOf(CustomOrderSide, toldSide) === 'unknown',
+    isSideUnknown: wordOf(CustomOrderSide, data.side) === 'unknown',
     symbolMode,
     symbolForUI,
     priceForUI: toShown(data.price),

@@ -1,5 +1,5 @@
 import { OneClickTerms } from '@/futures/terms/oneClick';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from './OneClickPosition';
 
 export const isHistoryOrder = ({ status }: OneClickPosition): boolean => status !== 'open';
@@ -16,20 +16,21 @@ export const isNotFullFilledOrder = (order: OneClickPosition): boolean =>
 export const givenShareOf = ({ copy_type, share_ratio }: OneClickPosition): number =>
   copy_type === 'copy_trade' ? Number(share_ratio ?? Number.NaN) : 0;
 
-/** A figure without which a position's gain isn't known. What was never moved, bought or sold is 0 when it is missing. */
-const told = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
+/** A figure without which a position's gain isn't known. */
+const told = (figure?: string) => new SafeDecimal(orUnknown(figure));
+/** A figure that only orders have of which something was moved, bought, sold or lent. */
+const ifAny = (figure = '0') => new SafeDecimal(figure);
 
 /** What is held: above 0 for a long position. An opening that waits has traded nothing yet. */
 export const heldBy = (order: OneClickPosition): SafeDecimal => {
   const { qty_long, qty_short, position_qty } = order;
-  if (qty_long !== undefined || qty_short !== undefined)
-    return new SafeDecimal(qty_long).plus(new SafeDecimal(qty_short));
+  if (qty_long !== undefined || qty_short !== undefined) return ifAny(qty_long).plus(ifAny(qty_short));
   return new SafeDecimal(position_qty ?? (isWaitingOpenOrder(order) ? 0 : Number.NaN));
 };
 
 /** Margin moved in and out since the opening. */
 export const movedInto = ({ transfer_in, transfer_out }: OneClickPosition): SafeDecimal =>
-  new SafeDecimal(transfer_in).minus(new SafeDecimal(transfer_out));
+  ifAny(transfer_in).minus(ifAny(transfer_out));
 
 /** All the user's money in a position. */
 export const investedIn = (order: OneClickPosition): SafeDecimal =>
@@ -62,10 +63,10 @@ export const isNearLiquidation = (
   { maint_price, leverage }: Pick<OneClickPosition, 'maint_price' | 'leverage'>,
   latest?: Numeric,
 ): boolean => {
-  const liquidation = new SafeDecimal(maint_price);
+  const liquidation = told(maint_price);
   if (!latest || !liquidation.greaterThan(0)) return false;
   const away = new SafeDecimal(latest).minus(liquidation).abs().div(latest);
-  return away.times(new SafeDecimal(leverage)).lessThan(lastPart);
+  return away.times(told(leverage)).lessThan(lastPart);
 };
 
 export const hasPosition = (order: OneClickPosition): boolean =>
@@ -75,8 +76,10 @@ export const isPropTradingOrder = (source?: string): boolean =>
   Object.values(OneClickTerms.InvestmentFrom).some((name) => name === source);
 
 const averageOf = (amount?: string, quantity?: string): string | undefined => {
-  const size = new SafeDecimal(quantity);
-  return size.isZero() ? undefined : new SafeDecimal(amount).negated().div(size).toFixed();
+  const size = ifAny(quantity);
+  return size.isZero() || amount === undefined
+    ? undefined
+    : new SafeDecimal(amount).negated().div(size).toFixed();
 };
 const boughtAt = (order: OneClickPosition) => averageOf(order.amount_long, order.qty_long);
 const soldAt = (order: OneClickPosition) => averageOf(order.amount_short, order.qty_short);
@@ -91,7 +94,7 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
   const put = investedIn(order);
   const amount = told(order.quote_amount);
   if (isHistoryOrder(order)) {
-    const input = put.plus(new SafeDecimal(order.bonus_fee));
+    const input = put.plus(ifAny(order.bonus_fee));
     return keptOf(order, SafeDecimal.max(input.negated(), amount.minus(input)));
   }
   const held = heldBy(order);

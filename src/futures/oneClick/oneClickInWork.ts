@@ -1,8 +1,10 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import type { Tools } from '@/change/change';
-import { sendByFigure } from '@/change/sendByFigure';
+import { sendByFigure } from '@/change/lost/sendByFigure';
 import type { End } from '@/change/tellEnd';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import { withinTime } from '@/network/withinTime';
+import { heldBy } from './figures';
 import { OneClickAPI } from './OneClickAPI';
 import type { OneClickPosition } from './OneClickPosition';
 import { refreshActiveOrders } from './orderLists';
@@ -21,6 +23,15 @@ export const oneClickInWork = (id: string) => `oneClick/position/${id}`;
 /** The order as the server has it now. */
 export const readOneClick = (hm_order_id: string): Promise<OneClickPosition> =>
   firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
+
+/** Milliseconds that a yes waits for the newest size. */
+const patience = 3000;
+
+/** How much a position holds by now; as it was shown where the server doesn't answer: who gets out never waits for long. */
+export const heldNow = async (shown: OneClickPosition): Promise<SafeDecimal> => {
+  const now = await withinTime(readOneClick(shown.hm_order_id), patience).catch(() => shown);
+  return heldBy(now).abs();
+};
 
 /** The order, once something is true of it: for when an answer was lost. */
 export const findOnce = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>

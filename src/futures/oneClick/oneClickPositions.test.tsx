@@ -186,10 +186,10 @@ test('a step at the market waits at its slippage, and goes on when that is raise
   const { result } = renderHook(() => useActiveOrderList('running'));
   const { hm_order_id } = await open({ slippage: '0.00000001' });
   const listed = () => result.current?.find((order) => order.hm_order_id === hm_order_id);
-  await waitFor(() => expect(listed()).toMatchObject({ market_step: 'open', market_step_filled: '0' }));
+  await waitFor(() => expect(listed()).toMatchObject({ sub_state: 'open', position_qty: '0' }));
   const raised = { hm_order_id, slippage: '0.01', status: 'open' } as const;
   expect(await changeSlippage(raised, silent)).toMatchObject({ end: 'accepted' });
-  await waitFor(() => expect(listed()).toMatchObject({ market_step: 'none' }));
+  await waitFor(() => expect(listed()).toMatchObject({ sub_state: 'running' }));
   expect(Number(listed()?.position_qty)).toBeGreaterThan(0);
 });
 

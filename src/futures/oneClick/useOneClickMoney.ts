@@ -1,5 +1,5 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
-import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { availableIn, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
@@ -14,7 +14,7 @@ export const useOneClickMoney = (coin: string, isActive = true): Numeric | undef
   const own = useCoinBalance(coin, isActive && !isPractice)?.available;
   const practice = usePartOfUserValue(
     customAssets,
-    (account) => account && (account.balanceMap[coin]?.available ?? '0'),
+    (account) => account && availableIn(account, coin),
     isActive && isPractice,
   );
   return isPractice ? practice : own;

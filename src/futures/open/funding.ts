@@ -6,7 +6,7 @@ import { OneClickTerms } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
@@ -52,22 +52,26 @@ export const fundingFields = (funding: Funding): { bonus_id?: string; investment
   return { investment_from: funding.kind === MultiRichOrderType.real ? real : virtual };
 };
 
-const chosen = createLiveValue(keyOfFunding(own));
-userChange$.subscribe(() => chosen.set(keyOfFunding(own)));
-/** A stage lasts for weeks, and so does its choice; a bonus pays once. */
+/** The id of the bonus that pays for the next position. It pays once. */
+const chosenBonus = createLiveValue<string | undefined>(undefined);
+const useChosenBonus = chosenBonus.use;
+userChange$.subscribe(() => chosenBonus.set(undefined));
+
+/** What pays from now on. A stage lasts for weeks, and so does its choice: the phone keeps it. */
 export const chooseFunding = (funding: Funding) => {
   SetAppPreferences('isPropTrading', funding.source === 'stage');
-  chosen.set(keyOfFunding(funding));
-};
-const useLastKey = chosen.use;
-const useChosen = (): string => {
-  const key = useLastKey();
-  return useAppPreferences('isPropTrading') ? 'stage' : key;
+  chosenBonus.set(funding.source === 'bonus' ? funding.id : undefined);
 };
 
-/** After a position that a bonus or a stage has paid. A bonus is used once: the user's own money pays for the next one. */
+/** The key of what the user has chosen: a stage, or else a bonus, or else their own money. */
+const useChosenKey = (): string => {
+  const bonus = useChosenBonus();
+  return useAppPreferences('isPropTrading') ? 'stage' : (bonus ?? keyOfFunding(own));
+};
+
+/** After a position that a bonus or a stage has paid: what is left of them is asked for. */
 export const refreshFundings = () => {
-  chosen.set(keyOfFunding(own));
+  chosenBonus.set(undefined);
   void queries.refresh(bonusKey);
   void queries.refresh(propTradingStage.key);
 };
@@ -91,9 +95,9 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
   if (!orders || !MultiRichUtils.isMultiRichType(data.type)) return [];
   const used = orders
     .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
-    .reduce((sum, { quote_invest }) => sum.plus(quote_invest ?? Number.NaN), new SafeDecimal(0));
+    .reduce((sum, { quote_invest }) => sum.plus(orUnknown(quote_invest)), new SafeDecimal(0));
   // A stage that has just begun has no result yet.
-  const left = new SafeDecimal(data.funds ?? Number.NaN).plus(new SafeDecimal(data.profit)).minus(used);
+  const left = new SafeDecimal(orUnknown(data.funds)).plus(data.profit ?? 0).minus(used);
   return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, left).toFixed() }];
 };
 
@@ -113,7 +117,7 @@ export const usePayer = (symbol: ExchangeSymbol, isActive: boolean) => {
     })),
     ...(stage ?? []),
   ];
-  const key = useChosen();
+  const key = useChosenKey();
   const found = offered.find((one) => keyOfFunding(one) === key);
   const choice = found ?? own;
   const isKnown = found !== undefined || (key === 'stage' ? stage : bonuses) !== undefined;

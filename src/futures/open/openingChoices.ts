@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { DefaultMaxLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 
@@ -26,7 +25,7 @@ export const useLeverage = (
   onExceeded?: (maxLeverage: number) => void,
 ): [leverage: number, setLeverage: (leverage: number, persist?: boolean) => void] => {
   const [chosen, setChosen] = useState(
-    () => new SafeDecimal(StorageUtils.getString(leverageKey)).toNumber() || DefaultMaxLeverage,
+    () => Number(StorageUtils.getString(leverageKey)) || DefaultMaxLeverage,
   );
   const { realMaxLeverage } = useLeverageConfigRow(symbol);
   const isExceeded = realMaxLeverage !== undefined && chosen > realMaxLeverage;

@@ -34,19 +34,22 @@ export type PriceCheck<Choice> = (
   prices: ReturnType<typeof pricesOfNow>,
 ) => ReturnType<OrderCheck<Choice>>;
 
-/** Whenever an order is looked at, the first of its checks asks for the prices, and the others take that answer. */
+/** Milliseconds for which prices are those of one look. */
+const moment = 1000;
+
+/** All checks of an order that look at it together share the answer that the first of them has asked for. */
 export const atSamePrices = <Choice>(
   ask: (choice: Choice) => ReturnType<typeof pricesOfNow>,
   checks: readonly PriceCheck<Choice>[],
 ): OrderCheck<Choice>[] => {
-  let prices: ReturnType<typeof pricesOfNow>;
+  let last: { asked: number; prices: ReturnType<typeof pricesOfNow> } | undefined;
   return checks.map((check, place) => (choice) => {
-    if (place === 0) {
-      prices = ask(choice);
+    if (!last || place === 0 || Date.now() - last.asked > moment) {
+      last = { asked: Date.now(), prices: ask(choice) };
       // The check that minds may come later.
-      prices.catch(() => {});
+      last.prices.catch(() => {});
     }
-    return check(choice, prices);
+    return check(choice, last.prices);
   });
 };
 

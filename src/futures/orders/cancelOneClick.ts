@@ -12,8 +12,8 @@ import { orderGone } from '@/order/submit/orderGone';
 
 const filled = () => ({ code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') });
 
-/** How much an opening has traded, whatever was closed since. */
-const openedBy = ({ side, qty_long, qty_short }: OneClickPosition) =>
+/** How much an opening has traded, whatever was closed since: nothing where no trade is told. */
+const openedBy = ({ side, qty_long = '0', qty_short = '0' }: OneClickPosition) =>
   new SafeDecimal(side === 'BUY' ? qty_long : qty_short);
 
 /** Whether what no longer waits was called off: then it has traded no more than before, and goes on only with that. */

@@ -13,8 +13,9 @@ export const changeSlippage = (wanted: SlippageChange, tell: (end: End) => void 
     steps: (chosen, { send }) =>
       send(
         (once) => OneClickAPI.updateSlippage(chosen, once),
-        findOnce(chosen.hm_order_id, ({ slippage }) =>
-          new SafeDecimal(slippage).equals(new SafeDecimal(chosen.slippage)),
+        // One that is turned off may not be told any more.
+        findOnce(chosen.hm_order_id, ({ slippage = '0' }) =>
+          new SafeDecimal(slippage).equals(chosen.slippage),
         ),
       ),
     tell: followed(tell),

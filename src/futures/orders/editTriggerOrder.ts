@@ -54,10 +54,12 @@ export const editTriggerOrder = async (
     steps: async (request, tools) => {
       const error = checkTriggerForm(form, known);
       if (error) throw error;
-      const currentPrice = await firstValueFrom(priceNow(queryPrice(known.symbolInfo, form.priceType)));
       // What the price has passed since it was seen would trade at once, or wait for the way back.
-      if (triggerRequestOf(form, { ...known, currentPrice }).trigger_type !== request.trigger_type)
-        throw new Outdated();
+      await tools.check(async () => {
+        const currentPrice = await firstValueFrom(priceNow(queryPrice(known.symbolInfo, form.priceType)));
+        if (triggerRequestOf(form, { ...known, currentPrice }).trigger_type !== request.trigger_type)
+          throw new Outdated();
+      });
       await checkStillWaiting([order]);
       if (guards.length) {
         await readAccountAnew();

@@ -26,7 +26,9 @@ export interface Sizes {
 /** What a guard that has stayed with the filled part doesn't close: the order has become larger than it was. */
 const beyond = (guard: FutureTriggerOrder, { was, whole }: Sizes): Exit[] =>
   exitsAgain([guard], was, whole).flatMap((exit) => {
-    const more = new SafeDecimal(exit.quantity).minus(guard.amount ?? 0);
+    // What closes a whole position closes what came on top, too.
+    if (exit.quantity === undefined || guard.amount === undefined) return [];
+    const more = new SafeDecimal(exit.quantity).minus(guard.amount);
     return more.greaterThan(0) ? { ...exit, quantity: more.toFixed() } : [];
   });
 

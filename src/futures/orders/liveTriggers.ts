@@ -4,6 +4,7 @@ import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import { idOf } from '@/network/answer/fields';
+import { mergePush } from '@/network/answer/mergePush';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';
@@ -57,7 +58,7 @@ const liveTriggers = createLiveRecords({
   pushes: accountWebSocket.getDataObservable(DataType.velkor_trigger),
   find: ({ byId }: LiveTriggers, { trigger_id }) => byId[idOf(trigger_id) ?? ''],
   // Both bear the same names.
-  read: (push, last) => (last || push.symbol ? toTriggerOrder({ ...last, ...push }) : undefined),
+  read: (push, last) => (last || push.symbol ? toTriggerOrder(mergePush({ ...last }, push)) : undefined),
   take: (known, news: News<FutureTriggerOrder>) =>
     'all' in news ? toLiveTriggers(news.all) : known && withOne(known, news.one),
 });
@@ -67,7 +68,7 @@ const none: Triggers = [];
 const guardsOf = (id: string) => (live?: LiveTriggers) => live && (live.byGuarded[id] ?? none);
 const ofMode = (triggers: Triggers = none, mode: 'tp' | 'sl') =>
   triggers.filter((trigger) => guardKindOf(trigger) === mode);
-/** One of them does nobody knows what: how many there are of a kind can't be told. */
+/** Whether one of them is of an unknown kind: then nobody knows how many take-profits or stop-losses there are. */
 const hasUnclear = (triggers: Triggers = none) =>
   triggers.some((trigger) => guardKindOf(trigger) === undefined);
 

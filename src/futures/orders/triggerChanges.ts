@@ -1,6 +1,6 @@
 import { forkJoin, map, type Observable } from 'rxjs';
 import { CalledOff, change, type Tools } from '@/change/change';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { changeFutures, deleteAtFutures, FutureAccountType } from '@/futures/requests';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
@@ -60,7 +60,7 @@ export const createTriggerOrder = (
 const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
   origin_order_state === 'CANCELED' || origin_order_state === 'REJECTED';
 
-/** What a trigger order would be at another price: nobody has typed its own. */
+/** The same request at another trigger price, where the book gave the price and the user typed none. */
 type RequestAt = (triggerPrice: string) => TriggerRequest;
 
 /** The trigger order that a request has made. */
@@ -74,7 +74,7 @@ const findCreated = (request: TriggerRequest, sent: Sent, requestAt?: RequestAt)
   const isSame = (row: FutureTriggerOrder) =>
     row.side === request.side &&
     row.position_side === request.position_side &&
-    // On which side of the price it waits hangs on both.
+    // Whether it waits for a rise or a fall depends on its price and on that of the market.
     (requestAt !== undefined || row.trigger_type === request.trigger_type) &&
     isAsAsked(row) &&
     row.trigger_trigger_id === request.trigger_trigger_id &&
@@ -91,7 +91,7 @@ const findCreated = (request: TriggerRequest, sent: Sent, requestAt?: RequestAt)
       const made = alike.find((row) => !isWithoutEffect(row) && isOwn(row));
       const found = made ?? alike.find((row) => isWithoutEffect(row) && isOwn(row));
       if (!found) return undefined;
-      // Whatever else its record names, such as the order that it guards, is another request's.
+      // Only the id is given on: the ids of orders and positions in its record don't belong to this request.
       const created: CreatedTrigger = { trigger_id: found.trigger_id };
       return made ? created : new CalledOff(created);
     }),

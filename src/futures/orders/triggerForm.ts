@@ -32,7 +32,7 @@ export const toTriggerForm = (order: Understood<FutureTriggerOrder>): TriggerFor
 const tradePriceOf = ({ orderType, price, triggerPrice }: TriggerForm) =>
   orderType === 'LIMIT' ? price : triggerPrice;
 
-const isMissing = (value?: Numeric) => !new SafeDecimal(value).greaterThan(0);
+const isMissing = (value?: Numeric) => !new SafeDecimal(value ?? 0).greaterThan(0);
 
 /** What a form doesn't ask, and what it is checked against. */
 export interface TriggerTerms {

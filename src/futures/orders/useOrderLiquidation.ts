@@ -1,7 +1,7 @@
 import { orderFigures } from '@/futures/open/byHand/orderFigures';
 import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Understood } from '@/order/terms';
 import type { CustomFuturesOrder } from './customOrders';
 
@@ -12,6 +12,9 @@ export const useOrderLiquidation = (order: Understood<CustomFuturesOrder>): Safe
   const { terms } = useTradeTerms(order.symbol, true);
   // What has filled stands in the position already.
   const quantity = new SafeDecimal(qty).minus(filled);
-  const tradePrice = new SafeDecimal(price);
-  return terms && orderFigures({ symbol, side, orderType, quantity, tradePrice }, terms).liquidationPrice;
+  const tradePrice = new SafeDecimal(orUnknown(price));
+  return (
+    terms &&
+    orderFigures({ symbol, side, orderType, waits: true, quantity, tradePrice }, terms).liquidationPrice
+  );
 };

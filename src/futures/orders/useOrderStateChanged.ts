@@ -11,7 +11,7 @@ import type { OrderChangedNotifyType } from '@/order/terms';
 import { orderInWork } from './cancelOrder';
 import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from './customOrders';
 
-/** Milliseconds that the message waits for the one about its cause, such as a position that was closed: it would be covered. */
+/** Milliseconds that this message waits, so as not to be covered by the one about its cause, such as a closed position. */
 const patience = 2500;
 
 /** What the exchange has done to an order by itself; nothing for all that the user expects. */

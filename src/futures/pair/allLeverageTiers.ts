@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { askFutures } from '@/futures/requests';
@@ -25,7 +26,7 @@ export interface LeverageTiers {
 }
 
 /** They hardly ever change. */
-export const tiersLifetime = 3_600_000;
+export const tiersLifetime = hour;
 
 const toTier: (row: Data) => LeverageTier = defineRecord({
   leverage: figure('max_leverage'),

@@ -5,7 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type PriceSteps = 'arithmetic' | 'geometric';
 
-const isMissing = (value?: Numeric) => new SafeDecimal(value).isZero();
+const isMissing = (value?: Numeric) => new SafeDecimal(value ?? 0).isZero();
 
 /** What is still missing of a price range: the texts' ids. */
 const checkRequiredParamsEmpty = (high?: Numeric, low?: Numeric, count?: Numeric) => {

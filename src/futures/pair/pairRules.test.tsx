@@ -1,8 +1,10 @@
+import { minute } from '@/network/clock/spans';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
+import { toCustomAsset } from '@/futures/account/customAsset';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -14,6 +16,7 @@ import { allLeverageTiers, askForTiers, type LeverageTier } from './allLeverageT
 import { DEFAULT_FEE_RATE, feeRateQuestion, useFeeRate, useKnownFeeRates } from './feeRates';
 import { leverageTiersOf, tierOfLeverage } from './leverageTiers';
 import { calcuLiquidationPrice } from './liquidationPrice';
+import { takenByLeverage } from './useFutureLeverageInfo';
 
 const tier = (leverage: number, maxNotional: string, maintRate: string, deduction: string): LeverageTier => ({
   leverage,
@@ -48,6 +51,18 @@ test.each([
   expect(calcuLiquidationPrice(held).toDecimalPlaces(4, SafeDecimal.ROUND_HALF_UP).toFixed()).toBe(price);
   // Without the pair's terms nobody knows whether it is safe.
   expect(calcuLiquidationPrice({ ...held, leverageConfigs: [] }).isNaN()).toBe(true);
+});
+
+test.each([
+  ['ISOLATED', '100', 5, 100],
+  ['ISOLATED', '150', 5, 50],
+  ['ISOLATED', '100', 20, 0],
+  ['ISOLATED', undefined, 5, Number.NaN],
+  ['CROSS', undefined, 5, 0],
+])('%s, with a margin of %s at 10x: %sx takes %s', (isolated_mode, isolated_margin, leverage, taken) => {
+  const held = { position_id: '1', symbol: 'BTC.PERP/USDT', leverage: '10', value: '1000' };
+  const { positions } = toCustomAsset({ positions: [{ ...held, isolated_mode, isolated_margin }] });
+  expect(takenByLeverage(positions, leverage).toNumber()).toBe(taken);
 });
 
 let sandbox: Sandbox;
@@ -112,6 +127,6 @@ test('of several pairs, those are asked for again whose rates were not told', as
   await pass(30_000);
   expect([...(result.current?.keys() ?? [])]).toEqual(pairs);
   asked.mockClear();
-  await pass(60_000);
+  await pass(minute);
   expect(asked).not.toHaveBeenCalled();
 });

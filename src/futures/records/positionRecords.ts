@@ -40,7 +40,7 @@ const flowsOf = (own: unknown): Cashflow[] | undefined =>
   isRecord(own) ? recordsOf(own.items).map(toCashflow) : undefined;
 
 /** By the ids of positions; nothing for one of which nothing is told. */
-const askCashflows = (
+export const askCashflows = (
   ids: readonly string[],
   isHistory: boolean,
 ): Observable<Partial<Record<string, Cashflow[]>>> =>

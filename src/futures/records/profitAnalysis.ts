@@ -5,6 +5,7 @@ import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { type Data, defineRecord, figureText, promisedList, text, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import { fromZoneDay, toZoneDay } from '@/network/date/zoneDays';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -39,7 +40,7 @@ export interface BenchmarkDay extends Candle {
   rate: number;
 }
 
-/** A coin's days from one on, each measured by the price at which that one opened. */
+/** The days of a coin since `begin`, each with the change of its price since that day opened. */
 export const formatKLineData = (candles: readonly Candle[] = [], begin?: number): BenchmarkDay[] => {
   const first = begin ? candles.findIndex(({ time }) => dayjs(time).isSame(begin * 1000, 'day')) : -1;
   const reference = candles[first]?.open;
@@ -91,7 +92,7 @@ export const growthOf = (days: readonly ProfitDay[]): number[] | undefined => {
   const growth = [];
   for (const { amount, daily_pnl_yield: rate } of days) {
     if (rate === undefined && Number(amount) !== 0) return undefined;
-    grown = grown.times(new SafeDecimal(rate).plus(1));
+    grown = grown.times(new SafeDecimal(rate ?? 0).plus(1));
     growth.push(grown.minus(1).toNumber());
   }
   return growth;
@@ -130,8 +131,8 @@ export const useProfitAnalysis = (choice: PeriodChoice, coin: BenchmarkCoin = 'B
         base: coin,
         quote: 'USDT',
         interval: '1d',
-        start: firstCandle,
-        end: candleTimeOf(endTime),
+        start: firstCandle * second,
+        end: candleTimeOf(endTime) * second,
       }).pipe(map((rows) => formatKLineData(rows, firstCandle))),
   });
   const sum = days.data?.reduce((total, { amount }) => total.plus(amount), new SafeDecimal(0));

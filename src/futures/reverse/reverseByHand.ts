@@ -15,6 +15,7 @@ import {
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/change/change';
+import type { Check } from '@/change/checks';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
@@ -26,7 +27,7 @@ import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrde
 import { getHistoryOrders } from '@/futures/orders/customOrders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRefusal } from '@/network/request/isRefusal';
 import { userChange$ } from '@/network/user/userChange';
 import { tradeError } from '@/order/errors/tradeErrors';
@@ -47,6 +48,9 @@ interface Reversed {
   feeRate: Numeric;
 }
 
+/** An order at the market for so many coins. */
+type SizedRequest = FutureOrderRequest & Required<Pick<FutureOrderRequest, 'amount'>>;
+
 /** What turns a position round: an order that closes it, and one that opens as much on the other side, if money allows. */
 export const reverseRequests = ({
   position,
@@ -55,7 +59,7 @@ export const reverseRequests = ({
   latestPrice,
   markPrice,
   feeRate,
-}: Reversed): [close: FutureOrderRequest, open: FutureOrderRequest] => {
+}: Reversed): [close: SizedRequest, open: SizedRequest] => {
   const { qty, ...closing } = closeRequest(position);
   const close = { ...closing, amount: qty };
   const quantity = new SafeDecimal(position.positionQuantity).abs();
@@ -65,13 +69,17 @@ export const reverseRequests = ({
     ({ isolated_mode, symbol: other }) => isolated_mode === 'CROSS' && other.endsWith(`/${quote}`),
   );
   const sumOf = (name: 'unrealizedPnl' | 'initialMargin') =>
-    cross.reduce((sum, held) => sum.plus(held[name] ?? 0), new SafeDecimal(0));
+    cross.reduce((sum, held) => sum.plus(orUnknown(held[name])), new SafeDecimal(0));
   const most = CalculateUtils.calcReverseMaxCanBuy({
     position: {
       ...position,
       currency: quote,
       balances: [
-        { coin: quote, free: position.isolatedMargin ?? '0', unrealized_pnl: position.unrealizedPnl ?? '0' },
+        {
+          coin: quote,
+          free: position.isolatedMargin ?? 'NaN',
+          unrealized_pnl: position.unrealizedPnl ?? 'NaN',
+        },
       ],
     },
     markPrice,
@@ -95,7 +103,7 @@ export const reverseRequests = ({
     leverage: 1,
   });
   if (broken) throw broken.error;
-  const open: FutureOrderRequest = {
+  const open: SizedRequest = {
     symbol: symbol.symbol,
     type: 'MARKET_QTY',
     side: close.side,
@@ -109,7 +117,7 @@ export const reverseRequests = ({
 const look = { each: 500, most: 20 };
 
 /** Waits until an order has filled. One that ends with a rest, or takes too long, stops what was to follow. */
-const untilFilled = async ({ id }: CreatedOrder, { symbol, amount = '0' }: FutureOrderRequest) => {
+const untilFilled = async ({ id }: CreatedOrder, { symbol, amount }: SizedRequest) => {
   const ended = await firstValueFrom(
     timer(0, look.each).pipe(
       take(look.most),
@@ -126,7 +134,7 @@ const untilFilled = async ({ id }: CreatedOrder, { symbol, amount = '0' }: Futur
 };
 
 /** Whether an order that was held still goes out, at the prices of now. */
-const askOpening = ({ symbol, side, amount = '0' }: FutureOrderRequest): Observable<boolean> => {
+const askOpening = ({ symbol, side, amount }: SizedRequest): Observable<boolean> => {
   const pair = SymbolDataProvider.getSymbol(symbol);
   if (!pair) return of(false);
   const order = { pair, side, amount };
@@ -141,7 +149,7 @@ const askOpening = ({ symbol, side, amount = '0' }: FutureOrderRequest): Observa
   );
 };
 
-const openOther = (tools: Tools, positionId: string, open: FutureOrderRequest, verify: CreateOrderVerify) =>
+const openOther = (tools: Tools, positionId: string, open: SizedRequest, verify: CreateOrderVerify) =>
   sendOrder(tools, {
     thing: positionInWork(positionId),
     request: (once, txnID) => postCustomOrder(open, once, txnID),
@@ -169,7 +177,7 @@ const finishLate = (
     choice: open,
     steps: async (chosen, tools) => {
       await untilFilled(closed, close);
-      const { symbol, side, amount = '0' } = chosen;
+      const { symbol, side, amount } = chosen;
       const pair = SymbolDataProvider.getSymbol(symbol);
       await tools.ask(askToOpen({ side, amount, coin: pair?.baseDisplay ?? '' }));
       if (pair)
@@ -187,12 +195,16 @@ const finishLate = (
     tell: tellOrder($st('reverse_done')),
   });
 
-/** The second order goes out once the first has filled: only then its money is free, and nothing is held twice. */
+/**
+ * The second order goes out once the first has filled: only then its money is free, and nothing is held twice. `check` holds what was
+ * shown against this moment, right before the first one leaves.
+ */
 export const reverseWithRequest = (
   positionId: string,
   requests: ReturnType<typeof reverseRequests>,
   verify: CreateOrderVerify,
   tell: (end: End<CreatedOrder>) => void = tellEnd(),
+  check: Check = () => {},
 ): Promise<End<CreatedOrder>> =>
   change({
     thing: positionInWork(positionId),
@@ -201,6 +213,7 @@ export const reverseWithRequest = (
     // How much can be opened moves with the price.
     sameBy: ([close]) => close,
     steps: async ([close, open], tools) => {
+      await tools.check(check);
       const closed = await sendOrder(tools, {
         thing: positionInWork(positionId),
         request: (once) => postCustomOrder(close, once),

@@ -8,7 +8,7 @@ import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { askFutures, changeFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { HttpError, httpClient } from '@/platform/connection/httpClient';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -54,7 +54,7 @@ test.each([
     await set('leverage', { leverage: String(leverage) });
     await set('isolated_mode', { isolated_mode: 'ISOLATED' });
     const all = (await account()).balanceMap.USDT?.available;
-    const amount = new SafeDecimal(all).minus(money).toFixed();
+    const amount = new SafeDecimal(orUnknown(all)).minus(money).toFixed();
     const move = { from_account_type: 'trader', target_account_type: 'bot', coin: 'USDT', amount } as const;
     await firstValueFrom(AssetAPILib.transfer(move));
     const spending = (money * leverage * 0.97).toFixed(0);

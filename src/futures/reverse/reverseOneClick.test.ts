@@ -1,6 +1,6 @@
 import { EMPTY, type Observable, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
-import { keptChanges } from '@/change/keptChanges';
+import { keptChanges } from '@/change/lost/keptChanges';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';

@@ -25,7 +25,7 @@ import {
   returnedOf,
 } from '@/futures/oneClick/figures';
 import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
-import { findOnce, followed, oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
+import { findOnce, followed, heldNow, oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
 import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
@@ -133,7 +133,7 @@ const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>
   const now = await firstValueFrom(OneClickAPI.getOrder(order));
   if (!isHistoryOrder(now))
     throw { code: 'ONE_CLICK_STILL_CLOSING', message: $st('one_click_still_closing') };
-  return now.quote_amount ?? '0';
+  return now.quote_amount ?? 'NaN';
 };
 
 /** As much of an amount as can be ordered: the old position is gone, and a refusal would leave the user without one. */
@@ -153,6 +153,7 @@ interface Reversed {
 
 const openingOf = ({ order, ...about }: Omit<Reversed, 'latestPrice'>, amount: string): NewOrder => {
   const quote_invest = investable(order, amount);
+  if (quote_invest === 'NaN') throw tradeError('TRADE_ACCOUNT_NOT_READY');
   if (!Number(quote_invest)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
   return { ...about, order, quote_invest, side: oppositeOf(order.side) };
 };
@@ -170,7 +171,7 @@ const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>) =>
     what: 'open reversed',
     choice: order.hm_order_id,
     steps: async (_, tools) => {
-      const { quote_amount = '0' } = await readOneClick(order.hm_order_id);
+      const { quote_amount = 'NaN' } = await readOneClick(order.hm_order_id);
       const opening = openingOf({ order, ...about }, quote_amount);
       const coin = SymbolDataProvider.getCoinDisplay(order.quote);
       // A coin-margined pair is traded the other way round.
@@ -204,6 +205,9 @@ export const reverseOneClick = (
         ),
       );
       await checkInvest(order, latestPrice);
+      await check(async () => {
+        if (!(await heldNow(order)).equals(heldBy(order).abs())) throw new Outdated();
+      });
       await check(() =>
         checkSlippageWithWarning({
           pair: { base, quote },

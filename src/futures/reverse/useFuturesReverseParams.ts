@@ -1,5 +1,6 @@
 import { firstValueFrom, forkJoin, map } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import type { Check } from '@/change/checks';
 import { priceNow } from '@/change/priceNow';
 import type { End } from '@/change/tellEnd';
 import type { FuturesPosition } from '@/futures/account/customAsset';
@@ -34,12 +35,14 @@ export const useFuturesReverseParams = () => {
           ]),
         ),
       ]);
-      return reverseRequests({ position, symbol, asset, latestPrice, markPrice, feeRate });
+      const requests = reverseRequests({ position, symbol, asset, latestPrice, markPrice, feeRate });
+      return { requests, latestPrice };
     },
     reverseWithRequest: (
       { position_id }: FuturesPosition,
       requests: ReturnType<typeof reverseRequests>,
-      tell?: (end: End) => void,
-    ) => reverseWithRequest(position_id, requests, createOrderVerify, tell),
+      tell: (end: End) => void,
+      check: Check,
+    ) => reverseWithRequest(position_id, requests, createOrderVerify, tell, check),
   };
 };

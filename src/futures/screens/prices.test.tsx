@@ -126,24 +126,19 @@ tryAllPrices(
       },
       ['gone', 'hanging'],
     ),
-    // With money to spare, as much is opened on the other side at any price.
-    'that is turned round': trialOf(
-      0.95,
-      async () => {
-        vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
-        const reading = customAssets.values$.subscribe();
-        await place({ type: 'MARKET_QTY', amount: '0.01' });
-        await readAccountAnew();
-        const [row] = await listForTests('/account', 'positions');
-        const position = await readPosition(String(row?.position_id));
-        if (!position) throw new Error('There is no position');
-        const { result, unmount } = renderHook(() => useReversePositionAction(position));
-        await act(() => result.current.reversePositionAction());
-        unmount();
-        reading.unsubscribe();
-      },
-      ['worse'],
-    ),
+    'that is turned round': trialOf(0.95, async () => {
+      vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
+      const reading = customAssets.values$.subscribe();
+      await place({ type: 'MARKET_QTY', amount: '0.01' });
+      await readAccountAnew();
+      const [row] = await listForTests('/account', 'positions');
+      const position = await readPosition(String(row?.position_id));
+      if (!position) throw new Error('There is no position');
+      const { result, unmount } = renderHook(() => useReversePositionAction(position));
+      await act(() => result.current.reversePositionAction());
+      unmount();
+      reading.unsubscribe();
+    }),
   },
   async (factor) => {
     await turn('price', { coin: 'BTC', factor });

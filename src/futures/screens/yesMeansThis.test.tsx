@@ -97,7 +97,7 @@ test.each([
 
 test.each([
   ['with money to spare', 0.01, 1.05, true],
-  ['with money to spare', 0.01, 0.95, true],
+  ['with money to spare', 0.01, 0.95, false],
   ['with all of the money', 0.9, 1.05, true],
   ['with all of the money', 0.9, 0.95, false],
 ])(

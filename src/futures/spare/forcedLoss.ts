@@ -15,7 +15,7 @@ export const calcForcedLossRatio = ({
   leverage: Numeric;
 }): SafeDecimal =>
   new SafeDecimal(investInfo.invest)
-    .plus(new SafeDecimal(investInfo.reverseMargin))
+    .plus(investInfo.reverseMargin ?? 0)
     .plus(curLeverageRow.deduction)
     .div(investInfo.invest)
     .minus(new SafeDecimal(leverage).times(curLeverageRow.maintRate))

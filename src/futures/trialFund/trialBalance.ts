@@ -32,7 +32,8 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   });
   const [isHidden, setHidden] = useState(false);
   const own = isHidden ? undefined : data?.find((balance) => balance.coin === coin);
-  const amount = new SafeDecimal(own && figureTextOf(own.trial_amount));
+  // Nothing is told of a coin in which there is none.
+  const amount = new SafeDecimal(own ? figureTextOf(own.trial_amount) : 0);
   return {
     trialBalance: amount.greaterThan(0) ? amount.toFixed(2, SafeDecimal.ROUND_DOWN) : '',
     transferable: textOf(own?.transferable) ?? '',

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { expect, test } from 'vitest';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { isPendingOff } from '@/market/pair/isPendingOff';
@@ -33,7 +34,7 @@ test.each([
 });
 
 test('a pair is leaving from the announcement to the time it names', () => {
-  expect([{}, { off_at: now() - 1 }, { off_at: now() + 60_000 }].map(isPendingOff)).toEqual([
+  expect([{}, { off_at: now() - 1 }, { off_at: now() + minute }].map(isPendingOff)).toEqual([
     false,
     false,
     true,

@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { getTickerTimeSpan, toTickerLabelX } from '@/market/spare/chart';
@@ -40,7 +41,7 @@ test('codes without a length of their own count as an hour', () => {
 test('a stored interval or a code names candles, and what is none is refused', () => {
   expect(toKlineInterval(Interval.day_7)).toEqual({ rest: '7d', ws: '7d' });
   expect(toKlineInterval(Interval.time)).toEqual(toKlineInterval('1m', 'ws'));
-  expect(getTimeSpan(toKlineInterval('1h'))).toBe(3_600_000);
+  expect(getTimeSpan(toKlineInterval('1h'))).toBe(hour);
   for (const wrong of [Interval.all, '2w', '']) expect(() => toKlineInterval(wrong)).toThrow('candles');
 });
 

@@ -49,7 +49,7 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
         switchMap((depth) =>
           socket.followBook({ market, base, quote, limit: depth }).pipe(
             throttleTime(duration, undefined, { leading: true, trailing: true }),
-            // It is changed in place, and may have broken while it waited.
+            // The order book is changed in place: it may have lost an update while this value waited.
             filter((book) => !book.isBroken),
             map((book) => ({ book, depth })),
           ),

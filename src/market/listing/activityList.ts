@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import { dataOf, recordsOf } from '@/network/answer/fields';
@@ -40,7 +41,7 @@ export const useActivityList = (query: ListQuery, enabled: boolean): readonly Ac
     key: ['activityList', query],
     ask: () => getActivityList(query),
     enabled,
-    freshFor: 60_000,
+    freshFor: minute,
   });
   return data ?? none;
 };

@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
@@ -12,7 +13,7 @@ export const CoinTabType = named('all', 'spot', 'futures');
 export type CoinTabType = keyof typeof CoinTabType;
 
 /** New pairs are announced days ahead. */
-const HomeRefreshTime = 3_600_000;
+const HomeRefreshTime = hour;
 
 /** A coin by the pair that it came with. */
 export interface NewCoin extends PendingSymbol {

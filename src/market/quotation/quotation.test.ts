@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { firstValueFrom, skip, take, toArray } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
@@ -88,7 +89,7 @@ test('the newest trades, candle, index and currency price of a pair', async () =
 
   const candle$ = manager.getKlineWebSocket().getKlineObservable({ ...spot, interval: '1h' });
   const candle = await firstValueFrom(candle$);
-  expect(sandbox.clock.now() - candle.time).toBeLessThan(3_600_000);
+  expect(sandbox.clock.now() - candle.time).toBeLessThan(hour);
   expect(candle.high).toBeGreaterThanOrEqual(candle.close);
 
   const { market, base, quote } = perpetual;

@@ -21,7 +21,7 @@ const readReminder = defineRecord({
 });
 const readConf: (reply: unknown) => RemindUserConf = defineRecord({ push: flag(), email: flag() });
 
-/** One of a kind that this version doesn't know can't be told in words. */
+/** A reminder of a kind that is newer than this version has no words here, and is left out. */
 const isKnown = (reminder: ReturnType<typeof readReminder>): reminder is Reminder =>
   reminder.type !== 'unknown';
 

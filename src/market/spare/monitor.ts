@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { map, type Observable, Subject } from 'rxjs';
 import { isWebPlatform } from '@/market/quotation/isWebPlatform';
 import { now } from '@/network/clock/now';
@@ -14,7 +15,7 @@ export const visibilitySubject: Observable<{ isVisible: boolean }> =
 const testEvery = 20_000;
 
 /** Timers never pause that long while the computer is awake. */
-export const longestPause = 60_000;
+export const longestPause = minute;
 
 const awake = new Subject<number>();
 

@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { useMemo } from 'react';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
 import { type TradeWeek, weekdays } from '@/market/tags/tradeTimeRule';
@@ -5,7 +6,7 @@ import { now } from '@/network/clock/now';
 
 // Spare: no page reads from here when stocks are traded.
 
-const offset = -5 * 3_600_000;
+const offset = -5 * hour;
 
 /** Weekday and time of day, "09:30", on the UTC−5 calendar. */
 const readCalendar = (time: number) => {

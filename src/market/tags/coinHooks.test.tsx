@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { act, renderHook } from '@testing-library/react';
 import { of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -28,7 +29,7 @@ test('a coin is told of with up to three more tries, and never with the story of
   get.mockClear().mockImplementation(() => throwError(() => 'no'));
   rerender({ base: 'ETH', isActive: true });
   expect(result.current).toEqual({ loading: false });
-  pass(60_000);
+  pass(minute);
   expect(get).toHaveBeenCalledTimes(4);
   expect(result.current).toEqual({ loading: false, error: 'no' });
 });
@@ -81,7 +82,7 @@ test('an address is searched when it is long enough and typing has paused', () =
 
   get.mockImplementation(() => throwError(() => 'no'));
   rerender(`${second}3`);
-  expect(result.current).toEqual({ loading: true, data: [meme] });
+  expect(result.current).toEqual({ loading: true });
   pass(500);
   expect(result.current).toEqual({ loading: false, error: 'no' });
 });

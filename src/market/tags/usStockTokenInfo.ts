@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { finalize, map } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { named } from '@/network/named';
@@ -40,7 +41,7 @@ interface TokenReply {
 }
 
 const cacheKey = 'us_stock_token_info_cache_key';
-const askPeriod = 3_600_000;
+const askPeriod = hour;
 
 const isToken = (value: unknown): value is USStockToken => isRecord(value) && typeof value.coin === 'string';
 

@@ -29,5 +29,6 @@ export const useMemeSearchFromAddress = ({ address }: { address: string }): Answ
   }, [address, isAddress]);
 
   if (!isAddress) return nothing;
-  return last.address === address ? last.answer : { ...last.answer, loading: true };
+  // The coin of another contract is no answer to this one: it would open at a tap.
+  return last.address === address ? last.answer : { loading: true };
 };

@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { Observable } from 'rxjs';
 import { getMarketCustomizedQuotation } from '@/market/catalogue/marketLists';
 import { requestWithCache } from '@/network/cache/requestWithCache';
@@ -17,7 +18,7 @@ export const marketMenu: Question<MarketMenuConfig> = {
         getMarketCustomizedQuotation(AuthType.None),
       ).subscribe(asker),
     ),
-  freshFor: 3_600_000,
+  freshFor: hour,
 };
 
 /** What the exchange says of the pairs that bear a tag; nothing until it is known. */

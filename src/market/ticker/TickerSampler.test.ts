@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { afterEach, expect, test, vi } from 'vitest';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { SubsPairMgr } from '@/market/quotation/SubsPairMgr';
@@ -22,7 +23,7 @@ test('an answer in which each ticker comes by itself ends, too', async () => {
 
 test.each([
   ['fires a moment early', -2],
-  ['fires after the clock was put back', -3_600_000],
+  ['fires after the clock was put back', -hour],
 ])('the whole market is asked for at each turn, also when its timer %s', async (_, shift) => {
   vi.useFakeTimers();
   const send = vi.fn();

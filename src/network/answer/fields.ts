@@ -1,3 +1,4 @@
+import { fromUtcDay } from '@/network/date/zoneDays';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 
@@ -140,12 +141,17 @@ export const textOr = (otherwise: string, from?: string): Field<string> => ({
 export const id = (from?: string): Field<string> => textOr('', from);
 export const flag = (from?: string): Field<boolean> => ({ from, read: flagOf });
 export const time = (from?: string): Field<number> => ({ from, read: timeOf });
+/** A day that the server counts in UTC has a date, not a time: it is the midnight of that date in the phone's calendar. */
+export const utcDay = (from?: string): Field<number> => ({
+  from,
+  read: (value) => fromUtcDay(timeOf(value)),
+});
 export const cursor = (from?: string): Field<string | undefined> => ({ from, read: cursorOf });
 export const word = <const Word extends string | number>(
   words: Words<Word>,
   from?: string,
 ): Field<Word | 'unknown'> => ({ from, read: (value) => wordOf(words, value) });
-/** The same where nothing follows from a new word, nor from none. */
+/** The same where a word that is new to the app means as little as a missing one: both are left out. */
 export const knownWord = <const Word extends string | number>(
   words: Words<Word>,
   from?: string,

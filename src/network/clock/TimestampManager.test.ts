@@ -1,3 +1,4 @@
+import { minute } from './spans';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -12,12 +13,12 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-const lag = () => Math.round((Date.now() - now()) / 60_000);
+const lag = () => Math.round((Date.now() - now()) / minute);
 
 test('the clock follows the exchange from the end of start-up, and again on each return to the app', async () => {
   const { appState, multi } = getTradeDependencyInstance();
   TimestampManager.registerStateToUpdate();
-  sandbox.clock.shift(-5 * 60_000);
+  sandbox.clock.shift(-5 * minute);
   appState.next(AppState.enterToForeground);
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(lag()).toBeCloseTo(0);
@@ -25,7 +26,7 @@ test('the clock follows the exchange from the end of start-up, and again on each
   multi.next('init_done');
   await vi.waitFor(() => expect(lag()).toBe(5));
 
-  sandbox.clock.shift(-60_000);
+  sandbox.clock.shift(-minute);
   appState.next(AppState.enterToForeground);
   await vi.waitFor(() => expect(lag()).toBe(6));
 

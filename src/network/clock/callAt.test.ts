@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { callAt } from './callAt';
 import { now } from './now';
-import { hour } from './spans';
+import { hour, minute } from './spans';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 test.each([
   ['is further away than timers reach', { left: 25 * 24 * hour, shift: 0, after: 25 * 24 * hour }],
-  ['has come while the phone slept', { left: hour, shift: 2 * hour, after: 60_000 }],
+  ['has come while the phone slept', { left: hour, shift: 2 * hour, after: minute }],
   ['is a moment away when the timer fires', { left: 1000, shift: -1, after: 1001 }],
 ])('a moment that %s is met once, and not before', (_, { left, shift, after }) => {
   const onTime = vi.fn();

@@ -1,7 +1,8 @@
+import { minute } from './spans';
 import { now } from './now';
 
 /** Timers stand still while the phone sleeps, may fire a moment early, and know no time longer than 24 days. */
-const longestWait = 60_000;
+const longestWait = minute;
 
 /** Calls back once a moment of the exchange's clock has come. Gives what calls that off. */
 export const callAt = (moment: number, onTime: () => void): (() => void) => {

@@ -1,4 +1,5 @@
 import { named } from '@/network/named';
+import { languages } from '@/platform/build/languages';
 
 /** The ways in which times are shown; the user's settings choose their templates. */
 export const DATE_FORMAT = named(
@@ -27,10 +28,7 @@ export const ymdOptions: Record<string, TemplateMap> = {
 };
 
 /** How a language writes a day, for those who have chosen nothing. */
-export const usualDay = (lang: string): string => {
-  if (/^(de|fi|ro|ru)\b/.test(lang)) return 'DD.MM.YYYY';
-  return /^(ar|es|fr|hi|id|it|ms|pt|vi)\b/.test(lang) ? 'DD/MM/YYYY' : 'YYYY/MM/DD';
-};
+export const usualDay = (lang: string): string => languages[lang]?.day ?? 'YYYY/MM/DD';
 
 /** Which other templates follow from a choice of the clock. */
 export const hmsOptions: Record<string, TemplateMap> = {

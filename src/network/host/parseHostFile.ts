@@ -15,7 +15,7 @@ const isAddressRecord = (value: unknown, isRelease: boolean) =>
 
 /** A host table from outside; nothing when any part of it is not what it should be. */
 export const parseHostFile = (file: unknown, isRelease: boolean): HostConfigFile | undefined => {
-  // One that no later table could follow would stay for good.
+  // A table with a version that none can exceed could never be replaced.
   if (!isRecord(file) || !Number.isSafeInteger(file.version)) return undefined;
   const { backupConfigHost } = file;
   if (backupConfigHost !== undefined && typeof backupConfigHost !== 'string') return undefined;

@@ -3,32 +3,30 @@ import { formatNumber } from './formatNumber';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';
 
-type Missing = null | undefined;
-
-const round = (value: Numeric | Missing, precision?: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
+const round = (value: Numeric, precision?: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
   precision === undefined
     ? new SafeDecimal(value)
     : new SafeDecimal(value).toDecimalPlaces(precision, rounding);
 
-const fixed = (value: Numeric | Missing, precision: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
+const fixed = (value: Numeric, precision: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
   round(value, precision, rounding).toFixed(precision);
 
 /** At most so many decimals, and no zeros at the end. */
-const effectiveDecimal = (value: Numeric | Missing, precision?: number, rounding?: Rounding) =>
+const effectiveDecimal = (value: Numeric, precision?: number, rounding?: Rounding) =>
   round(value, precision, rounding).toFixed();
 
 /** Rounding and plain texts of numbers. A mode that is not named cuts the surplus decimals off. */
 export const NumberCommonUtils = {
   formatterDecimal: round,
   /** The same as a text, for forms and requests. What is missing stays empty: a price of 0 is another thing. */
-  formatterDecimalToStr: (value: Numeric | Missing, precision?: number, rounding?: Rounding) =>
+  formatterDecimalToStr: (value: Numeric | null | undefined, precision?: number, rounding?: Rounding) =>
     value === null || value === undefined || value === '' ? '' : effectiveDecimal(value, precision, rounding),
   toFix: fixed,
   toDecimalPlaces: (value: Numeric, precision: number) => round(value, precision),
   effectiveDecimal,
   getFormatValueString: (value: Numeric, precision: number) => fixed(value, precision),
   /** All its decimals: a price of 0.0000000012 is one. */
-  toNormalPrice: (value: Numeric | Missing) => effectiveDecimal(value),
+  toNormalPrice: (value: Numeric) => effectiveDecimal(value),
 
   /**
    * A value that is times 100 already, as a percentage: with "+" before a gain, and without zeros at the end, if asked.

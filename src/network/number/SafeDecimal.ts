@@ -19,13 +19,19 @@ const readable = (value?: Numeric | null): Numeric => {
 };
 
 /**
- * Money, prices and quantities: exact, and never written with an exponent. Whoever rounds names the mode. What is
- * missing, or a text without a number, counts as 0; NaN stays NaN, as a figure that a server should have told.
+ * Money, prices and quantities: exact, and never written with an exponent. Whoever rounds names the mode. An empty field, or a
+ * text without a number, counts as 0. What may be missing says first what that means: see `orUnknown`.
  */
 export class SafeDecimal extends Exact {
-  constructor(value?: Numeric | null) {
+  constructor(value: Numeric) {
     super(readable(value));
     // What is worked out from this one reads its operands alike.
     this.constructor = SafeDecimal;
   }
 }
+
+/**
+ * For a figure that perhaps nobody has told: what isn't known is no number, and so is all that is reckoned from it. It reads "--".
+ * Compared with anything, it is neither more nor less.
+ */
+export const orUnknown = (value: Numeric | null | undefined): Numeric => value ?? Number.NaN;

@@ -8,7 +8,10 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [68_524.26, { precision: 8, pad: true }, '68,524.26000000'],
   // Nobody told how many decimals the pair has.
   [68_524.26, { precision: undefined, pad: true }, '68,524.26'],
+  [0.000000001234567, { pad: true }, '0.000000001234'],
   [-0.001, { style: 'percent' }, '-0.1%'],
+  [-0.001, { short: true }, '0'],
+  [0.001, { precision: 2, sign: 'always', pad: true }, '0.00'],
   [0.0251, { style: 'percent', precision: 1, rounding: 'ceil', sign: 'always' }, '+2.6%'],
   [0.0000012, { subscriptZeros: true }, '0.0₅12'],
   [1_250_000, { short: true, coin: 'BTC' }, '1.25M BTC'],

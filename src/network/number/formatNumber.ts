@@ -1,6 +1,6 @@
 import { isRTL, leftToRight } from '@/platform/device/isRTL';
 import { localNumber, percentSign } from './localNumber';
-import { mostDecimals } from './mostDecimals';
+import { mostDecimalsOf } from './mostDecimals';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';
 import { withSubscriptZeros } from './withSubscriptZeros';
@@ -23,7 +23,7 @@ export interface NumOptions {
   sign?: 'auto' | 'always' | 'never';
   /** The value is a ratio: 0.001 is 0.1%. */
   style?: 'decimal' | 'percent';
-  /** Keeps the zeros at the end, up to the precision. Without one, the value has its own decimals, eight at most. */
+  /** Keeps the zeros at the end, up to the precision. Without one, the value has its own decimals, eight at most unless it is tiny. */
   pad?: boolean;
   /** 0.0000012 is 0.0₅12. A number tells from how many zeros on. */
   subscriptZeros?: boolean | number;
@@ -39,7 +39,8 @@ export const toPadded = (
   value: Numeric,
   places: number | undefined,
   rounding: Rounding = SafeDecimal.ROUND_HALF_UP,
-): string => new SafeDecimal(value).toDecimalPlaces(places ?? mostDecimals, rounding).toFixed(places);
+): string =>
+  new SafeDecimal(value).toDecimalPlaces(places ?? mostDecimalsOf(value), rounding).toFixed(places);
 
 const shortText = (value: SafeDecimal, locale: string, pad: NumOptions['pad']) => {
   const write = (notation: 'compact' | 'standard', decimals = 2) =>
@@ -60,20 +61,21 @@ const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
   const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
   const told = options.precision ?? options.maximumFractionDigits;
-  const places = told ?? (pad ? mostDecimals : 'default');
   const known = new SafeDecimal(value ?? Number.NaN);
   // What was divided by nothing is as unknown as what nobody told.
   if (!known.isFinite()) return '--';
   const exact = style === 'percent' ? known.times(100) : known;
+  const places = told ?? (pad ? mostDecimalsOf(exact) : 'default');
   const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
   const size = rounded.abs();
   const plain = size.toFixed(pad && typeof told === 'number' ? told : undefined);
   const text = options.short
     ? shortText(size, locale, pad)
     : localNumber(withZeros(plain, options.subscriptZeros), locale, grouping);
-  const minus =
-    rounded.isNegative() && !rounded.isZero() && (sign !== 'never' || style === 'percent') ? '-' : '';
-  const plus = rounded.greaterThan(0) && sign === 'always' ? '+' : '';
+  // What was rounded to nothing is neither a gain nor a loss.
+  const isSigned = /[1-9]/.test(text);
+  const minus = isSigned && rounded.isNegative() && (sign !== 'never' || style === 'percent') ? '-' : '';
+  const plus = isSigned && rounded.isPositive() && sign === 'always' ? '+' : '';
   return (
     // A sign would slip behind its number, and the number behind its unit.
     (isRTL(locale) ? leftToRight : '') +

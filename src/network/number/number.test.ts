@@ -7,8 +7,8 @@ import { SafeDecimal } from './SafeDecimal';
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;
 const utils = NumberCommonUtils;
 
-test('what is missing or no number counts as 0, also within a calculation', () => {
-  for (const nothing of ['', 'None', null, undefined]) expect(new SafeDecimal(nothing).toFixed()).toBe('0');
+test('what is empty or no number counts as 0, also within a calculation', () => {
+  for (const nothing of ['', 'None']) expect(new SafeDecimal(nothing).toFixed()).toBe('0');
   const given: Record<string, string> = { fee: '' };
   expect(new SafeDecimal('1.5').plus(given.fee ?? '').toFixed()).toBe('1.5');
 });

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { concat, NEVER, Observable, of, Subject, throwError, timer } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -87,7 +88,7 @@ test('what a lost line has kept from a view comes by itself; a refusal is not as
     const refused = askFor({ code: 5, message: 'no' });
     const lostList = askFor({ code: 'ECONNABORTED', isUnknown: true });
     const { result } = renderHook(() => ({
-      lost: useQuery({ key: ['lost'], ask: lost, pollEvery: 60_000 }),
+      lost: useQuery({ key: ['lost'], ask: lost, pollEvery: minute }),
       refused: useQuery({ key: ['refused'], ask: refused }),
       list: usePages({ key: ['lost list'], ask: lostList, firstMark: 1, nextMark: () => undefined }),
     }));
@@ -119,7 +120,7 @@ test('nothing is asked for again behind another page; who comes back is told at 
   };
   expect(await askedAfter(5500)).toBe(1);
   turn(false);
-  expect(await askedAfter(60_000)).toBe(0);
+  expect(await askedAfter(minute)).toBe(0);
   turn(true);
   expect(ask).toHaveBeenCalledOnce();
   expect(await askedAfter(5500)).toBe(1);

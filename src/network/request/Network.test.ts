@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { firstValueFrom, of, Subject } from 'rxjs';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { correctClock, now } from '@/network/clock/now';
@@ -200,7 +201,7 @@ test('a request that waits for a token never leaves with that of the next user',
 test('an order that waits for the data of its phone never leaves as the next user', async () => {
   const phone = new Subject<string>();
   lendForTests(sandbox.origin, { ...signedIn, calcEnvData: () => phone });
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + hour });
   const request = vi.spyOn(httpClient, 'request');
   const order = post({ url: url('/apis/fapi/v2/order'), authType: AuthType.Spot, once: 'id-1' });
   tellUserChange();
@@ -233,10 +234,10 @@ test('a token that has run out by the clock of the servers is renewed, though th
   const expired = { path: '/echo', kind: 'errorCode', code: -10001 } as const;
   sandbox.faults.add({ ...expired, times: 1 });
   await expect(get({ authType: AuthType.Access })).rejects.toMatchObject({ code: -10001 });
-  sandbox.clock.shift(3_600_000);
+  sandbox.clock.shift(hour);
   sandbox.faults.add({ ...expired, times: 1 });
   expect(await get({ authType: AuthType.Access })).toMatchObject({ tokens: ['access'] });
-  sandbox.clock.shift(-3_600_000);
+  sandbox.clock.shift(-hour);
   correctClock(Date.now());
 });
 

@@ -19,12 +19,14 @@ import type { TradingToken } from '@/network/dependency/TradeDependency';
 import { LogLevel } from '@/network/log/LogLevel';
 import { getUserTurn } from '@/network/user/userChange';
 import { isRecord, toText } from '@/network/values';
+import { withinTime } from '@/network/withinTime';
 import { httpClient } from '@/platform/connection/httpClient';
 import { isOffline } from '@/platform/connection/isOffline';
 import { AuthType, secretOf, tokenTextOf } from './AuthType';
 import { createRequestConfig } from './createRequestConfig';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate, failUnsent } from './errors';
+import { isRefusal } from './isRefusal';
 import { acceptReply, processRespFirst, resolveResponse, unreadableReply } from './reply';
 import type { Method, RequestOptions } from './RequestOptions';
 import { attachRiskControlInfo } from './riskData';
@@ -190,6 +192,16 @@ const figureUnknown = throwError(() =>
   getTradeDependencyInstance().localizeError(ErrorGenerate.generateError('FIGURE_UNKNOWN')),
 );
 
+/** Milliseconds for which a refusal waits for our words. After that it is told in those of its service. */
+const wordPatience = 3000;
+/** The first refusal brings the words for all of them. */
+const waitForWords = (error: unknown) => {
+  const { tradeDependency } = getTradeDependencyInstance();
+  const coming = isRefusal(error) ? tradeDependency?.bringRefusals?.(error) : undefined;
+  const ready = coming ? from(withinTime(coming, wordPatience).catch(() => undefined)) : of(undefined);
+  return ready.pipe(switchMap(() => throwError(() => error)));
+};
+
 export const request = (method: Method, options: RequestOptions): Observable<unknown> => {
   if (options.once && holdsUnknown(options.data)) return figureUnknown;
   const bodies = attachRiskControlInfo(method, withOwnId(options)).pipe(
@@ -197,7 +209,7 @@ export const request = (method: Method, options: RequestOptions): Observable<unk
     switchMap((asked) => exchange(method, asked)),
   );
   const reply = options.needProcessResp === false ? bodies : resolveResponse(bodies);
-  return reportRequestDuration(method, options.url, reply);
+  return reportRequestDuration(method, options.url, reply.pipe(catchError(waitForWords)));
 };
 
 /**

@@ -26,7 +26,7 @@ test.each([
   ],
   [
     new HttpError('ERR_BAD_RESPONSE', 'failed', { status: 403, headers: {}, data: '<html>Forbidden' }),
-    { code: 403, message: 'failed', isUnknown: true },
+    { code: 403, message: 'failed' },
   ],
   [
     new HttpError('ERR_BAD_RESPONSE', 'failed', { status: 502, headers: {}, data: '{"card_number":"42' }),
@@ -46,6 +46,19 @@ test.each([
   ],
 ])('%o becomes an error record', (error, record) => {
   expect(ErrorGenerate.formatterError(error)).toMatchObject(record);
+});
+
+test.each([
+  [400, '', false],
+  [403, '<html>Forbidden', false],
+  [429, 'Too many requests', false],
+  [429, { error: 'slow down' }, false],
+  [408, '<html>', true],
+  [408, { message: 'too slow' }, true],
+  [503, '<html>', true],
+])('after status %i with %o, a change may have been made: %s', (status, data, mayBeDone) => {
+  const error = new HttpError('ERR_BAD_RESPONSE', 'failed', { status, headers: {}, data });
+  expect(ErrorGenerate.formatterError(error).isUnknown ?? false).toBe(mayBeDone);
 });
 
 test.each([50_020_299, '40300993', -2020])('%s is a refusal, whatever status it comes with', (code) => {

@@ -44,12 +44,15 @@ const refusals = new Set<unknown>([
 /** Codes of eight digits begin with a status: one of 4… refuses what was asked, unless it took too long. */
 const saysNo = (code: unknown) => refusals.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
 
+/** A status of 4… says that nothing was done, whoever has answered: a service, its gateway or a firewall. One was too slow. */
+export const saysNothingDone = (status: number): boolean => status >= 400 && status < 500 && status !== 408;
+
 const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined => {
   const { status, data } = reply;
   if (typeof data === 'string')
     return {
       ...generateError(status, isMessage(data) ? data : ownMessage),
-      isUnknown: true,
+      ...(!saysNothingDone(status) && { isUnknown: true }),
       ...pauseOf(reply),
     };
   if (!isRecord(data)) return undefined;
@@ -58,7 +61,7 @@ const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined =
     ? { ...data, code: codeOf(data.code) }
     : data) as unknown as ErrorRecord;
   // With a code that says no, the service has not acted, whatever its gateway makes of that.
-  const isUnknown = status >= 500 && !saysNo(envelope.code);
+  const isUnknown = (status >= 500 || status === 408) && !saysNo(envelope.code);
   return { ...envelope, ...(isUnknown && { isUnknown }), ...pauseOf(reply) };
 };
 
@@ -93,6 +96,12 @@ export const ErrorGenerate = {
   /** Any thrown value as an error record, in the user's language where its code has a text. */
   formatterError: (error: unknown): ErrorRecord =>
     getTradeDependencyInstance().localizeError(normalise(error)),
+  /** The same for a question. Who was turned away at the door knows no more than before. */
+  formatterUnanswered: (error: unknown): ErrorRecord => {
+    const record = ErrorGenerate.formatterError(error);
+    const { status = 0, data } = (error instanceof HttpError && error.response) || {};
+    return status === 429 || typeof data === 'string' ? { ...record, isUnknown: true } : record;
+  },
 };
 
 /** For what fails before a change is sent: that has surely done nothing, also where an answer was lost. */

@@ -21,14 +21,18 @@ export const checkReply = (response: HttpReply): unknown => {
 export const acceptReply = <Body = unknown>(
   reply: Observable<HttpReply>,
   convert: (body: unknown) => Body = (body) => body as Body,
+  toRecord: (error: unknown) => ErrorRecord = ErrorGenerate.formatterError,
 ): Observable<Body> =>
   reply.pipe(
     map((response) => convert(checkReply(response))),
-    catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),
+    catchError((error: unknown) => throwError(() => toRecord(error))),
   );
 
 /** The same for a question: when it timed out it is sent again, up to three times. */
-export const processRespFirst: typeof acceptReply = (reply, convert) =>
+export const processRespFirst = <Body = unknown>(
+  reply: Observable<HttpReply>,
+  convert?: (body: unknown) => Body,
+): Observable<Body> =>
   acceptReply(
     reply.pipe(
       retry({
@@ -40,6 +44,7 @@ export const processRespFirst: typeof acceptReply = (reply, convert) =>
       }),
     ),
     convert,
+    ErrorGenerate.formatterUnanswered,
   );
 
 /** What a reply ends as that is empty, or that was cut or replaced on its way. What it held may be secret. */

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 /** A busy market speaks every second: who has been quiet for longer is asked for a sign of life. */
 const quietTime = 2000;
 const longestWait = 5000;
@@ -6,7 +7,7 @@ const lookEvery = 1000;
 /** Who has spoken all the time for so long is missed at once. */
 const habit = 10_000;
 /** After so long, a line of which nobody knows whether it is quiet or dead is opened anew. */
-const longestQuiet = 60_000;
+const longestQuiet = minute;
 /** So many connections in a row may fall silent until their server has to answer again. */
 const trust = 3;
 

@@ -23,6 +23,8 @@ export interface Choices {
     fees: ChosenFees;
     /** Whether the slippage is the recommended one. */
     is_auto: boolean;
+    /** Percent of what there was, where that was chosen in place of an amount. */
+    share?: string;
   };
   approve: {
     token: WalletToken;

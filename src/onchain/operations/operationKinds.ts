@@ -98,7 +98,12 @@ const isSame = (one: string | undefined, other: string) => new SafeDecimal(one ?
 
 // By what the next try of what moves money is known as the same one.
 type RouteWish = Pick<Choices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
-export const swapWishOf = ({ in_token, out_token, in_amount }: RouteWish) => [in_token, out_token, in_amount];
+/** `share`: percent of what there was. Half of what is left is another amount, and the same wish. */
+export const swapWishOf = ({ in_token, out_token, in_amount }: RouteWish, share?: string) => [
+  in_token,
+  out_token,
+  share === undefined ? in_amount : `${share}%`,
+];
 type SendWish = Pick<Choices['send'], 'token'> & { to_address?: string; amount?: string };
 export const sendWishOf = ({ token, to_address, amount }: SendWish) => [
   token.token_address,
@@ -124,7 +129,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
     }),
     check: ({ quote }) => stillHolds(quote),
     find: findNew,
-    sameBy: ({ quote }) => swapWishOf(quote),
+    sameBy: ({ quote, share }) => swapWishOf(quote, share),
     report: ({ fees, quote, is_auto }, taken) =>
       WalletReportUtils.reportSwapSubmit(sentWith(fees, taken), is_auto, quote.slippage),
     done: 'onchain_done_swap',

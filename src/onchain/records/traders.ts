@@ -12,6 +12,7 @@ import {
   recordsOf,
   text,
   time,
+  utcDay,
   word,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
@@ -71,7 +72,7 @@ export const toWalletUser = defineRecord({
   buys: figure(),
   sells: figure(),
   eth_balance: decimal,
-  daily_profits: list(defineRecord({ time: time(), profit_usd: decimal })),
+  daily_profits: list(defineRecord({ time: utcDay(), profit_usd: decimal })),
 });
 /** The page of somebody's wallet. */
 export type WalletUser = ReturnType<typeof toWalletUser>;

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { act, cleanup, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, map, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -64,7 +65,7 @@ test('a token is approved and swapped, and what was sent is known again', async 
   await user.click(await yes('Allow USDT'));
   await screen.findByText(/^Allowed\./);
   act(loseSheets);
-  await turn('clock', { shift: 60_000 });
+  await turn('clock', { shift: minute });
   await user.click(await screen.findByRole('button', { name: 'Swap 20 USDT for ETH' }, { timeout: 10_000 }));
   await user.click(await yes('Swap'));
   await screen.findByText(/^Swapping/);

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -7,7 +8,7 @@ import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
 
 /** An approval in a state without a known word has been settled by then. */
-const settledAfter = 10 * 60_000;
+const settledAfter = 10 * minute;
 
 /** Whether an approval is known to be for less than this, in smallest units. */
 const isForLess = ({ token, amount }: NonNullable<HistoryRecord['approve']>, asked: string): boolean =>

@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import { useUnanswered } from '@/change/lost/unanswered';
 import type { End } from '@/change/tellEnd';
-import { useUnanswered } from '@/change/unanswered';
 import { useQuery } from '@/network/query/useQuery';
 import { isKnown } from '@/onchain/amounts';
 import { codeOf } from '@/onchain/errors';

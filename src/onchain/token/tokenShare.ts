@@ -12,7 +12,7 @@ export const tokenShareTitle = (
   st: Translate,
   figures: Pick<ReturnType<typeof useFigures>, 'price' | 'percent'>,
 ): string => {
-  const txs = (smart_buy_24h || 0) + (smart_sell_24h || 0);
+  const txs = smart_buy_24h + smart_sell_24h;
   const hasPrice = isKnown(price) && !new SafeDecimal(price).isZero();
   const change = figures.percent(price_24h);
   const moved = {

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { createWishes } from '@/change/wishes';
+import { createWishes } from '@/change/lost/wishes';
 import { toast } from '@/component/toast/toast';
 import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';

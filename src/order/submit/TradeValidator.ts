@@ -15,7 +15,7 @@ const unlimited = Number.MAX_SAFE_INTEGER;
 
 export const limitOf = ({ limit }: ExchangeSymbol, name: 'amount' | 'dumping' | 'spending'): Range => {
   const { min, max } = limit?.[name] ?? {};
-  return [new SafeDecimal(min), new SafeDecimal(max ?? unlimited)];
+  return [new SafeDecimal(min ?? 0), new SafeDecimal(max ?? unlimited)];
 };
 
 /** Prices of coin-margined pairs are shown the other way round: the decimals of those are none of their values. */
@@ -159,7 +159,8 @@ const validateLimitSpending = ({
     : undefined;
 };
 
-const getMaxImpactMarket = ({ originData }: ExchangeSymbol) => new SafeDecimal(originData.max_impact_market);
+const getMaxImpactMarket = ({ originData }: ExchangeSymbol) =>
+  new SafeDecimal(originData.max_impact_market ?? 0);
 
 /** How far from a price an order may trade that moves the market by `impact`. */
 export const worstPrice = (price: Numeric, side: CustomOrderSide, impact: Numeric): SafeDecimal => {

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { Tools } from '@/change/change';
-import type { Sent } from '@/change/findSent';
+import type { Sent } from '@/change/lost/findSent';
 import { orderGone } from './orderGone';
 
 interface Waiting {

@@ -13,8 +13,8 @@ import {
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { CalledOff, type Found, isUnknown, type Tools } from '@/change/change';
-import type { Sent } from '@/change/findSent';
-import { isUnsettled, settleTry } from '@/change/tries';
+import type { Sent } from '@/change/lost/findSent';
+import { isUnsettled, settleTry } from '@/change/lost/tries';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 
 /** What proves that users have confirmed an order which the server held, by what takes one order at a time. */

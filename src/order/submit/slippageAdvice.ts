@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -9,7 +10,7 @@ interface Wanted<Advice> extends Omit<Question<Advice>, 'freshFor'> {
 
 /** How much slippage the exchange recommends for a pair. Both directions share one answer, good for an hour. */
 export const useSlippageAdvice = <Advice extends object>({ choose, ...question }: Wanted<Advice>) => {
-  const { data, error, isFetching, refetch } = useQuery({ ...question, freshFor: 3_600_000 });
+  const { data, error, isFetching, refetch } = useQuery({ ...question, freshFor: hour });
   return {
     slippageData: data && { ...data, slippage: choose(data) },
     isLoading: isFetching,

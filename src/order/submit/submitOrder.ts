@@ -1,9 +1,9 @@
 import { filter, type Observable, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
-import { change, type Found, isUnknown } from '@/change/change';
+import { change, type Found, isUnknown, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
-import type { Sent } from '@/change/findSent';
+import type { Sent } from '@/change/lost/findSent';
 import { type End, mayBeDone } from '@/change/tellEnd';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
 import { toast } from '@/component/toast/toast';
@@ -50,12 +50,52 @@ export interface Submission<Choice, Reply> {
 /** Milliseconds that the next order waits for the lists after an unknown end. */
 const reloadTime = 5000;
 
+/** All that can happen to an order between its yes and its end. */
+const sendWatched = async <Choice, Reply>(
+  tools: Tools,
+  { thing, send, find, verify, guard, reload, tell = tellOrder() }: Submission<Choice, Reply>,
+  choice: Choice,
+): Promise<Reply> => {
+  const request: { is: 'here' | 'on its way' | 'lost' } = { is: 'here' };
+  const watched = (sending: Observable<Reply>) =>
+    sending.pipe(
+      tap({
+        subscribe: () => {
+          request.is = 'on its way';
+        },
+        error: (error: unknown) => {
+          request.is = isUnknown(error) ? 'lost' : 'here';
+        },
+      }),
+    );
+  // Whoever signs out now leaves an order behind whose stop-loss nobody can set any more.
+  const leaving = userChange$
+    .pipe(filter(() => guard !== undefined && request.is !== 'here'))
+    .subscribe(() => tellUntilRead($st('order_unguarded'), 'order without its stops'));
+  try {
+    return await sendOrder(tools, {
+      thing,
+      request: (once, txnID) => watched(send(choice, once, txnID)),
+      look: (sent) => find(choice, sent),
+      verify,
+      onSeenLate: guard,
+      onSettled: guard && ((seen) => tell({ end: 'accepted', reply: seen })),
+    });
+  } catch (error) {
+    if (request.is === 'lost' && reload) await withinTime(reload(), reloadTime).catch(() => {});
+    throw error;
+  } finally {
+    leaving.unsubscribe();
+  }
+};
+
 /**
  * The way of every order that is placed by hand, from the tap to its end: one frozen record, checks, the user's yes to
  * what that record says, sent once. A second tap meanwhile does nothing, and a "no" anywhere stops it.
  */
 export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply>): Promise<End<Reply>> => {
-  const { checks = [], declare, confirm, verify, reload, tell = tellOrder() } = order;
+  const { checks = [], declare, confirm, tell = tellOrder() } = order;
+  /** What an accepted order leads to, after its user has been told of it. */
   let follow: (() => void) | undefined;
   return change({
     thing: order.thing,
@@ -69,37 +109,12 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
         if (declaration) await tools.ask(declaration);
         if (confirm) await tools.ask(confirm(choice));
       }
-      let isSent = false;
-      let isLost = false;
-      const note = (error: unknown) => {
-        isLost = isUnknown(error);
-        isSent = isLost;
+      const reply = await sendWatched(tools, order, choice);
+      follow = () => {
+        order.guard?.(reply);
+        order.after?.(reply, choice);
       };
-      // Nobody could set its stop-loss any more.
-      const leaving = userChange$
-        .pipe(filter(() => isSent && order.guard !== undefined))
-        .subscribe(() => tellUntilRead($st('order_unguarded'), 'order without its stops'));
-      try {
-        const reply = await sendOrder(tools, {
-          thing: order.thing,
-          request: (once, txnID) =>
-            order.send(choice, once, txnID).pipe(tap({ subscribe: () => (isSent = true), error: note })),
-          look: (sent) => order.find(choice, sent),
-          verify,
-          onSeenLate: order.guard,
-          onSettled: order.guard && ((seen) => tell({ end: 'accepted', reply: seen })),
-        });
-        follow = () => {
-          order.guard?.(reply);
-          order.after?.(reply, choice);
-        };
-        return reply;
-      } catch (error) {
-        if (isLost && reload) await withinTime(reload(), reloadTime).catch(() => {});
-        throw error;
-      } finally {
-        leaving.unsubscribe();
-      }
+      return reply;
     },
     tell: (end) => {
       // Who buys the same again on purpose must know that this was not it.

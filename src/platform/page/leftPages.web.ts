@@ -2,9 +2,12 @@ import { onBrowserStep } from './browserSteps';
 
 let dropped: ReadonlySet<string> | undefined;
 
-/** A browser's Forward no longer leads to the pages that were opened until now. */
-export const dropLeftPages = () => {
+/** A browser's Forward no longer leads to the pages that were opened until now, or to the last `count` of them. */
+export const dropLeftPages = (count = Infinity) => {
   if (!('navigation' in globalThis)) return;
+  const { currentEntry } = globalThis.navigation;
+  const kept = (currentEntry?.index ?? 0) - count;
   if (!dropped) onBrowserStep(({ isBack, key }) => !isBack && dropped?.has(key) === true);
-  dropped = new Set(globalThis.navigation.entries().map(({ key }) => key));
+  const left = globalThis.navigation.entries().filter(({ index }) => index > kept);
+  dropped = new Set([...(dropped ?? []), ...left.map(({ key }) => key)]);
 };

@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { now } from '@/network/clock/now';
+import { hour, minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
@@ -22,7 +23,7 @@ const bonus = (bonus_id: string, bonus_amount: string, status = 'un_use', others
   bonus_id,
   bonus_amount,
   status,
-  expire_time: now() + 3_600_000,
+  expire_time: now() + hour,
   ...others,
 });
 const tell = (future_grid_bonus_list: unknown, futures_lite_bonus_list: unknown) =>
@@ -31,7 +32,7 @@ const idsOf = (bonuses?: { bonus_id: string }[]) => bonuses?.map(({ bonus_id }) 
 
 test('only what has been collected, and is not over, pays for anything', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
-  const soon = { expire_time: now() + 60_000 };
+  const soon = { expire_time: now() + minute };
   const past = { expire_time: now() - 1 };
   tell(null, [
     bonus('a', '20'),
@@ -49,7 +50,7 @@ test('only what has been collected, and is not over, pays for anything', async (
   const { bonusData, bonusEmpty } = result.current.section;
   expect([bonusEmpty, bonusData.data.map(({ amount }) => amount)]).toEqual([false, ['21.5', '0']]);
   // It goes while the page stands.
-  act(() => void vi.advanceTimersByTime(60_000));
+  act(() => void vi.advanceTimersByTime(minute));
   expect(idsOf(result.current.paying)).toEqual(['a']);
 });
 

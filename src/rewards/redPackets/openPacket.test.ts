@@ -57,17 +57,18 @@ test.each([
 test.each([
   [
     'the share that has come',
+    'CALMWATERS22',
     { own_amount: '7' },
     { end: 'accepted', reply: { packet: { ownAmount: '7', token: 'CALMWATERS22' } } },
   ],
-  ['that nobody knows, where there is none', {}, { end: 'unknown' }],
-])('after a lost answer the packet tells %s, and is opened once', async (_, told, expected) => {
+  ['that nobody knows, where there is none', 'CALMWATERS24', {}, { end: 'unknown' }],
+])('after a lost answer the packet tells %s, and is opened once', async (_, token, told, expected) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ ...packet, ...told }) as never);
   const post = vi
     .spyOn(Network, 'post')
     .mockReturnValue(throwError(() => ({ code: -1, message: '', isUnknown: true })));
   const tell = vi.fn();
-  const end = openPacket('CALMWATERS22', tell);
+  const end = openPacket(token, tell);
   await vi.advanceTimersByTimeAsync(12_000);
   expect(await end).toMatchObject(expected);
   expect(tell).toHaveBeenCalledOnce();

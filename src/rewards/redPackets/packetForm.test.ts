@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
+import { day } from '@/network/clock/spans';
 import {
   amountProblem,
   countProblem,
@@ -16,7 +17,7 @@ const random: PacketParams = {
   basePerAmount: '',
   baseTotalAmount: '50',
   wishing: '',
-  expirationPeriod: 86_400_000,
+  expirationPeriod: day,
   invitationCode: '',
 };
 const certain: PacketParams = {

@@ -1,3 +1,4 @@
+import { refusalOf } from '@/base/error/refusalWords';
 import type { Translate } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { isRecord } from '@/network/values';
@@ -17,15 +18,6 @@ const noPacket = '40301001';
 const levelMissing = '40301002';
 const dayLimitReached = '40301004';
 const noInvitationCode = '40301008';
-
-const reasons = {
-  [noPacket]: 'red_packet_error_none',
-  '40301003': 'red_packet_error_limits',
-  '40301005': 'red_packet_error_own',
-  '40301006': 'red_packet_error_region',
-  '40301007': 'red_packet_error_coin',
-  [dayLimitReached]: 'red_packet_error_day_limit',
-} as const;
 
 /** Codes come as numbers, or as texts. */
 const codeOf = (error: unknown) => (isRecord(error) ? String(error.code) : '');
@@ -51,15 +43,13 @@ export const reasonOf = (
     return st('red_packet_error_invalid_invitation_code', { code: invited });
   if (code === dayLimitReached && limitInfo?.day_left)
     return st('red_packet_error_day_left', { amount: amountText(limitInfo.day_left) });
-  const known = Object.entries(reasons).find(([reason]) => reason === code)?.[1];
-  return known ? st(known) : refusalText(error, st);
+  return refusalText(error, st);
 };
 
 /** Tells why something about a packet was refused. */
 export const RedPacketParseError = (st: Translate, error: unknown, circumstances?: Circumstances) => {
-  if (codeOf(error) === levelMissing) askForLevelOne();
-  else
-    showExplanation({
-      content: reasonOf(st, error, circumstances),
-    });
+  if (codeOf(error) === levelMissing) return askForLevelOne();
+  const content = reasonOf(st, error, circumstances);
+  const { tellWay = () => showExplanation({ content }) } = refusalOf(error) ?? {};
+  tellWay(content);
 };

@@ -2,7 +2,7 @@ import { map, type Observable, switchMap } from 'rxjs';
 import { askForProof } from '@/account/verification/askForProof';
 import { SendRedPacketSession } from '@/account/verification/transactions/withdrawSessions';
 import type { Translate } from '@/base/texts/translate';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import { dataOf, defineRecord, promisedList, text, textOf, time } from '@/network/answer/fields';
 import { sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';

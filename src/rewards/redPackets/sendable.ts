@@ -29,13 +29,11 @@ export type SendableCoin = NonNullable<ReturnType<typeof useSendableCoins>[1]>[n
 
 export const usePacketAmount = (params: PacketParams) => useMemo(() => getTotalPacketValue(params), [params]);
 
-/** What a packet is worth in US dollars; nothing where the coin has no price. */
+/** What a packet is worth in US dollars, nothing as long as it is empty; unknown where the coin has no price. */
 export const usePacketValue = (params: PacketParams, row?: SendableCoin): number | undefined => {
   const total = usePacketAmount(params);
   if (!row) return 0;
-  return row.USDPrice === undefined
-    ? undefined
-    : new SafeDecimal(row.USDPrice).times(new SafeDecimal(total)).toNumber();
+  return row.USDPrice === undefined ? undefined : new SafeDecimal(row.USDPrice).times(total || 0).toNumber();
 };
 
 type LimitFile = Partial<Record<string, AmountLimit>>;

@@ -1,12 +1,12 @@
 import dayjs from 'dayjs';
+import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { rebateKinds } from './products';
 import type { RebateDay } from './rebates';
 
 /** How days are named, in UTC. */
 const dayOf = (time: number) => new Date(time).toISOString().slice(0, 10);
-const startOf = (day: string) => dayjs(`${day}T00:00Z`).valueOf();
-const dayLength = 24 * 60 * 60 * 1000;
+const startOf = (date: string) => dayjs(`${date}T00:00Z`).valueOf();
 
 /** From when on rebates are charted: there were none before. */
 const REBATE_START_TIME = '2023-01-01';
@@ -30,15 +30,15 @@ export const growthOf = (history: readonly RebateDay[], lastDay: string): Grown[
   const [first] = history.map(({ date }) => date).toSorted();
   // A line through what nobody knows would be a wrong one.
   if (!first || history.some(({ total }) => Number.isNaN(Number(total)))) return [];
-  const days = new Map(history.map((day) => [day.date, day]));
+  const days = new Map(history.map((told) => [told.date, told]));
   let total = new SafeDecimal(0);
   const kinds = rebateKinds.map(() => new SafeDecimal(0));
   const grown: Grown[] = [];
-  for (let time = startOf(first) - dayLength; time <= startOf(lastDay); time += dayLength) {
+  for (let time = startOf(first) - day; time <= startOf(lastDay); time += day) {
     const date = dayOf(time);
-    const day = days.get(date);
-    total = total.plus(day?.total ?? 0);
-    for (const { rebate_type, value } of day?.kinds ?? []) {
+    const rebates = days.get(date);
+    total = total.plus(rebates?.total ?? 0);
+    for (const { rebate_type, value } of rebates?.kinds ?? []) {
       const index = rebateKinds.findIndex(({ types }) => types.includes(rebate_type));
       if (kinds[index]) kinds[index] = kinds[index].plus(value);
     }

@@ -26,9 +26,10 @@ test.each([
   // The user's level has fallen since.
   ['0.4', 0],
 ])('of 30 %%, a friend who gets %s leaves %s', (param_ratio, my) => {
-  const [spot, futures, futuresBots] = splitRates(levelInfo, { param_ratio });
+  const [spot, futures, other] = splitRates(levelInfo, { param_ratio });
   expect(spot).toMatchObject({ my, other: param_ratio ?? 0 });
-  expect([futures?.my, futuresBots?.my]).toEqual([29, 0]);
+  // That of futures bots isn't told here.
+  expect([futures, other]).toMatchObject([{ my: 29 }, { level: 'trelm', my: 10 }]);
 });
 
 const code = (share_code: string, more: Partial<ShareCode> = {}): ShareCode => ({

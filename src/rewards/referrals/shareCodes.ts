@@ -2,7 +2,7 @@ import { map, type Observable, tap } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { claim, findSent } from '@/change/findSent';
+import { claim, findSent } from '@/change/lost/findSent';
 import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

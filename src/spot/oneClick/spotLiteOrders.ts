@@ -6,6 +6,7 @@ import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type Data, dataOf, figureOf, idOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
+import { mergePush } from '@/network/answer/mergePush';
 import { queries } from '@/network/query/queries';
 import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { isPurchase } from '@/spot/orders/isPurchase';
@@ -20,7 +21,7 @@ export interface SpotLiteOrder extends Data {
 }
 
 const states = ['open', 'closed', 'canceled', 'cancelled'];
-/** Only running orders are told by a word that nobody knows yet: they must not vanish with their money. */
+/** An order in a state that nobody knows counts as running: else it would vanish from the lists, and its money with it. */
 const stateOf = (status: unknown) => {
   const known = wordOf(states, status);
   return known === 'unknown' ? 'open' : known;
@@ -64,10 +65,8 @@ const activeOrders = createLiveRecords({
   pushes,
   find: (known: Orders, push) => known.find(({ hm_order_id }) => hm_order_id === idOf(push.hm_order_id)),
   read: (push, last) => {
-    const data: Data = { ...dataOf(last?.hm_order_data), ...dataOf(push.hm_order_data) };
-    return last || isPurchase(data.side) !== undefined
-      ? toOrder({ ...last, ...push, hm_order_data: data })
-      : undefined;
+    const order = mergePush(last, push, ['tp_sl_params']);
+    return last || isPurchase(dataOf(order.hm_order_data).side) !== undefined ? toOrder(order) : undefined;
   },
   take: takeNews,
 });

@@ -2,7 +2,7 @@ import { catchError, forkJoin, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, figureOf, idOf, promisedList, recordsOf } from '@/network/answer/fields';

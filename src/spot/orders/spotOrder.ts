@@ -1,6 +1,6 @@
 import { defer, map, type Observable } from 'rxjs';
 import { CalledOff, type Found } from '@/change/change';
-import type { Sent } from '@/change/findSent';
+import type { Sent } from '@/change/lost/findSent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { seenBest } from '@/market/depth/seenBest';
@@ -36,7 +36,7 @@ export const spotSizeOf = ({ symbol, side, orderType, amount, price, curPrice }:
   if (!new SafeDecimal(amount).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
   const quantity = new SafeDecimal(amount).toDecimalPlaces(symbol.amount);
   if (orderType === 'LIMIT') {
-    const limit = new SafeDecimal(price);
+    const limit = new SafeDecimal(price ?? '');
     if (!limit.greaterThan(0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
     const error = TradeValidator.validateLimitQty(quantity, symbol, limit);
     if (error) throw error;

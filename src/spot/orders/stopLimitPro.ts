@@ -7,7 +7,7 @@ import { botPushes } from '@/bot/live/pushedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Tools } from '@/change/change';
 import { usePagedList } from '@/component/list/usePagedList';
-import { dataOf, figureOf, numberOf, recordsOf } from '@/network/answer/fields';
+import { dataOf, figureOf, recordsOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -18,11 +18,10 @@ import { callOff } from '@/order/submit/callOff';
 
 const kind = ExchangeOrderType.SL_Pro;
 
-/** The server counts in rows by kind, or gives the sum alone. */
+/** The server counts in rows by kind, without one where there are none, or gives the sum alone. */
 export const countIn = (reply: unknown): number => {
-  if (Array.isArray(reply))
-    return numberOf(recordsOf(reply).find(({ hm_order_type }) => hm_order_type === kind)?.num);
-  const sum = figureOf(dataOf(reply).quantity);
+  const row = recordsOf(reply).find(({ hm_order_type }) => hm_order_type === kind) ?? { num: 0 };
+  const sum = figureOf(Array.isArray(reply) ? row.num : dataOf(reply).quantity);
   if (Number.isNaN(sum)) throw unreadableReply(reply);
   return sum;
 };

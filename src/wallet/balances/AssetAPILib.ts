@@ -2,7 +2,6 @@ import { map, type Observable, switchMap, takeUntil } from 'rxjs';
 import { defineRecord, figureText, part } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { AccountTradeType } from '@/network/edition/edition';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -24,14 +23,11 @@ interface Transfer {
 }
 
 /** What the day began with, and what has come and gone since. */
-export interface BalancesStat {
-  today_deposit_withdraw?: { deposit_in_usd?: Numeric; withdraw_in_usd?: Numeric };
-  today_init_balances?: { total_in_usd?: Numeric };
-}
 const readStat = defineRecord({
   today_deposit_withdraw: part(defineRecord({ deposit_in_usd: figureText(), withdraw_in_usd: figureText() })),
   today_init_balances: part(defineRecord({ total_in_usd: figureText() })),
 });
+export type BalancesStat = ReturnType<typeof readStat>;
 
 /** A change of the wallet's rules, for which the user has given codes. */
 const proven = (path: string, data: Fields): Observable<unknown> =>

@@ -1,6 +1,12 @@
 import { useEffect } from 'react';
 import { Subject } from 'rxjs';
+import { second } from '@/network/clock/spans';
 import { useIsSeen } from '@/network/dependency/holder';
+
+/** How often the balances are asked for while a view shows what they are worth. */
+export const askedEvery = 5 * second;
+/** Where only coins are shown whose changes are told, it is each so many times, in case that one was lost. */
+export const calmTurns = 6;
 
 /**
  * How many views in sight need the balances asked for again and again, as what these are worth follows the prices; and how

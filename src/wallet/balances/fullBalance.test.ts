@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { dispatch } from '@/base/store/store';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { collect } from '@/network/report/collector';
 import { AssetAPILib } from './AssetAPILib';
@@ -139,7 +140,7 @@ test.each([
   const ask = vi.spyOn(AssetAPILib, 'getBalancesFull');
   ask.mockReturnValueOnce(of(snapshot(10, btc))).mockReturnValue(of(later));
   const following = fullBalanceOf(`${why}, before`).values$.subscribe();
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(minute);
   following.unsubscribe();
   vi.useRealTimers();
   expect(ask.mock.calls.length).toBeGreaterThan(1);

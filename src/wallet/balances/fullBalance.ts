@@ -25,14 +25,13 @@ import { createLiveValue } from '@/base/store/liveValue';
 import { createUserValues, useUserValue } from '@/base/store/userValue';
 import { userChange$ } from '@/network/user/userChange';
 import { AssetAPILib } from './AssetAPILib';
-import { paceRises$, paces, useBalancePace } from './balancePace';
+import { askedEvery, calmTurns, paceRises$, paces, useBalancePace } from './balancePace';
 import { type BalanceGroup, type FullBalanceSnapshot, spotGroups } from './balanceRecords';
 import { lastBalancesKey } from './lastBalances';
 import { mergeBalanceData, toPushed } from './mergeBalances';
 import { readBalances } from './readBalances';
 import { wholeGroup } from './wholeGroup';
 
-const period = 5000;
 /** Tells that something has changed which no stream tells. */
 export const refreshes = new Subject<void>();
 const answers = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
@@ -97,9 +96,6 @@ const keepForStart = (
   );
 };
 
-/** Where only coins are shown whose changes are told, so many periods lie between two answers, in case that one was lost. */
-const calmPeriods = 6;
-
 /** Asked for at once, and then as often as what is shown needs it. Changed coins are shown before the answer. */
 const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observable<FullBalanceSnapshot> => {
   const pushes = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toPushed));
@@ -117,8 +113,8 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   // Totals follow each change of a coin. On a busy account these come faster than a slow line answers: they never end a
   // request that is under way.
   const turns = merge(
-    timer(0, period).pipe(
-      filter((turn) => turn % calmPeriods === 0 || paces.always > 0 || stale.get() || !isStreamHeard()),
+    timer(0, askedEvery).pipe(
+      filter((turn) => turn % calmTurns === 0 || paces.always > 0 || stale.get() || !isStreamHeard()),
     ),
     paceRises$,
     pushes.pipe(

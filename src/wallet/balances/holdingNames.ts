@@ -6,7 +6,8 @@ const earnProducts: Partial<Record<string, PlainMessageId>> = {
   staking: 'bot_kind_staking',
   dual: 'bot_kind_dual',
   dual_trial: 'bot_kind_dual',
-  structured_lend: 'bot_kind_loan',
+  // Balances count what was pledged for a loan, less what is owed: "Loan" would read as a debt.
+  structured_lend: 'wallet_collateral_less_debt',
 };
 
 /** What a bot or an earn product is called that holds coins, by the name that the servers give it. */

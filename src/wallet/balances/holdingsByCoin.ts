@@ -12,10 +12,9 @@ export const useBalancesCoins = (app_lang: string, active = true) =>
     pollEvery: 5000,
   });
 
+/** What isn't promised, such as debts, is left out where there is none. */
 const sum = (amounts: (Numeric | undefined)[]) =>
-  amounts
-    .reduce<SafeDecimal>((total, amount) => total.plus(new SafeDecimal(amount)), new SafeDecimal(0))
-    .toFixed();
+  SafeDecimal.sum(0, ...amounts.map((amount) => amount ?? 0)).toFixed();
 
 const joined = (a: CoinRow, b: CoinRow): CoinRow => ({
   coin: a.coin,

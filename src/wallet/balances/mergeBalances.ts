@@ -1,5 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { type Data, figureOf, idOf, recordsOf, textOf } from '@/network/answer/fields';
+import { type Data, figureOf, idOf, recordsOf } from '@/network/answer/fields';
+import { mergePush } from '@/network/answer/mergePush';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { toText } from '@/network/values';
@@ -22,17 +23,14 @@ interface Pushed {
   data: SpotBalancePush;
 }
 type Incoming = FullBalanceSnapshot | Pushed;
-/** A figure that isn't told leaves the one that was known; a message without a list is no empty list. */
+/** A message without a list is no empty list. */
 export const toPushed = ({ balances, timestamp }: Data): Pushed[] =>
   Array.isArray(balances)
     ? [
         {
           type: 'ws_update',
           data: {
-            balances: recordsOf(balances).map((row) => ({
-              ...Object.fromEntries(Object.entries(row).filter(([, value]) => textOf(value) !== undefined)),
-              coin: idOf(row.coin) ?? '',
-            })),
+            balances: recordsOf(balances).map((row) => ({ ...row, coin: idOf(row.coin) ?? '' })),
             timestamp: figureOf(timestamp),
           },
         },
@@ -85,7 +83,9 @@ const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestam
   const known = new Map((spot.list as CoinRow[] | undefined)?.map((row) => [row.coin, row]));
   const list = balances.map((row) => {
     const old = known.get(row.coin);
-    return old ? (replaceEqualDeep(old, { ...old, ...row }) as CoinRow) : readCoinRow({ ...row });
+    return old
+      ? replaceEqualDeep(old, { ...old, ...mergePush({ ...old }, { ...row }) })
+      : readCoinRow({ ...row });
   });
   const changed = withSpotList(current, { list, timestamp, has_more: false });
   // A total follows with the next answer. Until then, nobody to whom coins have come has nothing; what was there before is

@@ -35,13 +35,14 @@ test('a currency has its own rate or none: a bitcoin that of the balances', () =
 });
 
 test('what came in or went out today is neither gain nor loss', () => {
-  const day = {
-    today_init_balances: { total_in_usd: '1000' },
-    today_deposit_withdraw: { deposit_in_usd: '500', withdraw_in_usd: '200' },
-  };
-  expect(gainOf('1310', day)).toEqual({ gain: '10', ratio: '0.01' });
-  expect(gainOf('5', { today_init_balances: { total_in_usd: 0 } })).toEqual({ gain: '5', ratio: undefined });
-  expect(gainOf('5', {})).toBeUndefined();
+  const day = (began: string, deposit_in_usd: string, withdraw_in_usd: string) => ({
+    today_init_balances: { total_in_usd: began },
+    today_deposit_withdraw: { deposit_in_usd, withdraw_in_usd },
+  });
+  expect(gainOf('1310', day('1000', '500', '200'))).toEqual({ gain: '10', ratio: '0.01' });
+  expect(gainOf('5', day('0', '0', '0'))).toEqual({ gain: '5', ratio: undefined });
+  expect(gainOf('5', day('NaN', '0', '0'))).toBeUndefined();
+  expect(gainOf('5', day('5', 'NaN', '0'))).toBeUndefined();
 });
 
 test('from the seventh coin on, a ring shows the others together, and all shares are the whole', () => {
@@ -52,6 +53,7 @@ test('from the seventh coin on, a ring shows the others together, and all shares
   expect(seven.map(({ value }) => value)).toEqual([14.29, 14.29, 14.29, 14.29, 14.29, 14.29, 14.26]);
   expect(seven.at(-1)).toEqual({ value: 14.26, price_in_usd: '10' });
   expect(sharesOf(coins(2), 0)).toEqual([]);
+  expect(sharesOf([{ coin: 'NEW' }, ...coins(1)], 10)).toEqual(sharesOf(coins(1), 10));
 });
 
 test('a coin is held by bots first, then by what is under way', () => {

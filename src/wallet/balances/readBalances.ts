@@ -152,7 +152,8 @@ export const readBalances: (answer: unknown) => FullBalanceSnapshot = defineReco
 const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({
   title: textOf(title),
   total_in_usdt: figureTextOf(total_in_usdt),
-  list: promisedList(list ?? balances).map((row) => readCoinRow(row, ['assets'])),
+  // What works in bots and positions is counted in: each row tells what that owes, and what it would bring.
+  list: promisedList(list ?? balances).map((row) => readCoinRow(row, ['assets', 'debts', 'unrealized_pnl'])),
 });
 const readCoinAccount = (account: Data) => ({ detail: promisedList(account, 'detail').map(readCoinGroup) });
 

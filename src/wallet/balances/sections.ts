@@ -1,5 +1,5 @@
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   type BalanceGroup,
   type CoinRow,
@@ -58,8 +58,9 @@ export const findCoin = <Row extends { coin: string }>(
   rows?.find((row) => row.coin === coin) ??
   rows?.find((row) => leverageConvert(row.coin) === leverageConvert(coin));
 
-const amountOf = ({ assets, debts, unrealized_pnl }: CoinRow) => {
-  const total = new SafeDecimal(assets).plus(new SafeDecimal(debts)).plus(new SafeDecimal(unrealized_pnl));
+/** Of these, accounts tell only what they can have. What they must tell, and don't, is no number by now: see `readBalances`. */
+const amountOf = ({ assets = 0, debts = 0, unrealized_pnl = 0 }: CoinRow) => {
+  const total = new SafeDecimal(assets).plus(debts).plus(unrealized_pnl);
   return NumberCommonUtils.formatterDecimal(total, 8).isZero() ? new SafeDecimal(0) : total;
 };
 
@@ -67,7 +68,7 @@ const amountOf = ({ assets, debts, unrealized_pnl }: CoinRow) => {
 const valueOf = (total: SafeDecimal, price?: Numeric, change?: Numeric) => {
   if (price === undefined || total.isNaN()) return {};
   const value = total.times(price);
-  const before = new SafeDecimal(change ?? Number.NaN).plus(1);
+  const before = new SafeDecimal(orUnknown(change)).plus(1);
   // All of it has gone within the day: there is no sensible price from before.
   const gained =
     before.isZero() || before.isNaN() ? undefined : value.minus(value.dividedBy(before)).toFixed();
@@ -118,7 +119,8 @@ const trialGroups: ReadonlySet<string> = new Set(['lending', 'staking', 'shark_f
 
 const withValue = (prices: Prices, row: InvestmentRow): InvestmentDisplayRow => {
   const price = prices[row.investment_token ?? '']?.price_in_usd;
-  const invested = new SafeDecimal(row.investment_amount).plus(new SafeDecimal(row.profit));
+  // Some earn products tell no profit before their end.
+  const invested = new SafeDecimal(orUnknown(row.investment_amount)).plus(row.profit ?? 0);
   const isKnown = price !== undefined && !invested.isNaN();
   return { ...row, totalValue: isKnown ? invested.times(price).toFixed() : undefined };
 };
@@ -152,10 +154,11 @@ export const genSectionDataTransformer =
 export const calcTrialFund = (type: string, prices: Prices = {}, rows: InvestmentRow[] = []) => {
   const sumIn = (unit: 'price_in_usd' | 'price_in_btc') =>
     rows.reduce(
-      (sum, row) =>
-        sum.plus(
-          new SafeDecimal(row.trial_fund).times(new SafeDecimal(prices[row.investment_token ?? '']?.[unit])),
-        ),
+      (sum, { trial_fund: lent, investment_token: coin = '' }) =>
+        // Most have nothing from the exchange: then no price matters.
+        Number(lent ?? 0) === 0
+          ? sum
+          : sum.plus(new SafeDecimal(orUnknown(lent)).times(orUnknown(prices[coin]?.[unit]))),
       new SafeDecimal(0),
     );
   const none = { trialFundInUSD: new SafeDecimal(0), trialFundInBTC: new SafeDecimal(0) };

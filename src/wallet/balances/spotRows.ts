@@ -10,7 +10,8 @@ import {
 } from './balanceRecords';
 import { type ExchangeBalanceV2, pricesOf } from './balanceRows';
 
-const numberOf = (value?: Numeric) => new SafeDecimal(value).toNumber();
+/** Of a coin that isn't held there is nothing. What a row must tell, and doesn't, is no number by now: see `readBalances`. */
+const numberOf = (value: Numeric = 0) => new SafeDecimal(value).toNumber();
 
 export const toTradeRow = (coin: string, row?: CoinRow, price?: PriceRecord): ExchangeBalanceV2 => ({
   balanceType: 'TRADE',

@@ -65,7 +65,8 @@ type Verdict = 'empty' | 'tooMuch' | 'tooLittle' | 'payable';
 /** What an entry comes to, after the card's fee. Coins are cut and money is rounded up, so that nobody is promised more than they get. */
 export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, min, max }: Terms) => {
   const typed = new SafeDecimal(text || 0);
-  const price = Number(rate) > 0 && feeShare !== undefined ? new SafeDecimal(rate) : undefined;
+  const price =
+    rate !== undefined && Number(rate) > 0 && feeShare !== undefined ? new SafeDecimal(rate) : undefined;
   /** What of a payment buys coins. */
   const buying = new SafeDecimal(1).minus(feeShare ?? 0);
   const isFiat = mode === 'fiat';

@@ -102,7 +102,7 @@ export class AssetAPIImpl {
         exchange: this.exchange,
         code,
         tx_type: txType.toUpperCase(),
-        // One that isn't known would ask for nothing.
+        // An unknown time would ask for no records at all: 0 asks for all of them.
         start_time: start_time || 0,
         version: 'v2',
         ...given({ end_time }),

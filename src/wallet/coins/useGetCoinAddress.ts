@@ -1,4 +1,5 @@
 import { useId } from 'react';
+import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from './assetApi';
 
@@ -12,7 +13,7 @@ export const useGetCoinAddress = (currency?: string) => {
   const { data, isFetching, error, refetch } = useQuery({
     key: ['wallet', 'deposit address', currency, opening],
     ask: () => new AssetAPIImpl().requestCoinAddress(currency ?? ''),
-    freshFor: 60_000,
+    freshFor: minute,
     enabled: currency !== undefined,
   });
   // The answer may write the coin in other letters, or leave out what it was asked for.

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { CalledOff } from '@/change/change';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import {
   bound,
   dataOf,

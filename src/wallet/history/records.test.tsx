@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { week } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
@@ -14,7 +15,6 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
 test('a history asks again only for what can have changed, and outlives a failure', async () => {
-  const week = 7 * 86_400_000;
   const start = Date.UTC(2026, 0, 1);
   const record = (id: number, status: string) => ({
     id,

@@ -3,6 +3,7 @@ import { filter, map, merge } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { usePageFocused } from '@/base/activity/usePageActive';
+import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
@@ -26,7 +27,7 @@ type Timed = Pick<WalletTransaction, 'timestamp'>;
 export const latestFirst = (a: Timed, b: Timed) => (b.timestamp || 0) - (a.timestamp || 0);
 
 /** A record can come late, with a time before that of others. */
-const mayBeLateBy = 7 * 86_400_000;
+const mayBeLateBy = 7 * day;
 
 /** Only what can have changed is asked for again: from some days before the oldest record that is under way on. */
 const firstToAsk = (known: WalletTransaction[]) => {

@@ -34,7 +34,7 @@ export const useDWData = (kind: DWKind) => {
     const ticking = setInterval(tick, period);
     return () => clearInterval(ticking);
   }, [isFocused]);
-  // Both stay known while withdrawals are shown, and are none.
+  // Prizes and grants stay in memory while withdrawals are shown, but are no withdrawals.
   const paid = isDeposit ? [prizes, grants] : [];
   const historyList: HistoryRecord[] | undefined =
     records &&

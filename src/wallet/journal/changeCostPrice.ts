@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { change } from '@/change/change';
-import { findSent } from '@/change/findSent';
+import { findSent } from '@/change/lost/findSent';
 import type { End } from '@/change/tellEnd';
 import { defineRecord, id as idField, promisedList, text, time } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';

@@ -6,7 +6,7 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { queryCoinChangedStatus, queryCoinListOverView, queryCoinOverView } from './journalRequests';
@@ -99,9 +99,9 @@ export const useSpotProfitInfo = (
 ) => {
   const num = useNum();
   const theme = useTheme();
-  const change = new SafeDecimal(curPrice).minus(costPrice ?? 0);
+  const change = new SafeDecimal(orUnknown(curPrice)).minus(orUnknown(costPrice));
   // A coin may have cost nothing, which the text "0" says; a missing price is another thing.
-  const profitDecimal = change.times(totalAmount ?? 0).times(factor);
+  const profitDecimal = change.times(orUnknown(totalAmount)).times(factor);
   if (!curPrice || !costPrice || change.isZero() || profitDecimal.isNaN())
     return { profitNumber: '--', profit: '--', ratio: '--%', color: theme.accent };
   const profitNumber = num(profitDecimal, { precision: 4 });

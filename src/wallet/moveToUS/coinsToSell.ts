@@ -3,7 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { _getValidMinAmount } from '@/market/pair/minAmount';
 import { recordsOf } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
 import { regionalSymbols } from '@/spot/orders/orderRequests';
@@ -44,7 +44,7 @@ const toCoin = (coin: string, free: SafeDecimal, price: Prices[string]): CoinToS
 /** What there is of each coin, and its worth. */
 export const coinsOf = (snapshot: FullBalanceSnapshot): CoinToSell[] =>
   (spotRowsOf(snapshot) ?? []).map((row) =>
-    toCoin(leverageConvert(row.coin), new SafeDecimal(row.free), snapshot.prices?.[row.coin]),
+    toCoin(leverageConvert(row.coin), new SafeDecimal(orUnknown(row.free)), snapshot.prices?.[row.coin]),
   );
 
 /** The coins that the other edition doesn't have, by what they are worth: much, some, little. */

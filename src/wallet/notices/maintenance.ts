@@ -46,7 +46,7 @@ export const useMaintenance = (
   const { data } = useQuery({ ...notices, enabled: usePageFocused() });
   const [closedId, setClosedId] = useState(() => StorageUtils.getString(key));
   const told = data?.[location];
-  // One that says nothing is none.
+  // A notice without a text is not shown.
   const read = readNotice(told);
   const notice = read.content ? read : undefined;
   const close = () => {

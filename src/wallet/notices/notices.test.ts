@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
+import { day, minute } from '@/network/clock/spans';
 import { findCoinAlert } from './coinAlerts';
 import { parseWithdrawContent } from './restriction';
 
@@ -23,15 +24,12 @@ const st = ((id: string, values?: { time?: string }) =>
 const dates = { year_minute: (time: number) => new Date(time).toISOString().slice(0, 16) };
 
 test.each([
-  [
-    { restrict_reason: 'confirm_otp', restrict_expired_on: 86_400_000 },
-    'New authenticator. Until 1970-01-02T00:00',
-  ],
-  [{ restrict_reason: 'new_phone', restrict_expired_on: 60_000 }, 'New phone. Until 1970-01-01T00:01'],
+  [{ restrict_reason: 'confirm_otp', restrict_expired_on: day }, 'New authenticator. Until 1970-01-02T00:00'],
+  [{ restrict_reason: 'new_phone', restrict_expired_on: minute }, 'New phone. Until 1970-01-01T00:01'],
   [{ restrict_reason: 'unheard_of' }, ''],
 ])('the reason %j', (restriction, text) => expect(parseWithdrawContent(restriction, st, dates)).toBe(text));
 
 test('a restriction without an end lasts a day', () => {
-  const tomorrow = dates.year_minute(Date.now() + 86_400_000).slice(0, 13);
+  const tomorrow = dates.year_minute(Date.now() + day).slice(0, 13);
   expect(parseWithdrawContent({ restrict_reason: 'confirm_otp' }, st, dates)).toContain(tomorrow);
 });

@@ -10,7 +10,7 @@ import { hosts, question, rawToken } from '@/network/request/ask';
 
 const readLimits = defineRecord({
   has_high_risk: flag(),
-  /** One of those below, or one that only its text knows. */
+  /** One of the reasons below, or one that is called the same as its text. */
   restrict_reason: text(),
   restrict_expired_on: time(),
 });

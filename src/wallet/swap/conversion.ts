@@ -3,7 +3,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import { conversionSlack, isFarPrice, isStillWorth } from '@/change/priceMoves';
 import { pricedNow, priceNow, PricesStopped } from '@/change/priceNow';
 import type { End } from '@/change/tellEnd';

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { CalledOff, type Found } from '@/change/change';
-import type { Sent } from '@/change/findSent';
+import type { Sent } from '@/change/lost/findSent';
 import type { Fields } from '@/network/request/ask';
 import { findOrderByRequest, isUntraded } from '@/spot/orders/orderRequests';
 

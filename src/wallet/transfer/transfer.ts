@@ -1,7 +1,7 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { CalledOff, change, type Found } from '@/change/change';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import type { End } from '@/change/tellEnd';
 import {
   cursorOf,

@@ -12,6 +12,7 @@ import {
   idOf,
   promisedList,
 } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -44,7 +45,7 @@ const address = (path: string) => `${hosts().walletApiHost}/travel_rule/${path}/
 const switchState = {
   key: ['travel rule', 'state'],
   ask: () => question(address('state')).pipe(map((answer) => flagOf(dataOf(answer).enabled))),
-  freshFor: 60_000,
+  freshFor: minute,
 };
 /** Whether the rule is in force for the user. */
 export const useEnableTravelRule = (): boolean => useQuery(switchState).data === true;
@@ -52,7 +53,7 @@ export const useEnableTravelRule = (): boolean => useQuery(switchState).data ===
 export const travelRuleThreshold = (coin: string) => ({
   key: ['travel rule', 'threshold', coin],
   ask: () => question(address('threshold'), { coin }).pipe(map(readThreshold)),
-  freshFor: 60_000,
+  freshFor: minute,
 });
 
 export const travelRuleName = {
@@ -65,7 +66,7 @@ export const travelRuleExchanges = {
   key: ['travel rule', 'exchanges'],
   ask: () =>
     question(address('exchanges')).pipe(map((answer) => promisedList(answer, 'list').map(readExchange))),
-  freshFor: 60_000,
+  freshFor: minute,
 };
 
 interface Receiver {
@@ -85,9 +86,10 @@ export const calcTravelRuleCoinWithdrawThreshold = (
   coin = 'USDT',
   threshold?: TravelRuleThreshold,
 ): string => {
-  const { exceed_threshold_usd, trade_price, amount } = threshold ?? {};
+  if (!threshold) return '--';
+  const { exceed_threshold_usd, trade_price, amount } = threshold;
   if (![exceed_threshold_usd, trade_price, amount].every(Number)) return '--';
-  const units = new SafeDecimal(exceed_threshold_usd).div(trade_price ?? 1).times(amount ?? 1);
+  const units = new SafeDecimal(exceed_threshold_usd).div(trade_price).times(amount);
   return num(units.toNumber(), { coin, precision: 8 });
 };
 

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
-import { isBegunNumber, readNumber } from '@/component/form/parseNumberInput';
+import { isBegunNumber, readNumber } from '@/component/form/number/parseNumberInput';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 
 interface Props {

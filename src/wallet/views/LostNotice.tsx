@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { useLostLately } from '@/change/unanswered';
+import { useLostLately } from '@/change/lost/unanswered';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { appSheet } from '@/component/sheet/appSheet';
 

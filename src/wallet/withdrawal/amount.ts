@@ -1,7 +1,7 @@
 import { localeData } from '@/base/texts/localeData';
 import { $num } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
-import { readNumber } from '@/component/form/parseNumberInput';
+import { readNumber } from '@/component/form/number/parseNumberInput';
 import { localNumber } from '@/network/number/localNumber';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

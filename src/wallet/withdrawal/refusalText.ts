@@ -4,6 +4,7 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import type { Translate } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 
+/** What the wallet's servers alone mean by these codes. All others stand in `change/refusals`. */
 const texts = {
   '-3002': 'wallet_refused_parameter',
   '-3003': 'wallet_refused_closed',
@@ -14,8 +15,6 @@ const texts = {
   '-3010': 'wallet_refused_address',
   '-3011': 'wallet_refused_label',
   '-3012': 'wallet_refused_known',
-  '-2010': 'wallet_refused_balance',
-  '4031400': 'wallet_refused_banned',
 } as const;
 
 /** Why the wallet's servers said no. */

@@ -1,8 +1,8 @@
-import { map, type Observable } from 'rxjs';
+import { filter, map, type Observable, of } from 'rxjs';
 import { askForProof } from '@/account/verification/askForProof';
 import { WithdrawSession } from '@/account/verification/transactions/withdrawSessions';
-import { CalledOff } from '@/change/change';
-import { findSent, type Sent } from '@/change/findSent';
+import { CalledOff, Proved } from '@/change/change';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { dataOf, promisedList, textOf } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
@@ -70,11 +70,21 @@ const ends: ReadonlySet<unknown> = new Set<DWRecordStatus>([
 /** Nothing has left, or it has come back. */
 export const hasFailed = ({ status }: Pick<SentWithdrawal, 'status'>): boolean => ends.has(status);
 
-/** Asks for the proofs, and sends the coins away once. It ends without a value when the user leaves the proofs. */
-export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<SentWithdrawal> =>
-  askForProof(WithdrawSession, (session, { deviceInfo }) =>
+/** Ends with the proofs, and leaves it to the change to send what they are about. */
+class WithdrawalProof extends WithdrawSession {
+  protected override startSession(...[about, device, act]: Parameters<WithdrawSession['startSession']>) {
+    super.startSession(about, device, (passed) => of(new Proved(() => act(passed))));
+  }
+}
+
+/** Asks for the proofs; then the coins leave, once. It ends without a value when the user leaves the proofs. */
+export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<Proved<SentWithdrawal>> =>
+  askForProof(WithdrawalProof, (session, { deviceInfo }) =>
     session.start(bizParamsOf(chosen, id), deviceInfo),
-  ).pipe(map(readSent));
+  ).pipe(
+    filter((end) => end instanceof Proved),
+    map(({ request }) => new Proved(() => request().pipe(map(readSent)))),
+  );
 
 /** What came of a withdrawal whose answer was lost. Its record may tell what leaves, or what arrives. */
 export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: Sent) => {

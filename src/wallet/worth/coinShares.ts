@@ -17,15 +17,17 @@ export interface CoinShare {
   price_in_usd: string;
 }
 
-/** How a total is divided between coins. None of a total of nothing has a share. */
+/** How a total is divided between coins. None of a total of nothing has a share, and neither has a coin without a price. */
 export const sharesOf = (rows: readonly Valued[], total: Numeric = 0): CoinShare[] => {
   if (!new SafeDecimal(total).greaterThan(0)) return [];
-  const shares = rows.slice(0, MaxCoinPieCount - 1).map(({ coin, price_in_usd }): CoinShare => {
-    const worth = new SafeDecimal(price_in_usd);
+  const valued = rows.flatMap(({ coin, price_in_usd }) =>
+    price_in_usd === undefined ? [] : [{ coin, worth: new SafeDecimal(price_in_usd) }],
+  );
+  const shares = valued.slice(0, MaxCoinPieCount - 1).map(({ coin, worth }): CoinShare => {
     const value = worth.dividedBy(total).times(100).toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP).toNumber();
     return { coin, value, price_in_usd: worth.toFixed() };
   });
-  if (rows.length < MaxCoinPieCount) return shares;
+  if (valued.length < MaxCoinPieCount) return shares;
   const rest = (start: Numeric, part: (share: CoinShare) => Numeric) =>
     shares.reduce((left, share) => left.minus(part(share)), new SafeDecimal(start));
   return [

@@ -8,6 +8,11 @@ import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { useTodayPnl } from './today';
 
+const day = (began: string, deposit = 0) => ({
+  today_init_balances: { total_in_usd: began },
+  today_deposit_withdraw: { deposit_in_usd: String(deposit), withdraw_in_usd: '0' },
+});
+
 beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
@@ -24,9 +29,7 @@ test('the gain of the day arrives on a slow line too, while what everything is w
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
     timer(10).pipe(map(() => ({ total_in_usdt: String((total += 1)), circuit_breaker_tag: late }))),
   );
-  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() =>
-    timer(8000).pipe(map(() => ({ today_init_balances: { total_in_usd: '100' } }))),
-  );
+  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() => timer(8000).pipe(map(() => day('100'))));
   const { result, unmount } = renderHook(() => useTodayPnl());
   act(() => vi.advanceTimersByTime(8100));
   expect(result.current?.gain).toBe('1');
@@ -54,9 +57,7 @@ test.each([
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
     timer(10).pipe(map(() => ({ total_in_usdt: '100000', prices: { USDT: { price_in_usd: price } } }))),
   );
-  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockReturnValue(
-    timer(10).pipe(map(() => ({ today_init_balances: { total_in_usd: began } }))),
-  );
+  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockReturnValue(timer(10).pipe(map(() => day(began))));
   const { result, unmount } = renderHook(() => useTodayPnl());
   act(() => vi.advanceTimersByTime(100));
   expect(result.current?.gain).toBe('0');
@@ -70,12 +71,7 @@ test('a deposit that came in behind another page is no loss, and nothing is left
     timer(900).pipe(map(() => ({ total_in_usdt: String(110 + deposit) }))),
   );
   vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() =>
-    timer(100).pipe(
-      map(() => ({
-        today_init_balances: { total_in_usd: '100' },
-        today_deposit_withdraw: { deposit_in_usd: String(deposit) },
-      })),
-    ),
+    timer(100).pipe(map(() => day('100', deposit))),
   );
   const gains = new Set<string | undefined>();
   const { result, rerender, unmount } = renderHook(

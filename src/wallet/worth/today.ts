@@ -13,11 +13,8 @@ export const gainOf = (
   total: Numeric,
   { today_deposit_withdraw: moved, today_init_balances: began }: BalancesStat,
 ) => {
-  const before = new SafeDecimal(began?.total_in_usd ?? Number.NaN);
-  const gain = new SafeDecimal(total)
-    .minus(before)
-    .minus(new SafeDecimal(moved?.deposit_in_usd))
-    .plus(new SafeDecimal(moved?.withdraw_in_usd));
+  const before = new SafeDecimal(began.total_in_usd);
+  const gain = new SafeDecimal(total).minus(before).minus(moved.deposit_in_usd).plus(moved.withdraw_in_usd);
   // Without a start, all that the user has would read as a gain; without what came in, so would that.
   if (gain.isNaN()) return undefined;
   return {

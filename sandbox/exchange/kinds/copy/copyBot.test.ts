@@ -228,7 +228,7 @@ test('a copy takes over what its leader changes, but for the money; what its own
   const read = ({ parts: [part] }: Holding) => recordOf(part!);
   const { top } = read(copy);
   lead('adjust_params', { top: String(Number(top) * 1.1), row: 25, quote_invest: '500' }, strategy);
-  expect(read(copy)).toMatchObject({ row: 25, total_cost: '2000' });
+  expect(read(copy)).toMatchObject({ row: 25, quote_total_investment: '2000' });
   lead('pause', {}, strategy);
   expect(read(copy)).toMatchObject({ status: 'paused' });
   lead('resume', {}, strategy);

@@ -60,8 +60,8 @@ const worthOf = ({ read, cash, exchange, bot }: ReturnType<typeof open>) => {
 };
 /** By what a bot shows as its profit, withdrawn profit included. */
 const profitOf = (opened: ReturnType<typeof open>) => {
-  const { total_cost, extra_margin, profit_withdrawn } = opened.read();
-  const paid = Number(total_cost) + Number(extra_margin);
+  const { quote_investment, extra_margin, profit_withdrawn } = opened.read();
+  const paid = Number(quote_investment) + Number(extra_margin);
   return worthOf(opened) - opened.cash() - paid + Number(profit_withdrawn);
 };
 

@@ -1,6 +1,6 @@
 import type { Kind } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
-import { textOf } from '../../money';
+import { type Money, textOf } from '../../money';
 import { pageOf } from '../../pages';
 import { endWhenLost, listsOf } from '../futuresBook';
 import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
@@ -22,22 +22,25 @@ export const futuresGrid = (positions: Positions): Kind => ({
     const leg = openLeg(positions, desk, request);
     const { record, checks, actions } = createFuturesChanges(positions, desk, leg);
     const stopListening = endWhenLost(positions, desk, [leg.book]);
-    let dollars = 0n;
+    /** What was sold for dollars at its end, less the fee of that, and what it brought. */
+    let sold: { quote: Money; dollars: Money } | undefined;
     return {
       record: () => ({
         ...leg.record(),
         ...lastPricesToWire(leg.after().lastPrices),
         ...record(),
         // Locked grids are counted in dollars: what was sold for them is told so.
-        ...(request.locked_order === true &&
-          dollars && { unlock_quote_amount: '0', unlock_usdt_amount: textOf(dollars) }),
+        ...(sold &&
+          (request.locked_order === true
+            ? { unlock_quote_amount: '0', unlock_usdt_amount: textOf(sold.dollars) }
+            : { unlock_quote_amount: textOf(sold.quote) })),
       }),
       close: ({ close_sell_model }) => {
         stopListening();
         leg.close();
         if (close_sell_model !== 'TO_USDT' || desk.pair.quote === 'USDT') return;
-        sellOut(desk, close_sell_model, false);
-        dollars = desk.balance('USDT');
+        const { quote } = sellOut(desk, close_sell_model, false);
+        sold = { quote, dollars: desk.balance('USDT') };
       },
       orders: leg.orders,
       extractable: leg.extractable,

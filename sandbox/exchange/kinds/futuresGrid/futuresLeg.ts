@@ -1,36 +1,37 @@
 import { Refusal } from '../../../account/Refusal';
 import { stocksTradedFrom } from '../../../catalogue/stockHours';
 import type { Item } from '../../../market/wire';
-import type { BotTrade, Desk, OpenOrder } from '../../bots/bot';
+import type { Desk, OpenOrder } from '../../bots/bot';
 import { dollarsOf } from '../../core';
-import { futuresFee } from '../../futures/position';
 import type { Positions } from '../../futures/positions';
-import { absolute, least, type Money, readMoney, textOf, times } from '../../money';
+import { absolute, type Money, readMoney, textOf, times } from '../../money';
 import { createChangeRecords } from '../changeRecords';
 import { leverageOf, openBook } from '../futuresBook';
 import { bothStops, createFuturesStops } from '../futuresStops';
-import { extraMarginOf, type Grid, investmentOf, layGrid, walkerOf } from '../futuresTerms';
+import { layGrid, walkerOf } from '../futuresTerms';
 import { moveWithPrice } from '../spotGrid/ladders';
+import { createGridOrders } from './gridOrders';
 import { lastPricesOf } from './lastPrices';
+import { createLegMoney, type MoneyChange } from './legMoney';
+import { createWatches } from './watches';
 
 const day = 86_400_000;
 
-/** What is changed of a running grid. The money that it names has moved, or is about to. */
-export interface Change {
+/** What is changed of a running grid. */
+export interface Change extends MoneyChange {
   /** Another top, bottom or number of lines. */
   range?: Item;
-  investment?: Money;
-  margin?: Money;
-  /** Taken out. */
-  profit?: Money;
   leverage?: number;
-  /** All that was gained or lost up to now becomes investment. */
-  isReinvesting?: boolean;
-  /** Whether it rests from then on. */
-  isPaused?: boolean;
 }
 
-/** A grid with leverage. */
+/** The price of a moment, in the quote coin and in dollars. */
+const priceNow = (desk: Desk) => ({ price: desk.price(), dollars: dollarsOf(desk.core, desk.pair.quote) });
+const never = { price: 0n, dollars: 0n };
+
+/**
+ * A grid with leverage. It waits for its start, runs, may rest for a while, and is closed. Its money is kept by `legMoney`, its
+ * orders by `gridOrders`.
+ */
 export const openLeg = (
   positions: Positions,
   desk: Desk,
@@ -39,143 +40,89 @@ export const openLeg = (
 ) => {
   const { pair } = desk;
   const settings: Item = { ...request };
-  let leverage = leverageOf(settings, pair);
   const trend = String(settings.trend);
+  let leverage = leverageOf(settings, pair);
   const book = openBook(positions, desk, leverage, pair, trend);
-  const stops = createFuturesStops(desk, [book], settings, {
-    invested: () => investment,
-    finish,
+  const money = createLegMoney(desk, book, settings);
+  const stops = createFuturesStops(desk, [book], settings, { invested: money.investment, finish });
+  const orders = createGridOrders(desk, book, {
+    earn: money.earn,
+    alsoWait: () => moveWithPrice(desk, settings, () => lay()),
   });
-  const trades: BotTrade[] = [];
   const { changes, noting } = createChangeRecords(desk);
-  /** The trade that has opened a part which is not closed yet. */
-  const openings = new Map<number, BotTrade>();
-  let [investment, extraMargin] = [investmentOf(settings), extraMarginOf(settings)];
-  let grid: Grid | undefined;
-  let [openPrice, gridProfit, withdrawn, reinvested, closedPrice] = [0n, 0n, 0n, 0n, 0n];
-  let [openDollars, closedDollars, reduced] = [0n, 0n, 0n];
-  const inDollars = (amount: Money) => times(dollarsOf(desk.core, pair.quote), amount);
-  /** What was paid for its money: by that a locked grid counts what it brings. */
-  let paid = inDollars(investment + extraMargin);
-  let isPaused = false;
-  let stopsInPause = bothStops;
-  const watchStops = () => stops.watch(isPaused ? stopsInPause : bothStops);
-  let watches: (() => void)[] = [];
+  let [opened, closed] = [never, never];
 
-  const lineAt = (index: number) => grid?.ladder.line(index) ?? 0n;
-  const rest = () => {
-    for (const stop of watches) stop();
-    watches = [];
-  };
-
-  /** The price has gone through a part, down to its lower line or up to its upper one. */
-  const turn = (part: number, isDown: boolean) => {
-    if (!grid) return;
-    const [held, { amount }] = [book.size(), grid];
-    const [size, price] = isDown ? [amount, lineAt(part)] : [-amount, lineAt(part + 1)];
-    const isClosing = held !== 0n && held > 0n !== isDown;
-    const closes = isClosing ? openings.get(part) : undefined;
-    const done = book.trade({ size, price, rate: futuresFee.maker, closes });
-    trades.push(done);
-    if (isClosing) {
-      const fees = times(times(lineAt(part) + lineAt(part + 1), amount), futuresFee.maker);
-      const profit = times(lineAt(part + 1) - lineAt(part), amount) - fees;
-      openings.delete(part);
-      done.earned = profit;
-      gridProfit += profit;
-      desk.earn(profit);
-    } else openings.set(part, done);
-    grid.parts += isDown ? -1 : 1;
-    watch();
-    desk.changed();
-  };
-  const watch = () => {
-    rest();
-    if (!grid || isPaused || grid.isStill) return;
-    const { parts, ladder } = grid;
-    if (parts > 0) watches.push(desk.atPrice('below', lineAt(parts - 1), () => turn(parts - 1, true)));
-    if (parts < ladder.count)
-      watches.push(desk.atPrice('above', lineAt(parts + 1), () => turn(parts, false)));
-    watches.push(...moveWithPrice(desk, settings, lay));
-  };
-
-  const gridFor = (rules: Item, invested: Money) =>
-    layGrid(rules, pair, desk.price(), invested * BigInt(leverage), openPrice);
-  /** Lays the grid around the price and trades what is missing. */
+  const gridFor = (rules: Item, invested = money.investment()) =>
+    layGrid(rules, pair, desk.price(), invested * BigInt(leverage), opened.price);
+  /** Lays the grid around the price of now. */
   const lay = () => {
-    grid = gridFor(settings, investment);
-    openings.clear();
-    const missing = grid.size - book.size();
-    if (missing) book.trade({ size: missing, tag: 'open_position' });
+    orders.lay(gridFor(settings));
+    // A stop at the same price as an order comes first.
     watchStops();
-    watch();
+    orders.wait();
   };
+
+  // Its start: at once, at a price, or when stocks are traded again.
+  const start = createWatches();
   const begin = () => {
-    openPrice = desk.price();
-    openDollars = dollarsOf(desk.core, pair.quote);
-    noting('open', { quote_investment: textOf(investment), extra_margin: textOf(extraMargin) }, lay);
+    start.rest();
+    opened = priceNow(desk);
+    const { quote_investment, extra_margin } = money.record();
+    noting('open', { quote_investment, extra_margin }, lay);
   };
-  const awaitCondition = () => {
-    rest();
-    const opening = pair.tags.includes('us_token_contract') ? stocksTradedFrom(desk.now()) : 0;
-    if (opening > desk.now()) {
-      const act = () => {
-        awaitCondition();
-        desk.changed();
-      };
-      watches = [desk.at(opening, act)];
-      return;
-    }
+  const awaitStart = () => {
+    const startsAt = pair.tags.includes('us_token_contract') ? stocksTradedFrom(desk.now()) : 0;
     const condition = readMoney(settings.condition);
-    if (!condition) return begin();
-    const isRising = settings.condition_direction
-      ? String(settings.condition_direction) !== '-1'
-      : condition > desk.price();
-    const act = () => {
-      begin();
+    const then = (act: () => void) => () => {
+      act();
       desk.changed();
     };
-    watches = [desk.atPrice(isRising ? 'above' : 'below', condition, act)];
+    const sideOf = (price: Money) => {
+      const told = settings.condition_direction;
+      return (told ? String(told) !== '-1' : price > desk.price()) ? 'above' : 'below';
+    };
+    if (startsAt > desk.now()) start.begin(() => [desk.at(startsAt, then(awaitStart))]);
+    else if (condition) start.begin(() => [desk.atPrice(sideOf(condition), condition, then(begin))]);
+    else begin();
   };
-  awaitCondition();
 
-  /** Its own money, without what its position would bring. */
-  const balance = () => investment + extraMargin + book.settled() - withdrawn;
-  const spare = () => book.spareOf(balance());
-  const gained = () => book.gainedAt(desk.price()) - withdrawn;
-  const ownProfit = () => gridProfit - withdrawn - reinvested;
-  const extractable = () => {
-    const most = least(ownProfit(), spare());
-    return most > 0n ? most : 0n;
+  // Its rest: the position stays, without orders, and only those stops go on that the user wants.
+  let isPaused = false;
+  let stopsInPause = bothStops;
+  const pausePrices = createWatches();
+  const watchStops = () => stops.watch(isPaused ? stopsInPause : bothStops);
+  const pause = () => {
+    isPaused = true;
+    pausePrices.rest();
+    orders.rest();
+    watchStops();
+    desk.changed();
   };
-  const walker = (rests = isPaused) =>
-    grid && !rests
-      ? walkerOf(grid, { size: book.size(), entry: book.entry() })
-      : { size: book.size(), entry: book.entry(), amount: 0n, below: [], above: [] };
 
-  /** How it would stand after a change at the latest price. */
-  const after = (change: Change = {}) => {
-    const {
-      investment: added = 0n,
-      margin = 0n,
-      profit = 0n,
-      leverage: wanted,
-      isReinvesting,
-      range,
-    } = change;
-    const { isPaused: rests = isPaused } = change;
-    const invested = investment + added + (isReinvesting ? gained() : 0n);
+  const walker = (rests = isPaused) => {
+    const held = { size: book.size(), entry: book.entry() };
+    const grid = orders.grid();
+    return grid && !rests ? walkerOf(grid, held) : { ...held, amount: 0n, below: [], above: [] };
+  };
+
+  /** How it would stand after a change at the latest price, running or at rest. */
+  const after = (change: Change & { isPaused?: boolean } = {}) => {
+    const { investment: added = 0n, margin = 0n, profit = 0n, isReinvesting, range } = change;
+    const { isPaused: rests = isPaused, leverage: wanted } = change;
     const rules: Item = { ...settings, ...range };
+    const next = money.after(change);
     const isOther = added !== 0n || isReinvesting === true || range !== undefined || rests !== isPaused;
-    const laid = grid && !rests && !wanted && isOther ? gridFor(rules, invested) : undefined;
+    // With another leverage the position stays as it is.
+    const isLaidAnew = orders.grid() !== undefined && !rests && !wanted && isOther;
+    const laid = isLaidAnew ? gridFor(rules, next.investment) : undefined;
     const position = book.after(laid?.size ?? book.size());
     const cash = desk.balance(pair.quote) + added + margin - profit + position.result;
     const price = desk.price();
     return {
       rules,
-      invested,
-      margin: extraMargin + margin,
-      isLaidAnew: laid !== undefined,
+      invested: next.investment,
+      margin: next.extraMargin,
+      isLaidAnew,
       position,
       /** All that it would be worth. */
       worth: cash + times(price - position.entry, position.size),
@@ -190,88 +137,60 @@ export const openLeg = (
     };
   };
 
-  let pauses: (() => void)[] = [];
-  const stopPauses = () => {
-    for (const stop of pauses) stop();
-    pauses = [];
-  };
-  const pause = () => {
-    isPaused = true;
-    stopPauses();
-    rest();
-    if (grid) watchStops();
-    desk.changed();
-  };
+  awaitStart();
 
   return {
     book,
-    balance,
-    spare,
-    gained,
-    extractable,
+    balance: money.balance,
+    spare: money.spare,
+    gained: money.gained,
+    extractable: money.extractable,
+    investment: money.investment,
+    payOut: money.payOut,
     walker,
     after,
     noting,
     changes,
-    trades,
-    hasBegun: () => grid !== undefined,
+    trades: orders.trades,
+    hasBegun: () => orders.grid() !== undefined,
     isPaused: () => isPaused,
     leverage: () => leverage,
-    investment: () => investment,
-    /** So much of what a reduction has paid was no investment. */
-    payOut: (amount: Money) => {
-      desk.recount(amount);
-      desk.payOut(amount);
-      book.carry(amount);
-      reduced += amount;
-    },
     make: (change: Change) => {
-      const { invested, isLaidAnew } = after(change);
-      if (change.isReinvesting) {
-        desk.recount(gained());
-        book.carry(gained());
-        reinvested += ownProfit();
-      }
-      investment = invested;
-      extraMargin += change.margin ?? 0n;
-      paid += inDollars((change.investment ?? 0n) + (change.margin ?? 0n));
-      withdrawn += change.profit ?? 0n;
+      const { isLaidAnew } = after(change);
+      money.change(change);
       Object.assign(settings, change.range);
       if (change.leverage) {
         leverage = change.leverage;
         book.changeLeverage(leverage);
       }
       if (isLaidAnew) lay();
-      else if (grid) watchStops();
+      else if (orders.grid()) watchStops();
     },
+    /** Changes a stop, or the price at which it starts. */
     trigger: (entry: Item) => {
       if (stops.change(entry)) {
-        if (grid) watchStops();
+        if (orders.grid()) watchStops();
         return;
       }
       settings.condition = entry.value ?? entry.price ?? '';
       settings.condition_direction = entry.direction ?? '';
-      awaitCondition();
+      awaitStart();
     },
     /** Rests at once, or as soon as the price gets to one of two. */
     pause: ({ is_pause_immediate, ...body }: Item) => {
-      if (!grid || isPaused) throw new Refusal(-3004, 'the grid is not running');
+      if (!orders.grid() || isPaused) throw new Refusal(-3004, 'the grid is not running');
       // What isn't named stays as it was.
       const { trigger_pause_price_up: up, trigger_pause_price_down: down } = { ...settings, ...body };
-      const [high, low] = is_pause_immediate === true ? [] : [readMoney(up), readMoney(down)];
       Object.assign(settings, { trigger_pause_price_up: up, trigger_pause_price_down: down });
-      stopsInPause = bothStops.filter(
-        (name) =>
-          (body[name === 'profit_stop' ? 'stop_profit_enabled' : 'stop_loss_enabled'] ??
-            stopsInPause.includes(name)) === true,
-      );
-      stopPauses();
-      pauses = [
+      const goesOn = { profit_stop: body.stop_profit_enabled, loss_stop: body.stop_loss_enabled };
+      stopsInPause = bothStops.filter((name) => (goesOn[name] ?? stopsInPause.includes(name)) === true);
+      const [high, low] = is_pause_immediate === true ? [] : [readMoney(up), readMoney(down)];
+      pausePrices.begin(() => [
         ...(high ? [desk.atPrice('above', high, pause)] : []),
         ...(low ? [desk.atPrice('below', low, pause)] : []),
-      ];
+      ]);
       // Without any price it doesn't rest any more by itself.
-      if (!pauses.length && is_pause_immediate !== false) pause();
+      if (!high && !low && is_pause_immediate !== false) pause();
     },
     resume: () => {
       if (!isPaused) throw new Refusal(-3004, 'the grid is not paused');
@@ -279,11 +198,8 @@ export const openLeg = (
       lay();
     },
     close: () => {
-      rest();
-      stopPauses();
-      stops.rest();
-      closedPrice = desk.price();
-      closedDollars = dollarsOf(desk.core, pair.quote);
+      for (const waiting of [start, orders, pausePrices, stops]) waiting.rest();
+      closed = priceNow(desk);
       noting('close', {}, () => book.close());
     },
     orders: (): OpenOrder[] => {
@@ -294,33 +210,26 @@ export const openLeg = (
       ];
     },
     record: () => {
-      const end = closedPrice ? balance() : 0n;
+      const end = textOf(closed.price ? money.balance() : 0n);
+      const { trades } = orders;
       return {
         ...settings,
         ...(isPaused && { status: 'paused' }),
+        ...money.record(),
         leverage: String(leverage),
-        condition_triggered: openPrice !== 0n,
-        quote_investment: textOf(investment),
-        extra_margin: textOf(extraMargin),
-        total_cost: textOf(investment),
-        usdt_investment: textOf(paid),
-        margin_balance: textOf(balance()),
+        condition_triggered: opened.price !== 0n,
         position: textOf(book.size()),
         position_open_price: textOf(book.entry()),
         avg_open_price: textOf(book.entry()),
-        open_price: textOf(openPrice),
-        open_quote_price: textOf(openDollars),
-        closed_price: textOf(closedPrice),
-        closed_quote_price: textOf(closedDollars),
+        open_price: textOf(opened.price),
+        open_quote_price: textOf(opened.dollars),
+        closed_price: textOf(closed.price),
+        closed_quote_price: textOf(closed.dollars),
         // One of a hedge can lose more than its own: the other one has paid for it.
-        unlock_quote_amount: textOf(end),
+        unlock_quote_amount: end,
         quote_amount_sell: '0',
-        quote_amount_before_sell: textOf(end),
-        grid_profit: textOf(gridProfit),
-        profit_withdrawn: textOf(withdrawn),
-        profit_reinvest: textOf(reinvested),
-        profit_reduce: textOf(reduced),
-        per_volume: textOf(grid?.amount ?? 0n),
+        quote_amount_before_sell: end,
+        per_volume: textOf(orders.grid()?.amount ?? 0n),
         trx_history: trades.length,
         trx_24h: trades.filter(({ time }) => time > desk.now() - day).length,
       };

@@ -74,7 +74,7 @@ export const flexibleDeposit: Kind = {
         redeem: (body) => {
           const amount = amountOf(body);
           if (amount <= 0n || amount > principal()) throw tooMuch(principal());
-          // With the last coin goes what is still to be collected.
+          // Whoever takes out the last coin gets the interest that is still to be collected with it.
           if (amount === principal()) desk.end();
           else desk.move('investment', 'out', amount, coin);
         },

@@ -48,11 +48,11 @@ test('each step at the market stands still at its slippage until that is raised'
   const { exchange, jump, open } = begin();
   const { read, held, act, list, position } = open({ slippage: none });
   const go = (status: string) => {
-    expect(read()).toMatchObject({ market_step: status, market_step_filled: '0', slippage: none });
+    expect(read()).toMatchObject({ sub_state: status, slippage: none });
     expect(() => act('add_position', { quote_invest: '50' })).toThrow('being changed');
     act('slippage', { slippage: '0.01', status });
     jump(second);
-    expect(read().market_step).toBe('none');
+    expect(read().sub_state).toBe('running');
     checkBooks(exchange);
   };
   go('open');

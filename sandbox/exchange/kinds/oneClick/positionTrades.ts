@@ -18,7 +18,6 @@ export type RecordType =
 
 interface Running {
   status: Work;
-  quantity: Money;
   left: () => Money;
   step: MarketStep;
 }
@@ -70,7 +69,7 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
           desk.changed();
         },
       });
-      work = { status, quantity, left, step };
+      work = { status, left, step };
       return step.take();
     },
     /** Lets the step that runs go further. */
@@ -107,9 +106,10 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
         fee: textOf(sumOf(trades, ({ fee }) => fee)),
         close_position: { total_qty: textOf(closed) },
         // Always told: readers keep what a message leaves out.
-        market_step: work?.status ?? 'none',
-        market_step_quantity: textOf(work?.quantity ?? 0n),
-        market_step_filled: textOf(work ? work.quantity - work.left() : 0n),
+        sub_state: work?.status ?? 'running',
+        open_position_remain_quote_amount: textOf(
+          work && ['open', 'add_position'].includes(work.status) ? times(work.left(), desk.price()) : 0n,
+        ),
         ...(work && { slippage: textOf(work.step.slippage()) }),
       };
     },

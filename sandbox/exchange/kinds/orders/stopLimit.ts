@@ -1,7 +1,7 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import { type Money, money, over, readMoney, times } from '../../money';
+import { type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
 import { boughtWith, spotFee, withFee } from '../../spot/trade';
 import { amountIn, checkValue, leastValue, quantityOf } from './amounts';
 
@@ -47,7 +47,10 @@ export const stopLimit = (type: string): Kind => ({
     };
     desk.atPrice(stop > desk.price() ? 'above' : 'below', stop, place);
     return {
-      record: () => ({}),
+      record: () => ({
+        filled_amount: textOf(sumOf(desk.trades, ({ amount }) => amount)),
+        filled_value: textOf(sumOf(desk.trades, ({ value }) => value)),
+      }),
       close: () => {},
     };
   },

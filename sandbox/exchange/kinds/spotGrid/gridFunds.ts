@@ -17,6 +17,11 @@ export interface Credit {
 export const earnsBase = (type: string, { earn_coin }: Item, { base }: Pair): boolean =>
   earn_coin === base && !['gridV4', 'grid_v5'].includes(type);
 
+/** What was put into a grid that counts in the base coin, at the price of its beginning; `price` for one that has not begun. */
+export const costInBase = (record: Item, price: Money): Money =>
+  (readMoney(record.base_total_investment) ?? 0n) +
+  over(readMoney(record.quote_total_investment) ?? 0n, readMoney(record.open_price) || price);
+
 /** What a user puts into a grid: either coin of its pair, or both. */
 export const fundsOf = ({ base_total_investment, quote_total_investment }: Item, { base, quote }: Pair) => {
   const funds: [string, Money][] = [
@@ -27,8 +32,8 @@ export const fundsOf = ({ base_total_investment, quote_total_investment }: Item,
 };
 
 /**
- * Turns what a bot holds into the coin in which it earns. Tells the price of its end, and what it held before, less the
- * fee of the sale: the app values what has ended by these.
+ * Turns what a bot holds into the coin in which it earns, or into dollars. Tells the price of its end, and what it held
+ * before, less the fees of these sales: the app values what has ended by these.
  */
 export const sellOut = (desk: Desk, model: unknown, isInBase: boolean) => {
   const { pair, core } = desk;
@@ -48,6 +53,8 @@ export const sellOut = (desk: Desk, model: unknown, isInBase: boolean) => {
   } else if (model !== 'NOT_SELL' && before.base)
     takeOff(desk.trade('sell', before.base, before.price, { tag }).fee);
   if (model === 'TO_USDT' && toDollars)
-    desk.trade('sell', desk.balance(pair.quote), dollars, { tag, pair: toDollars });
+    takeOff(
+      over(desk.trade('sell', desk.balance(pair.quote), dollars, { tag, pair: toDollars }).fee, dollars),
+    );
   return { ...before, dollars };
 };

@@ -153,10 +153,9 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
           const debtIn = (name: string) => (name === coin ? owed() : 0n);
           return {
             ...record,
-            total_cost: textOf(sumOf(own, ([, amount]) => amount)),
             base_amount: textOf(coins),
             quote_amount: textOf(cash),
-            // What is its own: by these it is valued.
+            // Without what it owes: the app values it by these.
             latest_base_amount: textOf(coins - debtIn(base)),
             latest_quote_amount: textOf(cash - debtIn(quote)),
             loan_coin: coin,

@@ -2,7 +2,7 @@ import { Refusal } from '../../../account/Refusal';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Bot, BotTrade, Desk, Kind } from '../../bots/bot';
-import { absolute, least, type Money, money, over, readMoney, textOf, times } from '../../money';
+import { absolute, least, type Money, money, readMoney, textOf, times } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
 import { leastOrder, tooLittle, tooMuch } from '../shares';
 import { createStops, entriesOf } from '../stops';
@@ -57,7 +57,7 @@ export const spotGrid = (
     const purchases = new Map<number, BotTrade>();
     const { holdings, note, lists } = createGridChanges(desk);
     let ladder: Ladder | undefined;
-    let [parts, openPrice, gridProfit, withdrawn, reinvested] = [0, 0n, 0n, 0n, 0n];
+    let [parts, openPrice, gridProfit, withdrawn, reinvested, added] = [0, 0n, 0n, 0n, 0n, 0n];
     let [isPaused, isHeldBack] = [false, false];
     let watches: (() => void)[] = [];
     let atEnd: ReturnType<typeof sellOut> | undefined;
@@ -159,18 +159,19 @@ export const spotGrid = (
 
     const leastOf = (rules: Ladders) => rules.least(desk.price(), leastOrder(desk.core, quote));
     /** Changes the grid's settings and its money together, or nothing. */
-    const adjust = (wanted: Item, added: Money) => {
+    const adjust = (wanted: Item, more: Money) => {
       const minimum = leastOf(laddersOf({ ...settings, ...wanted }, pair));
-      if (desk.worth() - kept() + added < minimum) throw tooLittle(minimum);
+      if (desk.worth() - kept() + more < minimum) throw tooLittle(minimum);
       // Each line gets an order more.
-      if (added > 0n && !Object.keys(wanted).length && added < minimum) throw tooLittle(minimum);
-      const moved = added > 0n ? desk.move('investment', 'in', added) : undefined;
+      if (more > 0n && !Object.keys(wanted).length && more < minimum) throw tooLittle(minimum);
+      const moved = more > 0n ? desk.move('investment', 'in', more) : undefined;
+      added += more;
       const before = holdings();
       Object.assign(settings, wanted);
-      if (ladder && !isPaused) lay(added < 0n ? -added : 0n);
+      if (ladder && !isPaused) lay(more < 0n ? -more : 0n);
       if (ladder) stops.watch();
-      note(Object.keys(wanted).length ? 'adjustParams' : 'addPosition', added, before);
-      return moved ?? (added < 0n ? desk.move('investment', 'out', -added) : undefined);
+      note(Object.keys(wanted).length ? 'adjustParams' : 'addPosition', more, before);
+      return moved ?? (more < 0n ? desk.move('investment', 'out', -more) : undefined);
     };
 
     const extractable = () => {
@@ -197,13 +198,14 @@ export const spotGrid = (
         const held = atEnd ?? { base: desk.balance(base), quote: desk.balance(quote) };
         const [baseText, quoteText] = [textOf(held.base), textOf(held.quote)];
         const turns = desk.trades.filter(({ tag }) => !tag);
-        const cost = desk.invested();
         return {
           ...settings,
           ...(isPaused && { status: 'paused' }),
           ...(isHeldBack && { status: 'openPosition' }),
           condition_triggered: openPrice !== 0n || isHeldBack,
-          total_cost: textOf(isInBase ? over(cost, openPrice || desk.price()) : cost),
+          // Whatever money came or went later counts as put in, too.
+          base_total_investment: textOf(readMoney(settings.base_total_investment) ?? 0n),
+          quote_total_investment: textOf((readMoney(settings.quote_total_investment) ?? 0n) + added),
           base_amount: baseText,
           quote_amount: quoteText,
           latest_base_amount: baseText,

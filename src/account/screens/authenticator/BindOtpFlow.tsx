@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { AccountType } from '@/account/client/AccountType';
 import { outcomeUnknown } from '@/account/errors/lostAnswer';
@@ -19,6 +19,7 @@ import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useAskToLeave } from '@/community/views/useAskToLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -47,10 +48,21 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const { step, openStep, closeStep } = useOpenStep(failureText);
   const [error, setError] = useState<string>();
   const [isBusy, setBusy] = useState(false);
+  const [isOn, setOn] = useState(false);
   const email = findAccount(accounts, AccountType.email);
   const phone = findAccount(accounts, AccountType.phoneNumber);
   const account = email || phone;
   const key = step && keyOf(step.request, account);
+  // The next try brings another key: what the user has added to their app by then would be worth nothing.
+  useAskToLeave(key !== undefined && !isOn, {
+    title: st('authenticator_leave'),
+    content: st('authenticator_leave_text'),
+    stay: st('authenticator_leave_not'),
+  });
+  // The user may have left before the answer.
+  useEffect(() => {
+    if (isOn && navigation.isFocused()) goBack();
+  }, [isOn, navigation]);
 
   const start = () => {
     setBusy(true);
@@ -66,8 +78,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
         onSuccess: () => {
           AccountManager.shared.refreshOtpState();
           ProgressHud.showSuccessWithStatus(st('authenticator_is_on'));
-          // The user may have left before the answer.
-          if (navigation.isFocused()) goBack();
+          setOn(true);
         },
         onError: (failure) => end(failureText(failure)),
         onCancel: () => end(),

@@ -47,7 +47,7 @@ export default function GAInstallPage() {
           <VButton
             type={VButtonType.primary}
             text={st('authenticator_have_app')}
-            // It may be on another device: nobody is asked that once more.
+            // Goes on without looking for the app: it may be on another device.
             onPress={bind}
             style={style.button}
           />

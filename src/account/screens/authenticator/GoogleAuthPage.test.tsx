@@ -9,8 +9,9 @@ import { accountDependency } from '@/account/signedIn/accountDependency';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
-import { navigate, navigationContainerRef } from '@/base/route/navigation';
+import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../../sandbox/account/authenticator';
 import GoogleAuthPage from './GoogleAuthPage';
@@ -48,12 +49,15 @@ test('an authenticator is bound with its first code, and taken off again with th
       </Stack.Navigator>
     </NavigationContainer>,
   );
+  render(<OverlayHost />);
   act(() => navigate('GoogleAuth'));
   await press('Set up');
   await screen.findByText(/^Resend in/);
   await user.type(await field('E-mail code'), `${await code()}{Enter}`);
 
   const secret = (await screen.findByText(/^[A-Z2-7]{32}$/)).textContent;
+  act(() => goBack());
+  await press('Go on setting up');
   await user.type(await field('Authenticator code'), '000000{Enter}');
   expect((await screen.findByRole('alert')).textContent).toMatch(/wrong/);
   const first = authenticatorCode(secret, sandbox.clock.now());

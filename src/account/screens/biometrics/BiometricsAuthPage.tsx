@@ -15,14 +15,17 @@ export default function BiometricsAuthPage() {
   const { fromPage, onDismiss } = useParams('BiometricsAuth') ?? {};
   const st = useStr();
   const style = useStyle(styles);
-  const hasBound = useRef(false);
-  useEffectOnce(() => () => {
-    if (typeof onDismiss === 'function') onDismiss(hasBound.current);
-  });
+  const isTold = useRef(false);
+  const tell = (hasBound: boolean) => {
+    if (!isTold.current && typeof onDismiss === 'function') onDismiss(hasBound);
+    isTold.current = true;
+  };
+  useEffectOnce(() => () => tell(false));
   const isBySensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
   const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
   const end = () => {
-    hasBound.current = true;
+    // The page that waits for it knows before it is in front again: it would ask once more.
+    tell(true);
     if (fromPage) goBack();
   };
   return (

@@ -19,7 +19,7 @@ export const unbindDeviceKey = () =>
   askForProof(BiometricsUnbindSession, (session, { ext }) =>
     session.start(Constants.deviceId, undefined, ext),
   ).pipe(
-    // One that stays on the phone opens nothing any more.
+    // The servers have forgotten the key: if the phone fails to delete its half, that half opens nothing.
     switchMap(() =>
       BiometryUtils.getBiometrics()
         .deleteKeys()

@@ -4,7 +4,7 @@ declare module '@/base/route/params' {
       | {
           /** The page that needs the phone's confirmation; the user goes back to it once it is there. */
           fromPage?: string;
-          /** Told once the user leaves: whether this phone confirms for the account now. */
+          /** Told once, as soon as this phone confirms for the account, or when the user leaves without. */
           onDismiss?: (hasBound: boolean) => void;
         }
       | undefined;

@@ -6,6 +6,7 @@ import { BrandMark } from './pieces/BrandMark';
 import { SignEntrances } from './pieces/SignEntrances';
 import { SignLayout } from './pieces/SignLayout';
 import { SignSwitchLine } from './pieces/SignSwitchLine';
+import { useGuestsOnly } from './useGuestsOnly';
 import { useUKServiceCheck } from './useUKServiceCheck';
 
 /** The first page for those who have an account. */
@@ -13,6 +14,7 @@ export default function PreSignInPage() {
   const params = useParams('PreSignInPage') ?? {};
   const navigation = useNavigation();
   const st = useStr();
+  useGuestsOnly();
   useUKServiceCheck();
   return (
     <SignLayout

@@ -2,7 +2,7 @@ import { AccountType } from '@/account/client/AccountType';
 import { AccountCode, isEmail, isPhoneNumber } from '@/account/errors/inputChecks';
 import type { Country } from '@/account/regions/getCountryList';
 import { wholePhoneNumber } from '@/account/regions/phoneNumber';
-import { plainDigits } from '@/component/form/plainDigits';
+import { plainDigits } from '@/component/form/number/plainDigits';
 
 /** An address as the account service knows it. */
 export interface AccountEntry {

@@ -84,6 +84,12 @@ afterEach(async () => {
 
 const codeFor = (account: string) => sentCode(sandbox.origin, account);
 
+test('who is signed in is led on from the pages for signing in and up', async () => {
+  dispatch(AccountAction.init, { userId: '1' });
+  await open('PreSignInPage');
+  await waitFor(() => expect(routes()).toEqual(['main']));
+});
+
 test('a new user with a phone number is signed in, remembered, invited and led to the identity check', async () => {
   const bound = vi.spyOn(AccountManager, 'velkorInviteObservable');
   changeReferralCode('ANN');

@@ -7,6 +7,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { EditVerifyCodeItem, VerifyCodeSendMode } from './fields/EditVerifyCodeItem';
+import { forgetEnteredCodes } from './fields/sentCodes';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
 import { readRefusal } from './step/refusal';
 import { keepCodeId, type ShownStep } from './step/shownStep';
@@ -44,6 +45,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
     if ('wrong' in result) markWrong(result.wrong);
     else if (ids.areKnownFor(result.answer, submit)) {
+      forgetEnteredCodes(action);
       setBusy(true);
       onSubmit(result.answer);
     }

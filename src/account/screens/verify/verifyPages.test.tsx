@@ -276,6 +276,17 @@ test('who goes back while the codes of a withdrawal are checked has stopped it',
   withdraw.mockRestore();
 });
 
+test('who goes back before confirming a withdrawal, and begins anew, has a code already', async () => {
+  const user = userEvent.setup();
+  const { params } = await typeCode(user);
+  await user.click(screen.getByRole('button', { name: 'Back' }));
+  await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
+  const again = await typeCode(user);
+  await user.click(screen.getByRole('button', { name: 'Confirm' }));
+  await waitFor(() => expect(again.params.onSuccess).toHaveBeenCalledOnce());
+  act(() => closeStepPage(again.session));
+});
+
 test('while codes are checked again, nothing is said of the try before', async () => {
   const user = userEvent.setup();
   const { params, session } = await typeCode(user);

@@ -13,6 +13,7 @@ import { GradientFill } from '@/component/drawing/GradientFill';
 import { Commons } from '@/component/link/Commons';
 import { QuietImage } from '@/component/picture/QuietImage';
 import { RoundImageView } from '@/component/picture/RoundImageView';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { sheetHandleHeight } from '@/component/sheet/sheetPieces';
@@ -98,22 +99,12 @@ const Advisor = ({ avatar, name, role }: NonNullable<VipOffer['advisor']>) => {
 /** How far the user has come. */
 const Progress = ({ text = '', ratio = 0 }: NonNullable<VipOffer['progress']>) => {
   const style = useStyle(styles);
-  const percent = Math.round(Math.min(1, Math.max(0, ratio)) * 100);
   return (
     <View style={style.progress}>
       <Text numberOfLines={1} style={style.subtitle}>
         {text}
       </Text>
-      <View
-        role="progressbar"
-        aria-label={text}
-        aria-valuemin={0}
-        aria-valuemax={100}
-        aria-valuenow={percent}
-        style={style.track}
-      >
-        <View style={[style.done, { width: `${percent}%` }]} />
-      </View>
+      <ShareBar share={ratio} label={text} color="#C6A96C" />
     </View>
   );
 };
@@ -216,8 +207,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.green,
   },
   progress: { height: 47, justifyContent: 'center', gap: 8 },
-  track: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
-  done: { height: 4, borderRadius: 2, backgroundColor: '#C6A96C' },
   contacts: { flexDirection: 'row', gap: 12, paddingTop: 12 },
   contact: {
     flex: 1,

@@ -11,7 +11,7 @@ import {
   throwError,
 } from 'rxjs';
 import { AccountService } from '@/account/client/AccountService';
-import { isLostRequest, isRetryableFailure } from '@/account/protocol/retryableFailures';
+import { isLostRequest, isRetryableFailure, isTurnedAway } from '@/account/protocol/retryableFailures';
 import { AccountSession } from '@/account/verification/AccountSession';
 import { showCaptcha } from '@/account/verification/captcha';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
@@ -48,7 +48,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
   protected inTurn(steps: (() => Observable<unknown>)[], action: () => Observable<Result>) {
     const act = defer(() => {
       this.hasActed = true;
-      // It can't be taken back: its outcome is told in any case.
+      // An action that has begun can't be taken back: how it ends is told even if the user leaves.
       this.isLasting = true;
       this.isAnswerOnItsWay = true;
       return action();
@@ -109,7 +109,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     return this.prove(reply, typesOf(passkeyKinds, kinds), 'requestPasskey');
   }
 
-  /** Gets the user's proof and has the server check it. After a mistake, or a lost request, the user is asked again. */
+  /** Gets the user's proof and has the server check it. After a mistake, or a request that nobody has looked at, the user is asked again. */
   private prove(
     reply: VerifyTransaction,
     verifyTypes: VerifyType[],
@@ -123,7 +123,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     return this.askScreen(by, { verifyTypes, paramData: reply, verify_failed: refusal, transaction }).pipe(
       switchMap((answer) => confirmStep({ ...answer, txn_id, usage, verify_types: verifyTypes })),
       catchError((error: unknown) =>
-        isLostRequest(error) || (isRecord(error) && isRetryableFailure(error.code))
+        isLostRequest(error) || isTurnedAway(error) || (isRecord(error) && isRetryableFailure(error.code))
           ? this.prove(reply, verifyTypes, by, error)
           : throwError(() => error),
       ),

@@ -132,7 +132,7 @@ const wholeShareOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | unde
 
 /** What each card tells, whatever its user has chosen beside it. */
 const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
-  // All percentages are of this alone: margin that was put under it stands beside it.
+  // All percentages are parts of this amount; margin that was added to it has a figure of its own.
   grid.locked_order
     ? {
         ...invested(grid.usdt_investment, lockedCoin),
@@ -275,7 +275,7 @@ export const hedgeGrid: BotFace = {
       ...(running.length
         ? [said($st('bot_card_liquidation'), running.map(briefLiquidation).join(' / '))]
         : []),
-      // Percentages are of the investment without it.
+      // It is no part of the investment, of which all percentages are parts.
       ...(extraMargin ? [money($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),
       ...yearlyTotal(bot, hedge.total_profit_percentage, paidFor(hedge)),
       latest(bot, priceOfHedge(hedge)),

@@ -3,15 +3,14 @@ import type { BotFace } from '@/bot/card/BotFace';
 import { money, price } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { numberOf } from '@/network/answer/fields';
+import { figureOf, numberOf } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 import { gridOf, spotGrid } from './spotGrids';
 
-/** What a bot has borrowed; nothing before it has begun. */
+/** What a bot has borrowed, no number where that isn't told; nothing for those without a loan, or before it has begun. */
 export const loanOf = (bot: ExchangeOrder): { amount: number; coin: string } | undefined => {
-  const { loan_amount } = botData(bot);
-  const [amount, coin] = [numberOf(loan_amount), gridOf(bot)?.loanCoin];
-  return amount > 0 && coin ? { amount, coin } : undefined;
+  const [amount, coin] = [figureOf(botData(bot).loan_amount), gridOf(bot)?.loanCoin];
+  return coin && amount !== 0 ? { amount, coin } : undefined;
 };
 
 /** A spot grid that trades with borrowed money: where that ends it, and how much it is, matter more than its last trades. */
@@ -20,7 +19,7 @@ export const loanGrid: BotFace = {
   tags: (bot) => {
     const grid = gridOf(bot);
     if (!grid) return [];
-    // A loan grid's multiple is that of the loan.
+    // The leverage of a loan grid only says how large its loan is.
     const isLoan = bot.exchangeLoanGridOrder !== undefined;
     return [trendTag(grid.trend), ...(isLoan ? [] : [leverageTag(grid.leverage)])];
   },

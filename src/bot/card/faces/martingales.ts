@@ -31,7 +31,7 @@ export const martingale: BotFace = {
     const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;
     const steps = coin?.safetyOrders || rules.safety_orders;
     const floating = gain($st('bot_card_floating'), record.unRealizedProfit, bot.quote);
-    // At its end, what it has sold is no longer open.
+    // One that has ended and sold its coins has no open gain any more.
     const isOpen = bot.isRunning || floating.tone !== 'plain';
     return [
       invested(record.totalInvest, bot.quote),

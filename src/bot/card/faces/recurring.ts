@@ -9,6 +9,7 @@ import { percentOf } from '@/bot/profit/figures';
 import { ownGainOf } from '@/bot/profit/leadersShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, figures, list, text } from '@/network/answer/fields';
+import { day, hour, minute, second } from '@/network/clock/spans';
 
 const readPurchases = defineRecord({
   ...figures('totalInvest', 'profit', 'trx_history'),
@@ -22,17 +23,16 @@ export const gainOfPurchases = (bot: ExchangeOrder) => {
   return { profit, percent: percentOf(profit, totalInvest) };
 };
 
-const day = 86_400;
 const units = [
-  { seconds: day, name: 'grid_order_lasting_day' },
-  { seconds: 3600, name: 'grid_order_lasting_hour' },
-  { seconds: 60, name: 'grid_order_lasting_minute' },
+  { span: day, name: 'grid_order_lasting_day' },
+  { span: hour, name: 'grid_order_lasting_hour' },
+  { span: minute, name: 'grid_order_lasting_minute' },
 ] as const;
-/** "3 d", from seconds. */
-const spanText = (seconds: number): string => {
-  if (Number.isNaN(seconds)) return unknown;
-  const unit = units.find((one) => seconds % one.seconds === 0) ?? units[2];
-  return $num(seconds / unit.seconds, { precision: 1 }) + $st(unit.name);
+/** "3 d". */
+const spanText = (span: number): string => {
+  if (Number.isNaN(span)) return unknown;
+  const unit = units.find((one) => span % one.span === 0) ?? units[2];
+  return $num(span / unit.span, { precision: 1 }) + $st(unit.name);
 };
 
 /** Buys the same coins again and again. */
@@ -83,7 +83,7 @@ export const inParts: BotFace = {
         $st('bot_card_parts'),
         $st('bot_card_of', { done: $num(parts.finished_times), all: $num(parts.total_times) }),
       ),
-      said($st('bot_card_interval'), spanText(parts.interval)),
+      said($st('bot_card_interval'), spanText(parts.interval * second)),
       money($st('word_filled'), bought, bot.base),
       price($st('word_average_price'), bought && paid / bought, bot),
     ];

@@ -151,7 +151,7 @@ export const smartTrade: BotFace = {
     const spending = spendingOf(bot);
     return [
       ...purchaseFigures(bot, order.amount),
-      // Before a purchase, that is the price which it waits for.
+      // While it waits to buy, its trigger stands among the figures of the purchase above.
       ...(order.trigger && !awaitedPurchase(bot)
         ? [price($st('word_trigger_price'), order.trigger, bot)]
         : []),
@@ -204,7 +204,7 @@ export const futuresTrade: BotFace = {
     if (!order) return [];
     const { pair, held, average, liquidation } = order.shown;
     const margin = order.quote_invest + order.transfer_in - order.transfer_out;
-    // Its position ends with it: that nothing is held any more says nothing.
+    // One that has ended holds nothing, of course: only what it had is worth telling.
     if (!bot.isRunning) return [invested(margin, bot.quote), price($st('bot_card_entry'), average, pair)];
     return [
       invested(margin, bot.quote),

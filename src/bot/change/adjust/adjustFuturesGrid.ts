@@ -7,14 +7,14 @@ import { useCheck } from '@/bot/change/useCheck';
 import { openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, holdsUnknown } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
 /** The range that a grid has, as its pair is traded. */
 export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
-  top: new SafeDecimal(grid?.high).toFixed(),
-  bottom: new SafeDecimal(grid?.low).toFixed(),
-  row: String(grid?.number ?? 0),
+  top: new SafeDecimal(orUnknown(grid?.high)).toFixed(),
+  bottom: new SafeDecimal(orUnknown(grid?.low)).toFixed(),
+  row: String(orUnknown(grid?.number)),
 });
 
 /** What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters; an unknown range can't be checked. */
@@ -27,8 +27,8 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
 };
 
 /**
- * What a new range lacks moves with the price, so that the next try would add it once more. Money that is added is as typed, and
- * the range beside it is the one that the grid has by then.
+ * By what the next tap after a lost answer is known as the same change. For a new range that is the range: the money that it lacks
+ * moves with the price. For more money it is the amount: the range beside it is only the one that the grid has by then.
  */
 export const adjustmentWishOf = (params: AdjustParams) => {
   const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;

@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import { expect, test } from 'vitest';
 import { gridForTests } from '@/bot/grid/gridForTests';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
@@ -106,7 +107,7 @@ test.each([
   // Some profit comes in, which lies beside the orders.
   for (const step of [0.95, 1.08, 0.95, 1.08, factor]) {
     market.stepCoin('ETH', step, clock.now());
-    clock.shift(86_400_000);
+    clock.shift(day);
     catchUp();
   }
   const bot = convertToExchangeOrder(JSON.parse(JSON.stringify(holdings.toWire(grid))));

@@ -11,7 +11,7 @@ import { heldInvestment, type NewRange } from '@/bot/grid/runningGrid';
 import { invalidForm } from '@/bot/invalidForm';
 import { isNearPrice } from '@/change/priceMoves';
 import { type Data, dataOf, figureTextOf, flagOf, textOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustmentOf } from './adjustmentOf';
 import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
 
@@ -62,32 +62,37 @@ interface Questions {
   confirm: (plan: AdjustPlan) => Observable<NewRange | false>;
 }
 
-/** Checks a new range, tells what it means, and gives it to the bot after a yes. */
+/**
+ * Checks a new range, tells what it means, and gives it to the bot after a yes. `readForm` gives what was typed with the price of
+ * the moment at which it is called: everything is reckoned from how it stood at the press, and held against how it stands at the end.
+ */
 export const adjustSpotGrid = (
   bot: Bot,
-  formNow: () => GridForm,
+  readForm: () => GridForm,
   running: RunningGrid,
   { askPrice, confirm }: Questions,
   tell: Tell<Data>,
 ) => {
-  const form = formNow();
+  const pressed = readForm();
   return changeBot(
     bot,
     'range',
-    { top: form.top, bottom: form.bottom, row: form.count },
+    { top: pressed.top, bottom: pressed.bottom, row: pressed.count },
     async (_range, { ask, check, send }) => {
       await check(() => {
-        const warning = priceRangeComplianceCheck(formNow(), bot.orderType);
+        const warning = priceRangeComplianceCheck(readForm(), bot.orderType);
         return warning && { about: warning.type, ask: () => askPrice(warning) };
       });
-      const request = convertToGridProRequestParams(form);
-      const answer = await firstValueFrom(checkCreateOrderByRemote(request, form.symbol, form.fee ?? 0));
-      const plan = planAdjustment(form, running, dataOf(answer));
+      const request = convertToGridProRequestParams(pressed);
+      const answer = await firstValueFrom(
+        checkCreateOrderByRemote(request, pressed.symbol, orUnknown(pressed.fee)),
+      );
+      const plan = planAdjustment(pressed, running, dataOf(answer));
       // What is missing, what is sold and at which loss was told at this price.
-      await check(() => arePricesLive([form.symbol]));
-      await check(() => isNearPrice(formNow().currentPrice, form.currentPrice));
-      const invest = new SafeDecimal(form.invest).plus(plan.missing).toFixed();
-      const range = await ask(confirm({ ...plan, form: { ...form, invest } }));
+      await check(() => arePricesLive([pressed.symbol]));
+      await check(() => isNearPrice(readForm().currentPrice, pressed.currentPrice));
+      const invest = new SafeDecimal(pressed.invest).plus(plan.missing).toFixed();
+      const range = await ask(confirm({ ...plan, form: { ...pressed, invest } }));
       const { top, bottom, row } = range;
       const wanted = { top, bottom, row, quote_invest: plan.missing };
       // How much is missing moves with the price.

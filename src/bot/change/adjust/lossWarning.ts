@@ -24,8 +24,9 @@ const lossOf = (grid: FuturesGridOrder, info: AdjustCheckInfo, price: Numeric): 
   const closed = SafeDecimal.max(0, SafeDecimal.min(given, held.abs())).times(side);
   const pnl = new SafeDecimal(price).minus(grid.position_open_price).times(closed);
   if (pnl.lessThan(0)) return { type: 'direct', closed, pnl };
+  if (!isPositive(entryAfter)) return undefined;
   const isWorse = new SafeDecimal(entryAfter).minus(grid.position_open_price).times(side).greaterThan(0);
-  return isPositive(entryAfter) && isWorse ? { type: 'indirect', closed, pnl } : undefined;
+  return isWorse ? { type: 'indirect', closed, pnl } : undefined;
 };
 
 /** What a change of a grid would cost the user; nothing where it costs nothing. */

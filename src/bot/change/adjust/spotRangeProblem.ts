@@ -4,7 +4,9 @@ import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
 import type { SpotGrid } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
 import { holdsUnknown } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+
+const isAsNow = (typed: string, now: Numeric | undefined) => new SafeDecimal(typed).equals(orUnknown(now));
 
 /** What is wrong with a new range, or nothing. */
 export const spotRangeProblem = (
@@ -13,12 +15,8 @@ export const spotRangeProblem = (
   maxCount: number,
 ): string | undefined => {
   const { top, bottom, count } = form;
-  const isSame = [
-    [top, grid.high],
-    [bottom, grid.low],
-    [count, grid.number],
-  ].every(([typed, now]) => new SafeDecimal(typed).equals(new SafeDecimal(now)));
-  if (isSame) return $st('grid_adjust_params_trading_params_equal');
+  if (isAsNow(top, grid.high) && isAsNow(bottom, grid.low) && isAsNow(count, grid.number))
+    return $st('grid_adjust_params_trading_params_equal');
   if (!(Number(count) >= 2 && Number(count) <= maxCount))
     return $st('grid_count_range_wrong', { min: 2, max: maxCount });
   if (!isPositive(top) || !isPositive(bottom))

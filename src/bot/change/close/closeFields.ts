@@ -27,7 +27,7 @@ export const plainFields: CloseFields = (bot, model) =>
     close_slippage: textOf(slippageOf(bot)),
   });
 
-/** It has no other way to say what becomes of it: it sells the coins that are named, each within a slippage of its own. */
+/** A basket's service has no field for the way of closing: it sells the coins that are listed, each within its own slippage. */
 export const basketFields: CloseFields = ({ exchangeSROrder: basket }, model) =>
   given({
     convert_into_earn_coin: isSold(model),
@@ -39,7 +39,7 @@ export const basketFields: CloseFields = ({ exchangeSROrder: basket }, model) =>
       : undefined,
   });
 
-/** Without that, one only stops changing its position, and one with a coin as its margin gives back the coin. */
+/** Without `convert_into_earn_coin`, an arbitrage only stops changing its position, and a coin-margined one gives back coins. */
 export const arbitrageFields: CloseFields = (bot, model) => ({
   ...plainFields(bot, model),
   convert_into_earn_coin: true,

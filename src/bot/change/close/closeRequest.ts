@@ -58,7 +58,7 @@ const requestClose = (bot: ExchangeOrder, options: Fields, once: string): Observ
 
 const reportClosed = ({ orderType, symbol }: ExchangeOrder) => {
   if (closingOf(orderType).isReported) report(`fw_sig_closed_${orderType}`);
-  // It can have waited for its market to open.
+  // The bot may never have begun, because its market was still closed.
   if (enableCloseMarketPreset({ symbol: { symbol }, botType: orderType }))
     report('futures_bot_ustoken_preorder_canceled', { source: 'app' });
 };
@@ -87,7 +87,7 @@ export const cancelSingleOrder = (
     choice: { id: bot.id, side },
     steps: async (_, { ask, send }) => {
       const closing = closingOf(bot.orderType);
-      // First: whoever then says yes to what comes back gets out at once.
+      // Asked first, so that nothing comes between the yes to what comes back and the request.
       const close_note = closing.asksWhy ? await ask(askWhy()) : undefined;
       const model = choose && (await ask(choose()));
       const options = given({ ...closing.fields(botOrders.get(bot.id) ?? bot, model, side), close_note });

@@ -11,6 +11,7 @@ import { receivedProfit, sharedRow } from '@/bot/copy/owedToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { kindOf } from '@/bot/kinds/kinds';
+import { addedMarginOf } from '@/bot/profit/arbitrageProfit';
 import { isFinancialExchangeGroupOrder } from '@/bot/profit/groupProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { timeOf } from '@/network/answer/fields';
@@ -56,7 +57,7 @@ const titleOfResult = (bot: ExchangeOrder) =>
 /** What closing costs, and what it brings the user. */
 const resultRows = (bot: ExchangeOrder, { sums, fee }: ComesBack, side?: HedgeSide): Figure[] => [
   ...(fee <= 0 ? [] : [gain($st('copy_bot_close_order_fee'), -fee, bot.quote)]),
-  // The leader is thanked when the whole bot ends.
+  // Its leader gets a part of the gain when the whole bot ends.
   ...(side ? [] : sharedRow(bot, fee)),
   ...(sums.length ? [{ ...said(titleOfResult(bot), sumsText(sums)), about: 'returned' as const }] : []),
 ];
@@ -151,8 +152,7 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
 const besideRows = (bot: ExchangeOrder): Figure[] => {
   const { quote } = bot;
   const futures = bot.exchangeGridV4FuturesOrder;
-  const grid = futures ?? bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
-  const takenOut = receivedProfit(bot, grid?.profitWithdrawn ?? 0).toNumber();
+  const takenOut = receivedProfit(bot, (futures ?? gridOf(bot))?.profitWithdrawn ?? 0).toNumber();
   const settled = futures?.profit_reduce;
   return [
     ...(futures && futures.extra_margin !== 0
@@ -167,11 +167,8 @@ const besideRows = (bot: ExchangeOrder): Figure[] => {
 const arbitrageRows = (bot: ExchangeOrder): Figure[] => {
   const legs = bot.exchangeFSAOrder;
   if (!legs) return [];
-  const { investment, gridProfit, accumulatedFee, profitWithdrawn, swapInitMargin } = legs;
-  const paid = legs.spotPosition * legs.spotOpenPrice;
-  const beside = paid + swapInitMargin + profitWithdrawn - investment - gridProfit - accumulatedFee;
-  // Less than a cent is what rounding has left.
-  const margin = Math.round(beside * 100) / 100;
+  const { profitWithdrawn } = legs;
+  const margin = addedMarginOf(legs);
   return [
     ...(margin ? [money($st('grid_futures_dynamic_margin'), margin, bot.quote)] : []),
     ...(profitWithdrawn
@@ -200,8 +197,7 @@ const endRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] =
   return back ? resultRows(bot, back, side) : [];
 };
 
-const rowsOf = (bot: ExchangeOrder, side?: HedgeSide): Figure[] => {
-  if (bot.exchangeGridV4FuturesHedgeGridOrder) return hedgeClosingRows(bot, side);
+const rowsOf = (bot: ExchangeOrder): Figure[] => {
   const face = faceOf(bot);
   const invested = face?.figures(bot).find(({ about }) => about === 'invested');
   const total = face?.total?.(bot);
@@ -237,8 +233,9 @@ const unknownRates: Rates = {
 /** What closing a bot would mean now. */
 export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): CloseTerms => {
   const choice = waysOf(bot, rates);
+  const rows = bot.exchangeGridV4FuturesHedgeGridOrder ? hedgeClosingRows(bot, rates, side) : rowsOf(bot);
   return {
-    rows: [...rowsOf(bot, side), ...(choice.length ? [] : endRows(bot, rates, side))],
+    rows: [...rows, ...(choice.length ? [] : endRows(bot, rates, side))],
     ways: choice,
     notes: [...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []), noteOf(bot, side)],
   };

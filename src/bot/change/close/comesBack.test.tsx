@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
 import { givenOnce, receivedProfit } from '@/bot/copy/owedToLeader';
 import { gainOf } from '@/bot/detail/profits';
@@ -19,6 +20,7 @@ import { feesOf } from '../../../../sandbox/exchange/services/fees';
 import { groupToWire } from '../../../../sandbox/exchange/services/orderGroups';
 import { createMarket } from '../../../../sandbox/market/market';
 import type { Item } from '../../../../sandbox/market/wire';
+import { closedResult } from './closedResult';
 import { closeTermsOf } from './closeTerms';
 import { closingOf } from './closings';
 
@@ -248,6 +250,8 @@ test.each([
       holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, way?.key));
       if (closingOf(kind.type).endsByTerm) step(1);
       return {
+        before: bot,
+        way: way?.key,
         promised: [...rows, ...(way?.rows ?? [])].find(({ about }) => about === 'returned')?.value,
         // Of several bots that keep their coins, and of those that a leader has a part of, only their server knows them.
         isKept:
@@ -256,7 +260,14 @@ test.each([
           (kind.type === 'copy_bot' || userId === '1'),
       };
     };
-    const { promised, isKept } = isRunning(holding) ? close() : { promised: undefined, isKept: true };
+    const {
+      before: running,
+      way,
+      promised,
+      isKept,
+    } = isRunning(holding)
+      ? close()
+      : { before: undefined, way: undefined, promised: undefined, isKept: true };
     const moves = ledger.journal.map(({ from, to, coin, amount, time }) => {
       const sign =
         from === purse && to === `${userId}/spot` ? 1 : from === `${userId}/spot` && to === purse ? -1 : 0;
@@ -281,17 +292,30 @@ test.each([
     const differences = (promised ? sumsIn(promised) : []).map(({ amount, coin }) =>
       worthOf(coin, amount - back(coin)),
     );
+    const result = running && closedResult(ended, running, way);
     // What is too little to be sold comes back as it is.
     // What a coin and its perpetual have gained against each other is no income, and told nowhere.
     const untold = kind.type === 'cm_fsa' ? 0.25 : 0.02;
     const isRight =
       (isKept || promised !== undefined) &&
       (told === undefined || Math.abs(told - gained) < untold) &&
+      (result === undefined || Math.abs(result - back(pair.quote)) < untold) &&
       [...differences, paid - putIn].every((difference) => Math.abs(difference) < 0.02);
     const name = `${kind.type}${userId === '1' ? ' of a follower' : ''}`;
     return isRight
       ? []
-      : [{ name, promised, back: { USDT: back('USDT'), BTC: back('BTC') }, told, gained, paid, putIn }];
+      : [
+          {
+            name,
+            promised,
+            back: { USDT: back('USDT'), BTC: back('BTC') },
+            told,
+            result,
+            gained,
+            paid,
+            putIn,
+          },
+        ];
   });
   expect(faults).toEqual([]);
   const results = () => bots.map((holding) => gainOf(shown(holdings.toWire(holding)))?.profit);
@@ -378,12 +402,43 @@ test.each([
       received += free() - before;
       const bot = shown(holdings.toWire(copy));
       const [last, ...others] = copy.history.transfers.toReversed();
-      const arrived = new SafeDecimal(last?.amount).minus(givenOnce(bot, last?.amount ?? 0)).toNumber();
+      const arrived = new SafeDecimal(last?.amount ?? Number.NaN)
+        .minus(givenOnce(bot, last?.amount ?? 0))
+        .toNumber();
       expect(arrived).toBeGreaterThan(0);
       expect(arrived).toBeLessThan(Number(last?.amount));
       expect(arrived).toBeCloseTo(free() - before, 6);
       const all = SafeDecimal.sum(last?.amount ?? 0, ...others.map(({ amount }) => amount));
       expect(receivedProfit(bot, all).toNumber()).toBeCloseTo(received, 6);
     }
+  },
+);
+
+const leavesBefore = new Set(['Profit taken out before', 'Came back from the closed grid']);
+/** What the rows of a sheet come to, which is what the last one promises. */
+const sumOfRows = (rows: readonly Figure[]) =>
+  rows.reduce((sum, { title, value, about }) => {
+    const amount = about === 'returned' ? 0 : Number(value.replaceAll(',', ''));
+    return sum + (leavesBefore.has(title) ? -amount : amount);
+  }, 0);
+
+test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_grid'] as const)(
+  '%s: what the sheet tells adds up, also after profit was taken out',
+  (type) => {
+    const { exchange, priceOf, step, shown } = open();
+    const { holdings } = exchange;
+    const bot = holdings.create('1', type, requests[type] ?? {});
+    for (const factor of [1.05, 0.96, 1.15]) step(factor);
+    holdings.act('1', bot.id, 'take_profit', {});
+    // The falling grid of a hedge loses more than its own money.
+    step(1.8);
+    const sides = type === 'future_hedge_grid' ? ([undefined, 'long', 'short'] as const) : [undefined];
+    const differences = sides.map((side) => {
+      const { rows, ways } = closeTermsOf(shown(holdings.toWire(bot)), ratesFor(priceOf, bot.pair), side);
+      const all = [...rows, ...(side ? [] : (ways[0]?.rows ?? []))];
+      const [returned] = sumsIn(all.find(({ about }) => about === 'returned')?.value ?? '');
+      return [side, sumOfRows(all) - (returned?.amount ?? Number.NaN)];
+    });
+    expect(differences).toEqual(sides.map((side) => [side, expect.closeTo(0, 1)]));
   },
 );

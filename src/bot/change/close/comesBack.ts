@@ -185,7 +185,7 @@ const endings = byKind<Ending>({
     if (!hedge) return undefined;
     const sides = [hedge.long, hedge.short].flatMap((side) => {
       if (!side) return [];
-      // What one has lost beyond its own money is missing now.
+      // A grid that has ended may have lost more than its own money. The other one lacks the rest.
       return [
         side.isRunning ? gridResult(side, futuresFee) : { quote: Math.min(0, leftBySide(side)), fee: 0 },
       ];
@@ -291,18 +291,18 @@ const sum = (coin: string, amount: number): Sum => ({ coin, amount: Math.max(0, 
 
 /** Its leader gets money first, and then of the coins. */
 const unsold = (bot: ExchangeOrder, left: Left, rates: Rates): ComesBack => {
-  const { base = 0, quote, coins, held = [], fee = 0 } = left;
+  const { base = 0, quote, coins = 0, held = [], fee = 0 } = left;
   const owed = owedOf(bot, fee, rates);
   const rest = Math.max(0, owed - quote);
-  if (coins) {
+  if (coins !== 0) {
     // Of which coins its leader gets the rest is not told.
     const isTold = held.length > 0 && rest === 0;
     return { sums: isTold ? [...held, ...(quote > owed ? [sum(bot.quote, quote - owed)] : [])] : [], fee };
   }
   return {
     sums: [
-      ...(base ? [sum(bot.base, base - (rest && rest / rates.price))] : []),
-      ...(quote ? [sum(bot.quote, quote - owed)] : []),
+      ...(base !== 0 ? [sum(bot.base, base - (rest && rest / rates.price))] : []),
+      ...(quote !== 0 ? [sum(bot.quote, quote - owed)] : []),
     ],
     fee,
   };
@@ -343,14 +343,18 @@ export const comesBack = (
   };
 };
 
-/** The same for one grid of a hedge that runs on. */
-export const sideComesBack = (
-  { exchangeGridV4FuturesHedgeGridOrder: hedge, quote: coin }: ExchangeOrder,
+/** What one grid of a hedge has when it ends now: less than 0 where it has lost money of the other one. */
+export const sideResult = (
+  { exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder,
   side: HedgeSide,
   { futuresFee }: Rates,
-): ComesBack | undefined => {
+) => {
   const grid = hedge?.[side];
-  if (!grid) return undefined;
-  const { quote, fee } = gridResult(grid, futuresFee);
-  return { sums: [sum(coin, quote)], fee };
+  return grid && gridResult(grid, futuresFee);
+};
+
+/** What comes back from one grid of a hedge that runs on. */
+export const sideComesBack = (bot: ExchangeOrder, side: HedgeSide, rates: Rates): ComesBack | undefined => {
+  const result = sideResult(bot, side, rates);
+  return result && { sums: [sum(bot.quote, result.quote)], fee: result.fee };
 };

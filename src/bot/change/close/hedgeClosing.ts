@@ -6,9 +6,10 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { paidOutOf, returnedBySides } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Rates, sideResult } from './comesBack';
 
-/** What a hedge, or one of its grids, has brought up to now. */
-export const hedgeClosingRows = (bot: ExchangeOrder, side?: HedgeSide): Figure[] => {
+/** What a hedge, or one of its grids, has brought up to now, and why that isn't what comes back. */
+export const hedgeClosingRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {
   const { long, short, extra_margin: margin = 0 } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   // One that has ended before has gained or lost for the bot, too.
   const grids = [long, short].flatMap((grid) =>
@@ -23,12 +24,17 @@ export const hedgeClosingRows = (bot: ExchangeOrder, side?: HedgeSide): Figure[]
     ];
   const total = SafeDecimal.sum(0, ...grids.map((grid) => grid.totalProfit)).toNumber();
   const returned = returnedBySides(grids);
-  const takenOut = side ? 0 : receivedProfit(bot, SafeDecimal.sum(0, ...grids.map(paidOutOf))).toNumber();
+  const paidOut = SafeDecimal.sum(0, ...grids.map(paidOutOf));
+  // A leader gets a part of what the whole bot has gained, not of one grid.
+  const takenOut = (side ? paidOut : receivedProfit(bot, paidOut)).toNumber();
+  const owed = side ? -Math.min(0, sideResult(bot, side, rates)?.quote ?? 0) : 0;
   return [
     invested(SafeDecimal.sum(0, ...grids.map((grid) => grid.totalCost)).toNumber(), bot.quote),
     ...(side || !margin ? [] : [money($st('grid_futures_dynamic_margin'), margin, bot.quote)]),
     gain($st('bot_card_total'), total, bot.quote),
     ...(takenOut !== 0 ? [money($st('bot_close_taken_out'), takenOut, bot.quote)] : []),
     ...(returned !== 0 ? [money($st('hedge_close_returned'), returned, bot.quote)] : []),
+    // Both grids stand on the same money.
+    ...(owed > 0 ? [money($st('hedge_close_owed'), owed, bot.quote)] : []),
   ];
 };

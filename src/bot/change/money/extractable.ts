@@ -24,7 +24,7 @@ export interface ReleasingGrid {
   latestQuoteAmount: Numeric;
   /** What its purchases need; only the oldest kind tells it. */
   quoteNeed?: Numeric;
-  /** Kept for fees, in each coin. */
+  /** Kept for fees, in each coin: nothing where a grid names none. */
   quoteFeeReserve?: Numeric;
   baseFeeReserve?: Numeric;
   high: Numeric;
@@ -56,8 +56,8 @@ export const extractableProfit = (
   if (needed === undefined) return undefined;
   const profit = new SafeDecimal(grid.latestQuoteAmount)
     .minus(needed)
-    .minus(new SafeDecimal(grid.quoteFeeReserve))
-    .minus(new SafeDecimal(grid.baseFeeReserve).times(grid.high).times(feeMargin))
+    .minus(grid.quoteFeeReserve ?? 0)
+    .minus(new SafeDecimal(grid.baseFeeReserve ?? 0).times(grid.high).times(feeMargin))
     .minus(grid.profitWithdrawn)
     .toDecimalPlaces(8, SafeDecimal.ROUND_DOWN);
   if (profit.isNaN()) return undefined;

@@ -98,8 +98,8 @@ export const planMoney = (bot: ExchangeOrder): BotMoney => ({
 const putIntoCopy = (bot: ExchangeOrder) => {
   const {
     group_info: group,
-    running_order_quote_investment: running = 0,
-    usable_quote_amount: usable = 0,
+    running_order_quote_investment: running = Number.NaN,
+    usable_quote_amount: usable = Number.NaN,
   } = bot.exchangeCopyBotOrder ?? {};
   if (group?.quote_type_investment && group.quote_type === bot.quote) return group.quote_type_investment;
   const hasAll =

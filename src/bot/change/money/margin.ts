@@ -9,7 +9,7 @@ import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { defineRecord, mostOut } from '@/network/answer/fields';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What can move out of a grid, and where it would be liquidated then. */
 export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: mostOut }));
@@ -74,7 +74,7 @@ export const moveMargin = (
 interface MarginForm {
   isDeposit: boolean;
   amount: string;
-  /** What the user can add, or take out. */
+  /** What the user can add, or take out: no amount is too much while that isn't known. */
   avail?: Numeric;
   /** The coin of the amount, as it is shown, and its decimals. */
   unit: string;
@@ -92,7 +92,7 @@ export const checkMarginAmount = (form: MarginForm): { result: boolean; errorMes
   if (!isPositive(amount)) return wrong($st('please_input_dw_margin'));
   if (isDeposit && minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount))
     return wrong($st('grid_futures_min_deposite_error', { minAmount: String(minAmount) }));
-  const most = new SafeDecimal(avail);
+  const most = new SafeDecimal(orUnknown(avail));
   if (!most.lessThan(amount)) return { result: true, errorMessage: '' };
   const coin = most.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
   return wrong(

@@ -15,6 +15,7 @@ import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
+import { isPositive } from '@/bot/isPositive';
 import { openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -84,9 +85,11 @@ export const checkStopLossRisk = ({
   const stop = new SafeDecimal(stop_for_ui);
   if (!checkInfo?.check_result || stop.isZero()) return false;
   if (loss_stop_type === GridStopType.profit_ratio) return stop.greaterThanOrEqualTo(sl);
-  const invested = new SafeDecimal(actualInvestment);
-  if (loss_stop_type !== GridStopType.profit_amount || invested.isZero()) return false;
-  return stop.div(invested).greaterThanOrEqualTo(sl);
+  if (loss_stop_type !== GridStopType.profit_amount) return false;
+  // Whatever was invested, a stop at a gain is above a small loss.
+  return isPositive(actualInvestment)
+    ? stop.div(actualInvestment).greaterThanOrEqualTo(sl)
+    : stop.greaterThan(0);
 };
 
 const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFailReason | null => {

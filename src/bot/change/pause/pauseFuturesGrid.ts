@@ -56,7 +56,7 @@ export const usePauseResumeCheckInfo = (
   useCheck(
     bot,
     'pause',
-    // One that rests, or goes on, since somebody else has had it do so leaves nothing to ask.
+    // Another device may have paused it already, or had it go on: then there is nothing to ask.
     isPaused(bot) === (type === PauseResumeType.resume)
       ? { type, trigger_pause_price_up: up, trigger_pause_price_down: down }
       : undefined,
@@ -108,7 +108,7 @@ export const callOffPause = (bot: ExchangeOrder, tell?: Tell<Data>) =>
     tell,
   );
 
-/** Under the name of a pause: who has it rest once more after that means it anew. */
+/** It goes by the name of a pause: so a pause after it counts as a new wish, and is not taken for the one before. */
 export const resumeGrid = (bot: ExchangeOrder, tell?: Tell<Data>) =>
   changeBot(
     bot,

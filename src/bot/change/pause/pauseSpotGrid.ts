@@ -17,7 +17,7 @@ export const pauseSpotGrid = (bot: ExchangeOrder) =>
 /** Has it trade again. */
 export const resumeSpotGrid = (bot: ExchangeOrder) =>
   changeSetting(bot, {
-    // Under the same name: who has it rest once more after that means it anew.
+    // It goes by the name of a pause: so a pause after it counts as a new wish, and is not taken for the one before.
     what: 'pause',
     choice: 'resume',
     send: (_, once) => setGridResume(bot.id, bot.orderType, once),

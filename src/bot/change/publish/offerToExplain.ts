@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { firstValueFrom, from, map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
@@ -12,7 +13,7 @@ import { queries } from '@/network/query/queries';
 import { couldLead } from './publishing';
 
 /** Milliseconds for which something that was done is news. */
-const isNews = 60_000;
+const isNews = minute;
 
 /** What its leader has just done with a bot, and those who copy it would like to hear more of. */
 export const newlyDone = (

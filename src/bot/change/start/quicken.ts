@@ -18,7 +18,7 @@ export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {
 export const isHeldBack = (bot: ExchangeOrder, price: Numeric | undefined = latestPrice(bot)): boolean =>
   openingLimitOf(bot) !== undefined && passedLimitOf(bot, Number(price ?? 0)) !== undefined;
 
-/** Lets such a grid begin so far from the price now, as a fraction. */
+/** Lets such a grid begin so far from the price now, as a fraction. Within its limit, it begins by itself. */
 export const quickenGrid = (bot: ExchangeOrder, slippage: string) =>
   changeSetting(bot, {
     what: 'quicken',
@@ -30,6 +30,9 @@ export const quickenGrid = (bot: ExchangeOrder, slippage: string) =>
         { once },
       ),
     isSo: (latest) => openingLimitOf(latest) !== openingLimitOf(bot),
-    judgedAt: [bot],
+    judged: {
+      pairs: [bot],
+      problemNow: () => (isHeldBack(bot) ? undefined : $st('bot_quicken_within')),
+    },
     done: $st('trade_changed_success'),
   });

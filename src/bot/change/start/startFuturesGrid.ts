@@ -1,3 +1,4 @@
+import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import type { Tell } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
@@ -7,24 +8,32 @@ import {
   checkNoTrendTpslForRunningOrder,
   checkTakeProfitAndStopLostForRunningOrder,
 } from '@/bot/grid/priceChecks';
-import { directionTo, openPriceOf } from '@/bot/latestPrice';
+import { directionTo, latestPrice, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Data } from '@/network/answer/fields';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
+const asBefore = (isSo: boolean) => (isSo ? undefined : $st('change_outdated'));
 
 /** Moves the price for which a grid waits that has not begun; a price of the traded pair. */
-export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tell<Data>) =>
-  changePrices(
+export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tell<Data>) => {
+  const directionNow = () => directionTo(price, latestPrice(bot) ?? '');
+  const direction = directionNow();
+  return changePrices(
     bot,
     'condition',
     { price },
     () => [{ type: 'condition', value: price, direction: Number(directionTo(price, openPriceOf(bot))) }],
-    true,
+    {
+      pairs: [bot],
+      // Once the price has passed it, the grid would wait for the way back.
+      problemNow: () => asBefore(directionNow() === direction),
+    },
     tell,
   );
+};
 
 /** The stops that would end a waiting grid at once if it began at a price of its pair. */
 export const stopsInTheWay = (bot: ExchangeOrder, price: string | undefined): StopName[] => {
@@ -62,6 +71,10 @@ export const startNow = (bot: ExchangeOrder, inTheWay: readonly StopName[], tell
     'start',
     {},
     () => [...inTheWay.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
-    true,
+    {
+      pairs: [bot],
+      problemNow: () =>
+        asBefore(stopsInTheWay(bot, latestPrice(bot)).every((name) => inTheWay.includes(name))),
+    },
     tell,
   );

@@ -3,6 +3,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
+import type { Judged } from '@/bot/change/lastLook';
 import { lostSum, typedLostSum, typedNumber } from '@/bot/create/typed';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -23,7 +24,12 @@ export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
 };
 
 /** Sets one of both, or takes it off with an empty text. */
-export const changeCopyStop = (bot: ExchangeOrder, side: CopyStopSide, amount: string) =>
+export const changeCopyStop = (
+  bot: ExchangeOrder,
+  side: CopyStopSide,
+  amount: string,
+  problemNow: Judged['problemNow'],
+) =>
   changeSetting(bot, {
     what: side,
     choice: amount,
@@ -49,6 +55,6 @@ export const changeCopyStop = (bot: ExchangeOrder, side: CopyStopSide, amount: s
       return stop === undefined ? undefined : Number(stop) === Number(wanted);
     },
     isStop: true,
-    judgedAt: amount ? pricedPairs(bot) : [],
+    judged: amount ? { pairs: pricedPairs(bot), problemNow } : undefined,
     done: amount ? $st('word_saved') : $st('running_stop_removed'),
   });

@@ -2,6 +2,7 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { Tell } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
+import type { Judged } from '@/bot/change/lastLook';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
@@ -10,10 +11,19 @@ import type { Fields } from '@/network/request/ask';
 import { hasStop, warnIfStopDiffers } from './readBack';
 
 /** Sets the take-profit or stop-loss of a running grid, or takes it off. */
-export const changeStop = async (bot: ExchangeOrder, name: StopName, stop: StopResult, tell?: Tell<Data>) => {
+export const changeStop = async (
+  bot: ExchangeOrder,
+  name: StopName,
+  stop: StopResult,
+  problemNow: Judged['problemNow'],
+  tell?: Tell<Data>,
+) => {
   const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
   const entry = stopEntry(name, stop, { ...bot, mode, trend });
-  const end = await changePrices(bot, name, entry, () => [entry], Boolean(stop.price), tell);
+  // That of a neutral grid can have an upper price alone.
+  const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
+  const judged = isSet ? { pairs: [bot], problemNow } : undefined;
+  const end = await changePrices(bot, name, entry, () => [entry], judged, tell);
   if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, entry));
   return end;
 };

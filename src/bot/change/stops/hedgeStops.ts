@@ -1,7 +1,8 @@
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
-import { arePricesLive } from '@/bot/arePricesLive';
 import { botData } from '@/bot/card/life';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
+import { type Judged, lastLook } from '@/bot/change/lastLook';
+import { isReachedAsBefore } from '@/bot/change/position/triggers';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -13,14 +14,15 @@ import { hasStop, warnIfStopDiffers } from './readBack';
 export type HedgePart = 'all' | 'long' | 'short';
 
 /** The whole bot gains on either side of the price: only where the price is now tells from where it gets to a stop. */
-const directionOf = (bot: ExchangeOrder, of: HedgePart, { price, stop_type, direction }: StopResult) =>
-  of === 'all' && price && isPriceStop(stop_type) ? directionTo(price, openPriceOf(bot)) : direction;
+const isOnEitherSide = (of: HedgePart, { price, stop_type }: StopResult) =>
+  of === 'all' && price !== '' && isPriceStop(stop_type);
 
 /** Sets the take-profit or stop-loss of a hedge, or of one of its grids, or takes it off. */
 export const changeHedgeStop = async (
   bot: ExchangeOrder,
   { side, of }: { side: 'tp' | 'sl'; of: HedgePart },
   stop: StopResult,
+  problemNow: Judged['problemNow'],
   tell?: Tell<Data>,
 ) => {
   const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
@@ -34,8 +36,12 @@ export const changeHedgeStop = async (
     `${name}/${of}`,
     stop,
     async (_, { check, send }) => {
-      if (stop.price) await check(() => arePricesLive([bot]));
-      const direction = Number(directionOf(bot, of, stop) ?? 1);
+      if (stop.price) await check(lastLook({ pairs: [bot], problemNow }));
+      const hangsOnPrice = isOnEitherSide(of, stop);
+      if (hangsOnPrice) await check(isReachedAsBefore(bot, stop.price));
+      const direction = Number(
+        (hangsOnPrice ? directionTo(stop.price, openPriceOf(bot)) : stop.direction) ?? 1,
+      );
       const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
       return send('trigger_price', { list: [entry] });
     },

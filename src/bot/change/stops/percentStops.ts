@@ -3,6 +3,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
+import type { Judged } from '@/bot/change/lastLook';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
 import { fractionOf, percentOf } from '@/bot/create/typed';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -57,7 +58,12 @@ const namesOnSpot = {
 } as const;
 
 /** Sets one of them, or takes it off with an empty text. */
-export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, percent: string) =>
+export const changePercentStop = (
+  bot: ExchangeOrder,
+  side: keyof PercentStops,
+  percent: string,
+  problemNow: Judged['problemNow'],
+) =>
   changeSetting(bot, {
     what: side,
     choice: percent,
@@ -85,6 +91,6 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
     },
     isSo: (latest, wanted) => Number(percentStopsOf(latest)?.[side] ?? '') === Number(wanted),
     isStop: true,
-    judgedAt: percent ? pricedPairs(bot) : [],
+    judged: percent ? { pairs: pricedPairs(bot), problemNow } : undefined,
     done: percent ? $st('word_saved') : $st('running_stop_removed'),
   });

@@ -2,6 +2,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
+import type { Judged } from '@/bot/change/lastLook';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -40,6 +41,7 @@ export const changeGridStop = (
   type: ChangeTriggerPriceType,
   { stop_type: stopType, price: triggerPrices, direction, delay }: Partial<StopResult>,
   done: string,
+  problemNow: Judged['problemNow'],
 ) =>
   changeSetting(bot, {
     what: type,
@@ -51,13 +53,14 @@ export const changeGridStop = (
       ),
     isSo: (latest, chosen) => {
       const { value, kind = GridStopType.price, delay: wait = 0 } = setOf(latest, type);
-      if (!new SafeDecimal(chosen.triggerPrices).equals(new SafeDecimal(value))) return false;
+      if (value === undefined) return undefined;
+      if (!new SafeDecimal(chosen.triggerPrices ?? '').equals(value)) return false;
       // Without a level there is nothing that could wait.
       if (!chosen.triggerPrices) return true;
       const { stopType: wanted = kind, stopDelay = wait } = chosen;
       return kind === wanted && wait === Number(stopDelay);
     },
     isStop: true,
-    judgedAt: triggerPrices ? [bot] : [],
+    judged: triggerPrices ? { pairs: [bot], problemNow } : undefined,
     done,
   });

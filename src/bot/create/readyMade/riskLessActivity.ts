@@ -68,16 +68,19 @@ const rangeOf = ({ top, bottom, row }: Fields) => ({
   row: textOf(row) ?? '',
 });
 
-/** Leverage and range of a grid: its own ones, or what is suggested now for the risk that the activity names. */
+/** A grid with its money: leverage and range are its own, or what is suggested now for the risk that the activity names. */
 const shapeFor = (
   { base, quote, ai_param_option = 'fix' }: Fields,
   grid: Fields,
   trend: GridFuturesTrend,
-): Observable<Pick<OfferedLeg, 'leverage' | 'range'>> => {
+): Observable<Omit<OfferedLeg, 'gridType'>> => {
+  const quote_investment = textOf(grid.quote_investment);
+  // Nobody can start a grid without its user knowing what it costs.
+  if (!isPositive(quote_investment)) return failed('unknown activity');
   if (ai_param_option === 'fix') {
     const [leverage, range] = [figureOf(grid.leverage), rangeOf(grid)];
     const isWhole = [leverage, ...Object.values(range)].every(isPositive);
-    return isWhole ? of({ leverage, range }) : failed('unknown activity');
+    return isWhole ? of({ leverage, range, quote_investment }) : failed('unknown activity');
   }
   return gridV4FuturesAI({ base: String(base), quote: String(quote), type: trend }).pipe(
     switchMap((options) => {
@@ -85,7 +88,8 @@ const shapeFor = (
       const option = options.find((one) => one.leverage === leverage);
       if (!option) return failed('nothing is suggested with this leverage');
       const { high_for_ui: top, low_for_ui: bottom, grid_count } = option;
-      return of({ leverage: option.leverage, range: { top, bottom, row: String(grid_count) } });
+      const range = { top, bottom, row: String(grid_count) };
+      return of({ leverage: option.leverage, range, quote_investment });
     }),
   );
 };
@@ -107,7 +111,6 @@ const hedgeIn = (data: Fields): Observable<Offer> => {
       map((shape): OfferedLeg => ({
         ...shape,
         gridType: textOf(grid.grid_type) ?? 'arithmetic',
-        quote_investment: textOf(grid.quote_investment) ?? '0',
       })),
     );
     return [[side, leg] as const];
@@ -128,7 +131,6 @@ const completed = (data: Fields): Observable<Offer> => {
         ...aboutOf(data),
         ...shape,
         trend,
-        quote_investment: textOf(data.quote_investment) ?? '0',
         bonus_task_id: textOf(data.bonus_task_id),
       },
     })),

@@ -11,6 +11,7 @@ import {
   textOf,
   timeOf,
 } from '@/network/answer/fields';
+import { fromUtcDay, toUtcDay } from '@/network/date/zoneDays';
 import { given } from '@/network/request/ask';
 import { queryGridPairedCloseOrderListV2Handle } from './exchangeOrders';
 import { type RecordPage, toPage } from './recordPage';
@@ -22,7 +23,7 @@ type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
 
 /** What a bot has earned on one day, in one coin. */
 export interface Day {
-  /** When it began, in milliseconds. */
+  /** The midnight of its date in the phone's calendar, in milliseconds: the server counts days in UTC. */
   time: number;
   coin: string;
   profit: string;
@@ -32,7 +33,7 @@ export interface Day {
   count: number;
 }
 const toDay = (day: Data): Day => ({
-  time: timeOf(day.timestamp),
+  time: fromUtcDay(timeOf(day.timestamp)),
   coin: textOf(day.coin) ?? '',
   // Plans tell it under another name.
   profit: figureTextOf(day.profit ?? day.staking_profit),
@@ -111,7 +112,7 @@ const oneDay =
       orderId: id,
       orderType,
       isPublished,
-      day_ts: time,
+      day_ts: toUtcDay(time),
       coin,
       ...given({ page_token }),
     }).pipe(

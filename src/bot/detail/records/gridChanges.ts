@@ -2,11 +2,14 @@ import { map, type Observable } from 'rxjs';
 import { isNewer } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridAdjustPositionType } from '@/bot/terms';
-import { type Data, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
 import { type RecordPage, toPage } from './recordPage';
 import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from './recordRequests';
 
-/** Something that was changed of a spot grid since its start. Amounts are decimal texts; below 0 they have left it. */
+/**
+ * Something that was changed of a spot grid since its start. Amounts are decimal texts, "NaN" where nobody tells them; below 0
+ * they have left it.
+ */
 export interface GridChange {
   type: string;
   /** Milliseconds. */
@@ -16,24 +19,22 @@ export interface GridChange {
   investCoin: string;
   baseAmount: string;
   quoteAmount: string;
+  /** Where one coin alone came back; 0 for all else. */
   amount: string;
   error?: string;
   /** Its amounts are all that the grid held when it ended. */
   isWhole?: boolean;
 }
-const toChange = (record: Data): GridChange => {
-  const amountOf = (name: string) => textOf(record[name]) ?? '0';
-  return {
-    type: textOf(record.type) ?? '',
-    time: timeOf(record.create_time),
-    invested: amountOf('invest_amount'),
-    investCoin: textOf(record.invest_coin) ?? '',
-    baseAmount: amountOf('base_amount'),
-    quoteAmount: amountOf('quote_amount'),
-    amount: amountOf('amount'),
-    error: textOf(record.error),
-  };
-};
+const toChange = (record: Data): GridChange => ({
+  type: textOf(record.type) ?? '',
+  time: timeOf(record.create_time),
+  invested: figureTextOf(record.invest_amount),
+  investCoin: textOf(record.invest_coin) ?? '',
+  baseAmount: figureTextOf(record.base_amount),
+  quoteAmount: figureTextOf(record.quote_amount),
+  amount: textOf(record.amount) ?? '0',
+  error: textOf(record.error),
+});
 
 export const gridChanges = (
   { id, orderType }: ExchangeOrder,

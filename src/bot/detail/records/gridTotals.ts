@@ -44,7 +44,7 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
   if (!spot) return { ...count, coin: quote, differences: [] };
   const total = spot.gridProfit;
   if (coinOfGrid(bot, spot) === quote) return { ...count, coin: quote, total, differences: [] };
-  // In coins it is worth as many as the price says; its pairs are told in money.
+  // Such a grid counts in coins, at the price of now; the pairs of trades below are told in money.
   const inMoney = $st('bot_records_in_coin', { coin: quote });
   return {
     ...count,

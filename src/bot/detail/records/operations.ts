@@ -75,7 +75,7 @@ const addedBy = ({ quote_investment, quote_invest }: Data): string | undefined =
 
 export const nameOfOperation = ({ action, params }: Operation, bot: OfOperation): string => {
   if (dualBotIn(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
-  // It names the range again, which may be the old one.
+  // Adding money names the range again, even where that has stayed.
   if (action === 'adjust_params' && addedBy(params)) return $st('bot_records_added');
   if (action === 'adjust_params' && params.is_reinvest === true && !isPositive(textOf(params.top)))
     return $st('bot_records_reinvested');
@@ -147,13 +147,13 @@ export const valuesOfOperation = (
   const { price, range } = pricesOf(bot);
   const { top, bottom, row, coin, list, condition } = params;
   const amount = textOf(params.amount) ?? addedBy(params);
-  // What is given back of a position is counted in what is traded.
+  // A part of a position that is closed is told in the traded coin, all other amounts in money.
   const unit = textOf(coin) || (action === 'reduce' ? base : quote);
   const isNeutral = bot.exchangeGridV4FuturesOrder?.trend === GridFuturesTrend.no_trend;
   const stopText = (type: unknown, levels: unknown[]) => {
     const set = levels.map(textOf).filter(isPositive);
     if (!set.length) return $st('not_set');
-    // Without a direction, a grid has earned enough after so many trades.
+    // The take-profit of a grid without a direction is a number of trades.
     return isNeutral && type === ChangeTriggerPriceType.stopProfit
       ? `${$num(set[0])} ${$st('trade_wallet_hot_card_txs')}`
       : set.map(price).join(' / ');
@@ -173,7 +173,7 @@ export const valuesOfOperation = (
     ...(action === 'trigger_price' ? entries : []).flatMap(
       ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
         const title = stops[textOf(type) ?? ''];
-        // Those that go by the profit are no prices.
+        // Stops that go by the profit are amounts or shares, not prices.
         return title && String(stop_type).startsWith('price')
           ? [{ title: $st(title), value: stopText(type, [level, high]) }]
           : [];

@@ -1,9 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { profitOf } from '@/bot/detail/profits';
+import { worthOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { roundsOf } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 import { hasTraded, toTrade, type Trade } from './trades';
@@ -32,13 +33,15 @@ export interface Round {
 const costsFee = ({ isBuy, feeCoin, quote }: Trade, buysCoins: boolean) =>
   !buysCoins || !isBuy || feeCoin === quote.toUpperCase();
 
-const earnedBy = (trades: readonly Trade[], buysCoins: boolean): string =>
-  trades
+const earnedBy = (trades: readonly Trade[], buysCoins: boolean): string => {
+  if (!trades.length) return 'NaN';
+  return trades
     .reduce((sum, trade) => {
       const moved = trade.isBuy ? sum.minus(trade.value) : sum.plus(trade.value);
       return costsFee(trade, buysCoins) ? moved.minus(trade.fee) : moved;
     }, new SafeDecimal(0))
     .toFixed();
+};
 
 const movedIn = ({ adjust_investment, adjust_investment_amount }: Data): Round['moved'] => {
   const amount = textOf(adjust_investment_amount);
@@ -49,24 +52,35 @@ const movedIn = ({ adjust_investment, adjust_investment_amount }: Data): Round['
 const toRound = (round: Data, buysCoins: boolean): Round => {
   const { base, quote } = round;
   const orders = recordsOf(round.exchange_orders ?? round.alert_orders);
-  // Those of signals leave out what their round has told.
+  // The orders of signals leave out their pair: it stands in the round.
   const trades = orders.map((order) => toTrade({ base, quote, ...order }));
   const isFinished = round.status === 'finished';
-  const startTime = timeOf(round.start_time) || (trades[0]?.time ?? 0);
+  const startTime = timeOf(round.start_time) || (trades[0]?.time ?? Number.NaN);
   return {
     round: textOf(round.round) ?? '',
     base: textOf(base) ?? '',
     quote: textOf(quote) ?? '',
-    time: (isFinished && timeOf(round.finish_time)) || startTime,
+    time: isFinished ? timeOf(round.finish_time) : startTime,
     startTime,
     isFinished,
     leverage: numberOf(round.nominal_leverage) || undefined,
-    profit: isFinished
-      ? (textOf(round.profit) ?? (trades.length ? earnedBy(trades, buysCoins) : undefined))
-      : undefined,
+    profit: isFinished ? (textOf(round.profit) ?? earnedBy(trades, buysCoins)) : undefined,
     moved: movedIn(round),
     trades,
   };
+};
+
+/**
+ * What a running round has gained so far: its sales less its purchases and all fees, and what it still holds at a price. No
+ * number while that isn't known.
+ */
+export const gainSoFar = ({ trades }: Pick<Round, 'trades'>, price: Numeric | undefined): SafeDecimal => {
+  const held = trades.reduce(
+    (sum, { isBuy, amount }) => (isBuy ? sum.plus(amount) : sum.minus(amount)),
+    new SafeDecimal(0),
+  );
+  // A fee in coins has made less of those that it holds.
+  return worthOf(held, orUnknown(price)).plus(earnedBy(trades, false));
 };
 
 /** What a round has traded, and the order that it waits for to end: a sale, or a purchase where it began with a sale. */

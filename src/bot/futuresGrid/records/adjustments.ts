@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { EMPTY, expand, find, map, type Observable, take } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
@@ -62,7 +63,7 @@ const toAdjustRecord = (record: Data): AdjustRecord => {
     status: text('status') ?? '',
     create_time: timeOf(record.create_time),
     quote_investment: figureTextOf(record.quote_investment),
-    // Most changes don't touch it.
+    // Most changes leave the added margin as it is, and don't name it.
     extra_margin: text('extra_margin') ?? '0',
     base_amount: figureTextOf(record.base_amount),
     avg_price: figureTextOf(record.avg_price),
@@ -102,7 +103,7 @@ export const openingOf = ({ id, orderType }: ExchangeOrder): Question<AdjustReco
       find((record) => record !== undefined),
       map((record) => (record ? toAdjustRecord(record) : null)),
     ),
-  freshFor: 3_600_000,
+  freshFor: hour,
 });
 
 interface Row {
@@ -133,7 +134,7 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: WriteN
   const { mode, symbolForUI: shownPair = pair, trend } = bot.exchangeGridV4FuturesOrder ?? {};
   const isInverted = mode === GridFuturesMode.coin_m;
   const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
-  // Money can move without a trade.
+  // Where only money was moved, nothing was traded.
   if (record.type === AdjustParamsType.adjust_params && size.isZero()) return [];
   const isPart = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isPart || record.type === AdjustParamsType.close;

@@ -1,8 +1,10 @@
+import { minute } from '@/network/clock/spans';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { BalanceChart } from '@/bot/detail/balanceChart';
 import { profitOf } from '@/bot/detail/profits';
 import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { figureTextOf, numberOf } from '@/network/answer/fields';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -18,7 +20,7 @@ interface Asked {
 export const historyChart = ({ orderType, orderId, period, isPublished }: Asked): Question<BalanceChart> => ({
   key: [...recordsKeyOf(orderId), 'chart', orderType, period, isPublished],
   ask: () => queryGridProBalanceSequence(orderType, orderId, period, isPublished),
-  freshFor: 60_000,
+  freshFor: minute,
 });
 
 /** The same, of the bot that is shown now. */
@@ -49,8 +51,7 @@ interface Subject {
   openQuotePrice?: Numeric;
 }
 
-const amountOf = (value: unknown) =>
-  new SafeDecimal(typeof value === 'string' || typeof value === 'number' ? value : 0);
+const amountOf = (value: unknown) => new SafeDecimal(figureTextOf(value));
 const ratioOf = (part: SafeDecimal, whole: SafeDecimal) => (whole.isZero() ? 0 : part.div(whole).toNumber());
 
 /** A point of the curve: its balance, its profit, and of which investment that is a part. */
@@ -59,13 +60,17 @@ const figuresOf = (
   { orderType, locked_order, openQuotePrice }: Subject,
 ): Record<'balance' | 'profit' | 'invested', SafeDecimal> => {
   const [profit, balance] = [amountOf(point.profit), amountOf(point.balance)];
-  const invested = amountOf(point.investment);
+  // No bot trades without money: a 0 stands where that isn't told.
+  const told = amountOf(point.investment);
+  const isTold = told.greaterThan(0);
   if (profitOf(orderType).curve === 'worth')
     // What was taken out is missing in the balance.
-    return { balance, profit, invested: invested.isZero() ? balance.minus(profit) : invested };
+    return { balance, profit, invested: isTold ? told : balance.minus(profit) };
+  const invested = isTold ? told : new SafeDecimal(Number.NaN);
   if (!locked_order) return { balance: invested, profit, invested };
   const worth = balance.times(amountOf(point.quote_price));
-  const cost = invested.plus(amountOf(point.extra_margin)).times(new SafeDecimal(openQuotePrice));
+  // Margin that was put in later is told only where there is any.
+  const cost = invested.plus(numberOf(point.extra_margin)).times(orUnknown(openQuotePrice));
   return { balance: worth, profit: worth.minus(cost), invested: cost };
 };
 
@@ -90,7 +95,7 @@ export const chartPoints = (
       const { balance, profit, invested } = figuresOf(point, subject);
       return {
         time_block: point.time_block,
-        balance: balance.toFixed(),
+        balance: balance.isNaN() ? '' : balance.toFixed(),
         profit: profit.toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed(),
         transactions: Number(point.transactions),
         balancePercent: ratioOf(profit, invested),

@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type Data, flagOf, promisedList, wordOf } from '@/network/answer/fields';
@@ -37,7 +38,7 @@ export const recentBotsIn = (answer: unknown): RecentBot[] =>
 
 /** How many the home page shows. */
 export const Order_Limit = 6;
-const HomeRefreshTime = 3_600_000;
+const HomeRefreshTime = hour;
 
 export const getRecentRanking = (rota_period: RankPeriod): Observable<RecentBot[]> =>
   askAsReader(`${hosts().kolPApi}/homepage/rota_list`, { rota_period, limit: Order_Limit }).pipe(

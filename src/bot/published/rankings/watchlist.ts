@@ -2,7 +2,7 @@ import { firstValueFrom, map, type Observable, retry, throwError, timer } from '
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { isUnknown } from '@/change/change';
-import { createWishes } from '@/change/wishes';
+import { createWishes } from '@/change/lost/wishes';
 import { toast } from '@/component/toast/toast';
 import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';

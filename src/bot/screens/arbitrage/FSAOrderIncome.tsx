@@ -66,7 +66,7 @@ const IncomeRowItem = ({ bot, income, time }: LineProps) => {
   const { base, quote } = bot;
   const reverse = bot.exchangeReverseFSAOrder;
   const terms = {
-    investment: (legsOf(bot) ?? reverse)?.investment ?? 0,
+    investment: (legsOf(bot) ?? reverse)?.investment ?? Number.NaN,
     countsIn: reverse && base,
     price: usePrice(bot),
     base,
@@ -101,7 +101,7 @@ const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
   const variant = variantOf({ type: bot.orderType });
   const perpetual = useSymbolInfo(variant.perpetualOf(bot));
   const index = useFuturesIndex(perpetual ?? { base: '', quote: '' });
-  const { swapPosition = 0, swapOpenPrice } = legsOf(bot) ?? {};
+  const { swapPosition = Number.NaN, swapOpenPrice } = legsOf(bot) ?? {};
   const income = getFundingFeeRateExpect(
     {
       price: usePrice(bot),

@@ -10,7 +10,7 @@ import { RangeChart } from '@/bot/screens/pieces/RangeChart';
 import type { DrawnRange } from '@/bot/screens/pieces/rangeScale';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { now } from '@/network/clock/now';
-import { day } from '@/network/clock/spans';
+import { day, minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { rangeOf } from './rangeOf';
 
@@ -28,16 +28,16 @@ export const BotRange = ({ bot, range, isVisible }: Props) => {
     key: [...recordsKeyOf(id), 'drawnTrades', orderType, isPublished],
     ask: () => drawnTrades(bot),
     enabled: isVisible,
-    freshFor: 60_000,
+    freshFor: minute,
   });
-  // Who trades at 1 ÷ the shown price sells what its user buys.
+  // A coin-margined grid trades the pair the other way round: its sales are purchases to its user.
   const isInverted = range.mode === GridFuturesMode.coin_m;
   const trades = (data?.trades ?? []).map(({ time, price, isBuy }) => ({
     time,
     price: isInverted ? 1 / Number(price) : Number(price),
     isBuy: isBuy !== isInverted,
   }));
-  // Before the first trade that is known, it would seem to have slept.
+  // Where only the latest trades are known, the drawing begins with the first of them: before it, the bot would seem idle.
   const isWhole = data?.isWhole ?? true;
   const from = isWhole ? timestamp : Math.max(timestamp, Math.min(...trades.map(({ time }) => time)));
   return (

@@ -7,12 +7,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { botInWork } from '@/bot/change/changeBot';
 import { refusedFor } from '@/bot/change/reasons';
 import type { Checked, CheckInfo } from '@/bot/change/useCheck';
+import { isPositive } from '@/bot/isPositive';
 import { type Note, Notes } from '@/bot/screens/pieces/Notes';
 import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/lost/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { LinkRow } from '@/component/row/LinkRow';
 import { type Param, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -70,6 +71,9 @@ export const AmountSheet = (props: AmountProps) => {
   const [sentRows, setSentRows] = useState<readonly Param[]>();
   const { label, value, onChange, coin, decimals, least, most } = amount;
   const typed = new SafeDecimal(value);
+  const all = isPositive(most)
+    ? new SafeDecimal(most).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
+    : undefined;
   const shown = (limit: string) => `${num(limit, { precision: decimals })} ${coin}`;
   const limitProblem = () => {
     if (!typed.greaterThan(0)) return undefined;
@@ -120,16 +124,8 @@ export const AmountSheet = (props: AmountProps) => {
             suffix={
               <View style={style.suffix}>
                 <Text style={style.unit}>{coin}</Text>
-                <TouchableOpacity
-                  disabled={!Number(most)}
-                  onPress={() =>
-                    onChange(
-                      new SafeDecimal(most).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed(),
-                    )
-                  }
-                  style={style.all}
-                >
-                  <Text style={[style.allText, !Number(most) && style.unit]}>{st('running_amount_all')}</Text>
+                <TouchableOpacity disabled={!all} onPress={() => all && onChange(all)} style={style.all}>
+                  <Text style={[style.allText, !all && style.unit]}>{st('running_amount_all')}</Text>
                 </TouchableOpacity>
               </View>
             }

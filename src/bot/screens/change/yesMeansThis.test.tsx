@@ -1,6 +1,6 @@
 import { cleanup, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent, { type UserEvent } from '@testing-library/user-event';
-import { defer, firstValueFrom, type Observable, of } from 'rxjs';
+import { defer, firstValueFrom, from, type Observable, of, switchMap } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
@@ -207,6 +207,12 @@ const sheets = {
     choose: type(() => at(0.97)),
     yes: /^Set stop-loss$/,
   },
+  'the upper stop-loss of a neutral grid': {
+    bot: () => start('futuresGrid', { trend: 'no_trend', top: at(1.03) }),
+    open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
+    choose: type(() => at(1.04), /^Upper/),
+    yes: /^Set stop-loss$/,
+  },
   'the stop-loss of a hedge': {
     bot: () => start('hedge'),
     open: (bot) => open.showHedgeStop(bot, { side: 'sl', of: 'long' }),
@@ -223,7 +229,7 @@ const sheets = {
     bot: async () => {
       const bot = await firstOf('copy_bot');
       // It would end with the next rise.
-      onTestFinished(async () => void (await changeCopyStop(bot, 'takeProfit', '')));
+      onTestFinished(async () => void (await changeCopyStop(bot, 'takeProfit', '', () => undefined)));
       return bot;
     },
     open: (bot) => open.showCopyStop(bot, { side: 'takeProfit' }),
@@ -270,7 +276,7 @@ const sheets = {
     bot: async () => {
       const bot = await start('futuresGrid');
       await move(1.05);
-      await changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '0.005' }, () => {});
+      await changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '0.005' }, () => undefined);
       return latest(bot);
     },
     open: open.showReinvestmentSheet,
@@ -347,6 +353,32 @@ test.each(
   const said = isSent === true ? chosen : String(isSent);
   expect([sent() !== '', sent().includes(said)]).toEqual([Boolean(isSent), Boolean(isSent)]);
 });
+
+test.each([
+  ['the stop-loss of a spot grid', 0.95],
+  ['the stop-loss of an older grid', 0.95],
+  ['the stop-loss of a futures grid', 0.95],
+  ['the upper stop-loss of a neutral grid', 1.05],
+  ['the stop-loss of a hedge', 0.95],
+  ['the stop-loss of a basket', 0.95],
+] as const)(
+  '%s, which the price passes between the press and the last look: nothing is sent',
+  async (name, factor) => {
+    const { sayYes } = await fill(name);
+    const sent = listen();
+    const { post } = Network;
+    let passes: Promise<void> | undefined;
+    Network.post = (options) => {
+      if (passes || options.once || !options.url.endsWith('get_tickers_index')) return post(options);
+      passes = move(factor);
+      return from(passes).pipe(switchMap(() => post(options)));
+    };
+    onTestFinished(() => void Object.assign(Network, { post }));
+    onTestFinished(() => move(1 / factor));
+    await sayYes();
+    expect([passes !== undefined, sent()]).toEqual([true, '']);
+  },
+);
 
 /** Where it is worse, and what its user has said yes to all the same. */
 const trialOf = (

@@ -1,7 +1,7 @@
-import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { formInFront } from '@/base/route/formInFront';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -42,7 +42,6 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const navigation = useNavigation();
   const { type, order, precision } = bot;
   const coin = coinName(bot.coin);
   const isFollowing = listingOf(type)?.copiedBy === 'trader';
@@ -75,10 +74,11 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       ? undefined
       : investProblem(onceAmount, { ...limits, most, isPressed: isTapped });
 
-  const copy = () => {
+  const copy = async () => {
+    const page = formInFront();
     setPressed(true);
     if (isFollowing && !running) void refetch();
-    return startCopy(bot, choice, {
+    const end = await startCopy(bot, choice, {
       available,
       problemOf: (chosen) =>
         investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
@@ -87,10 +87,10 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         copyStopProblem('takeProfit', chosen, isFollowing) ??
         copyStopProblem('stopLoss', chosen, isFollowing) ??
         leadersStopProblem(order, chosen.price),
-      onCreated: () => {
-        if (navigation.isFocused()) afterCreation(undefined);
-      },
+      onCreated: () => void afterCreation(undefined, page),
     });
+    // Its answer was lost: a second tap here could start another one.
+    if (end.end === 'unknown') page.leave();
   };
 
   if (!canCopy || terms?.isSoldOut) return <CannotCopy bot={bot} reason={state} />;

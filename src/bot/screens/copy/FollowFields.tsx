@@ -10,7 +10,7 @@ import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 interface Props {
   choice: CopyChoice;

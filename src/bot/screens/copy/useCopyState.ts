@@ -12,7 +12,7 @@ export const useCopyState = (bot: PublishedBot): 'open' | 'own' | 'ended' | unde
   const { data: isStillOpen, error } = useQuery({ ...canCopyEnded(bot), enabled: mayBeLate });
   if (isRunning) return isOwn ? 'own' : 'open';
   if (!mayBeLate) return 'ended';
-  // Who can't be answered may try: a bot that is over is refused then.
+  // While nobody knows, copying may be tried: the servers refuse a bot that has ended.
   if (error) return 'open';
   return isStillOpen === undefined ? undefined : isStillOpen ? 'open' : 'ended';
 };

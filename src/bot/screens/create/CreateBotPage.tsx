@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import { type ComponentType, useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { formInFront } from '@/base/route/formInFront';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
@@ -75,7 +76,6 @@ const tellIfStopped = (symbol: ExchangeSymbol) =>
   SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st });
 
 const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
-  const navigation = useNavigation();
   const style = useStyle(styles);
   const { funds, isBalanceUnknown } = useFunds(symbol, params.copyBot);
   const candles = useCandles();
@@ -100,6 +100,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
           return { ...told, rows: [pair, ...told.rows] };
         }),
     };
+    const page = formInFront();
     const end = await startBot(ofPair, {
       kind,
       pair: isBasket ? undefined : { base: symbol.base, quote: symbol.quote },
@@ -107,9 +108,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
       seed,
       source: params.botCreateSource,
       isFromLink: params.shareId !== undefined,
-      onCreated: () => {
-        if (navigation.isFocused()) afterCreation(params.copyBot);
-      },
+      onCreated: () => void afterCreation(params.copyBot, page),
     });
     // Nothing is left that a second tap could send again.
     if (end.end === 'unknown') setUnknownEnds((count) => count + 1);

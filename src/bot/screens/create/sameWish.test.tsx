@@ -7,7 +7,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { markOf } from '@/change/tries';
+import { markOf } from '@/change/lost/tries';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';

@@ -142,6 +142,26 @@ test.each<[FormKey, object | undefined]>([
   await turn('price', { coin: 'BTC', factor: 1 / 1.05 });
 });
 
+test.each<[FormKey, object]>([
+  ['grid_v5', range],
+  ['future_grid_v4', { ...range, leverage: '2' }],
+])(
+  '%s: after the yes one answer comes late, and the price falls meanwhile: nothing is sent',
+  async (key, data) => {
+    const { sent } = await startAfter(key, data, async () => {
+      const late = {
+        path: '/publicApiHost/symbol_status/',
+        kind: 'lateAnswer',
+        delay: 2500,
+        times: 1,
+      } as const;
+      await turn('faults', late);
+      setTimeout(() => setPrice(54_000), 1500);
+    });
+    expect(sent).toBe(0);
+  },
+);
+
 let price = 60_000;
 tryAllPrices(
   {

@@ -132,6 +132,14 @@ test.each([
   expect(gridChangeText({ ...change, baseAmount, quoteAmount: '-51.2' }, shown)).toContain(text);
 });
 
+test('what a closed grid gave back is not told as 0 where nobody says it', () => {
+  const close = { type: 'close', time: 1, invested: '1', investCoin: 'TO_USDT', amount: '0' };
+  const shown = { baseDisplay: 'BTC', quote: 'USDT', num: $num };
+  expect(gridChangeText({ ...close, baseAmount: 'NaN', quoteAmount: '5' }, shown)).toBe(
+    'You got back what the bot held',
+  );
+});
+
 test('the funding of a hedge is told for one of its grids at a time', async () => {
   render(<FundingFeeRecord bot={await first('future_hedge_grid')} isVisible />);
   const [latest] = await screen.findAllByText(/^[+-]0\.\d+ USDT$/);

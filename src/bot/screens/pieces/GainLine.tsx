@@ -11,7 +11,7 @@ const height = gainLineHeight;
 const edge = 8;
 
 interface Point {
-  /** Seconds. */
+  /** In one unit for all points. */
   time: number;
   value: number;
 }

@@ -26,7 +26,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const rows = ladderRows(allOrders, props);
-  const largest = Math.max(...allOrders.map(({ amount = 0 }) => amount));
+  const largest = Math.max(0, ...allOrders.map(({ amount }) => amount || 0));
   const first = (trend === GridFuturesTrend.long ? allOrders[0] : allOrders.at(-1))?.price ?? 0;
   const reference = from === 'preview' ? first : Number(currentPrice) || 0;
   const price = (value: number) => num(value, priceFormat(symbol));
@@ -65,7 +65,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
             style={[
               style.bar,
               side === 'sell' && style.sale,
-              { width: `${largest ? Math.max(2, (amount / largest) * 100) : 0}%` },
+              { width: `${amount > 0 ? Math.max(2, (amount / largest) * 100) : 0}%` },
             ]}
           />
         </View>

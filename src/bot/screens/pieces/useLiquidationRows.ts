@@ -32,7 +32,7 @@ export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Aske
       quoteDisplay: shown.quoteDisplay,
       precision: writtenDecimals(shown),
     });
-    // Less than it is shown with is none.
+    // A change that would read "0.0%" is not worth telling.
     const change = Number(Number(liquidationChange(before, price) ?? 0).toFixed(3));
     return change ? `${text} (${num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;
   };
@@ -46,7 +46,7 @@ export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Aske
   const now: Param = {
     title: st('grid_futures_cur_es_liqui_price'),
     explanation: st('running_liquidation_text'),
-    // One that waits to begin has nothing to lose yet, which says nothing of later.
+    // A grid that waits to begin holds no position yet. To say that it can't be liquidated would be misleading.
     value: grid.isConditionAndNotTriggered ? undefined : textOf(present),
   };
   if (after === undefined) return [now];

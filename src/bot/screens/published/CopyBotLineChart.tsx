@@ -84,8 +84,8 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
     );
   if (!first || !last) return null;
   const shown = points.find(({ time }) => time === touched) ?? last;
-  const time = (seconds: number) =>
-    DateUtils.dateFormatter(seconds * 1000, touched === undefined ? 'MONTH_DAY' : 'MONTH_MINUTE');
+  const timeText = (time: number) =>
+    DateUtils.dateFormatter(time, touched === undefined ? 'MONTH_DAY' : 'MONTH_MINUTE');
   return (
     <View style={style.chart}>
       <GainLine
@@ -100,7 +100,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
         <View style={[style.times, touched !== undefined && style.middle]}>
           {(touched === undefined ? [first, last] : [shown]).map((point) => (
             <Text key={point.time} style={style.time}>
-              {time(point.time)}
+              {timeText(point.time)}
             </Text>
           ))}
         </View>

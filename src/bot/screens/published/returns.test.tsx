@@ -5,6 +5,7 @@ import { afterAll, expect, test } from 'vitest';
 import { useBTCPerformance } from '@/bot/published/btcGains';
 import { publishedBot, publishedKey } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
+import { day } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { startSandbox } from '../../../../sandbox/startSandbox';
@@ -30,7 +31,7 @@ test('returns that come late change nothing that a guest has chosen, and hide no
 });
 
 test('who counts in another coin again sees no bitcoin, though its line is known', async () => {
-  const start = Math.floor(Date.now() / 1000) - 86_400;
+  const start = Date.now() - day;
   const { result, rerender } = renderHook((enabled: boolean) => useBTCPerformance({ start, enabled }), {
     initialProps: true,
   });

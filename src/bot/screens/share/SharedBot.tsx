@@ -103,7 +103,7 @@ const Foot = ({ wish, shareId, bot, info }: Props) => {
     state === 'own' || state === 'ended'
       ? notes[state]
       : mayBeClosed && isClosed && st('shared_bot_invited', { name: bot.leader });
-  // Where nobody can tell, the server refuses whom it must.
+  // Where it can't be asked who may start the bot, the form opens, and the server refuses those who may not.
   const isWaiting = state === undefined || (mayBeClosed && isClosed === undefined && !error);
   const goesOn = wish.isDue && !isWaiting && !note;
   const goOn = useEffectEvent(() => {

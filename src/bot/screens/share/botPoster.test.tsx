@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import { expect, test } from 'vitest';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
@@ -46,6 +47,11 @@ test('a bot is told by its return: no price of its range, and money only where i
 test('one that waits for its price has not run for any time', () => {
   const waiting = botOf('future_grid_v4', { condition: '50', condition_triggered: false });
   expect(botPoster(waiting, { isSecret: false }).rows.map(({ title }) => title)).not.toContain('Running for');
+});
+
+test('what nobody has told is left out of the picture: how often it traded, and when it has ended', () => {
+  const ended = calcGridOrderProfit(botOf('grid_v5', {}, { status: 'canceled' }), undefined);
+  expect(botPoster(ended, { isSecret: false }).rows).toEqual([]);
 });
 
 test('with hidden settings, its kind alone is told', () => {
@@ -121,7 +127,7 @@ test('an arbitrage is told by what a week of payments comes to in a year', () =>
 test('only a gain is also told by the year', () => {
   const yearOf = (price: number) => {
     const bot = calcGridOrderProfit(grid(), price);
-    const closeTimestamp = bot.timestamp + 30 * 86_400_000;
+    const closeTimestamp = bot.timestamp + 30 * day;
     return botPoster({ ...bot, isRunning: false, closeTimestamp }, { isSecret: false }).others;
   };
   expect(yearOf(100)).toMatchObject([{ label: 'Total per year', tone: 'rise' }]);

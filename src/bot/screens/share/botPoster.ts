@@ -41,7 +41,7 @@ const countOf = (bot: ExchangeOrder): PosterRow[] => {
   if (!isRecord(record)) return [];
   return Object.entries(counts).flatMap(([name, title]) => {
     const count = record[name];
-    return typeof count === 'number' ? [{ title: $st(title), value: $num(count) }] : [];
+    return Number.isFinite(count) ? [{ title: $st(title), value: $num(Number(count)) }] : [];
   });
 };
 
@@ -107,7 +107,7 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
   const life = getOrderLastingTimeShortVersion({
     isRunning: bot.isRunning,
     startTime: bot.timestamp,
-    endTime: bot.closeTimestamp,
+    endTime: bot.closeTimestamp || undefined,
     label: '',
     isRough: true,
   });
@@ -132,8 +132,8 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
     main: week ?? whole,
     others: [...(week ? [whole] : []), ...yearOf(bot)],
     rows: [
-      // One that still waits for its price has not run yet.
-      ...(isWaiting(bot)
+      // One that still waits for its price has not run yet; of others, it may be that nobody tells when they have ended.
+      ...(isWaiting(bot) || life.includes(unknown)
         ? []
         : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() }]),
       ...countOf(bot),

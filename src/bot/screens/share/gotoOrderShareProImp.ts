@@ -23,7 +23,7 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
     const { shared_id: sharedId } = await firstValueFrom(
       GridV4FuturesShareRatio.getOrderShareInfo(id, orderType),
     );
-    // A link without it leads nowhere.
+    // Without the id, the link would lead nowhere.
     if (!sharedId) throw unreadableReply(undefined);
     return getShareUriBySharedId({ sharedId, orderType, locale: localeData.read().locale });
   } finally {

@@ -4,6 +4,7 @@ import { Image, Text, View } from 'react-native';
 import { firstValueFrom } from 'rxjs';
 import { countryName } from '@/account/regions/countryName';
 import { findCountry } from '@/account/regions/getCountryList';
+import { formInFront } from '@/base/route/formInFront';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -29,8 +30,8 @@ import { PictureViewer } from '@/component/picture/PictureViewer';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { ApplicationPage } from './ApplicationPage';
+import { cardPlace } from './cardPlace';
 import { createCardError } from './createCardError';
-import { leaveApplication } from './leaveApplication';
 
 const order: readonly CardFieldKey[] = [
   'cardholder_first_name',
@@ -104,6 +105,7 @@ const Check = ({ card_type, applicant, picture }: Application) => {
   };
 
   const send = async () => {
+    const form = formInFront('PayCardCreateStepOne');
     setSending(true);
     setFailure(undefined);
     try {
@@ -116,7 +118,8 @@ const Check = ({ card_type, applicant, picture }: Application) => {
           else tellEnd(st('card_done_order'))(told);
         },
       });
-      if (mayBeDone(end)) leaveApplication(end.end === 'accepted' ? end.reply.card_id : undefined);
+      if (mayBeDone(end))
+        form.leaveFor('main', cardPlace(end.end === 'accepted' ? end.reply.card_id : undefined));
     } catch (error) {
       setFailure(createCardError(st, error));
     } finally {

@@ -10,7 +10,7 @@ import { useCards } from '@/card/useCards';
 import { alertWith, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { useQuery } from '@/network/query/useQuery';
-import { leaveApplication } from './leaveApplication';
+import { cardPlace } from './cardPlace';
 
 /** Tells why not; the button may lead on. */
 const refuse = (content: string, name: string, goOn = () => {}) => {
@@ -42,7 +42,7 @@ export const usePayCardVipEntrance = () => {
       return refuse(
         st('pay_card_vip_entrance_already_has_vip_card'),
         st('pay_card_vip_create_success_next_button'),
-        () => leaveApplication(held.card_id),
+        () => navigate('main', cardPlace(held.card_id)),
       );
     if (!isInvited) return refuse(st('pay_card_vip_entrance_no_white_list'), st('got_it_title'));
     if (!isVerified)

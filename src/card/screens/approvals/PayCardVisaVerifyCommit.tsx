@@ -20,6 +20,7 @@ import { tellEnd } from '@/change/tellEnd';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { PageFoot } from '@/component/page/PageFoot';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { ParamsList } from '@/component/row/ParamsList';
 import { ErrorText } from '@/component/text/ErrorText';
 import { FigureText } from '@/component/text/FigureText';
@@ -46,9 +47,7 @@ const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useTimeToAnsw
   return (
     <View style={style.time}>
       <Text style={[style.timeText, { color }]}>{st('card_approval_left', { time: text })}</Text>
-      <View aria-hidden style={style.track}>
-        <View style={[style.rest, { width: `${share * 100}%`, backgroundColor: color }]} />
-      </View>
+      <ShareBar share={share} color={color} style={style.rest} />
     </View>
   );
 };
@@ -56,7 +55,7 @@ const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useTimeToAnsw
 interface Props {
   card: Card;
   approval: Approval;
-  /** It was read since the page was opened, and never failed to be since. */
+  /** The payment was read since the page was opened, and the last try to read it again did not fail. */
   isFresh: boolean;
   onAnswered: (answered: Approval) => void;
 }
@@ -207,8 +206,7 @@ const styles = createStyles((t) => ({
   },
   time: { width: 160, alignItems: 'center', gap: 8, marginTop: 8 },
   timeText: { ...font.label, fontVariant: ['tabular-nums'] },
-  track: { alignSelf: 'stretch', height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
-  rest: { height: 4, borderRadius: 2 },
+  rest: { alignSelf: 'stretch' },
   rows: {
     alignSelf: 'stretch',
     marginTop: 24,

@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { act, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { now } from '@/network/clock/now';
@@ -18,7 +19,7 @@ test('what is due is asked for until it has come, and then the next one is count
   // The servers have not paid yet, and still name the same time.
   pass(20);
   expect(onEnd).toHaveBeenCalledTimes(3);
-  rerender(<CountdownTimer targetDate={due + 3_600_000} onEnd={onEnd} />);
+  rerender(<CountdownTimer targetDate={due + hour} onEnd={onEnd} />);
   pass(60);
   expect(onEnd).toHaveBeenCalledTimes(3);
   expect(screen.getByText(/00.*58.*40/)).toBeTruthy();

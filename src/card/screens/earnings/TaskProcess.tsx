@@ -17,18 +17,13 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { gold } from '@/card/views/gold/gold';
 import { GhostRows } from '@/component/list/GhostRows';
 import { LoadFailed } from '@/component/loading/LoadFailed';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const icons: Record<NonNullable<AprTask['state']>, LucideIcon> = {
   FINISHED: Check,
   PROCESS: ArrowUp,
   BLOCK: Lock,
-};
-
-/** From 0 to 100. */
-const shareOf = ({ current, target }: AprTask) => {
-  const share = new SafeDecimal(current).div(target).times(100);
-  return share.isFinite() ? Math.min(100, Math.max(0, share.toNumber())) : 0;
 };
 
 const Task = ({ task, color }: { task: AprTask; color: string }) => {
@@ -38,7 +33,6 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
   const { percent } = useCardFigures();
   const { state = 'BLOCK', title, content, base_apr, apr, current, target } = task;
   const Icon = icons[state];
-  const share = shareOf(task);
   return (
     <View style={style.task}>
       <View style={[style.icon, state === 'BLOCK' && style.iconLater]}>
@@ -52,16 +46,13 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
           <Text style={style.base}>→</Text>
           <Text style={style.apr}>{st('card_apr_year', { apr: percent(apr) })}</Text>
         </View>
-        <View
-          role="progressbar"
-          aria-label={title}
-          aria-valuemin={0}
-          aria-valuemax={100}
-          aria-valuenow={Math.round(share)}
+        <ShareBar
+          share={new SafeDecimal(current).div(target).toNumber()}
+          label={title}
+          color={color}
+          height={6}
           style={style.track}
-        >
-          <View style={[style.fill, { width: `${share}%`, backgroundColor: color }]} />
-        </View>
+        />
         <Text style={style.text}>
           {st('card_task_progress', {
             current: num(current, { precision: 2 }),
@@ -147,13 +138,6 @@ const styles = createStyles((t) => ({
   base: { ...font.body, color: t.accentSub },
   baseDone: { color: t.secondary },
   apr: { ...font.body, fontWeight: '600', color: t.isDark ? gold.title : '#8A5A1F' },
-  track: {
-    height: 6,
-    marginVertical: 4,
-    borderRadius: 3,
-    overflow: 'hidden',
-    backgroundColor: t.isDark ? '#1C1A17' : '#F7F1E7',
-  },
-  fill: { height: 6, borderRadius: 3 },
+  track: { marginVertical: 4, backgroundColor: t.isDark ? '#1C1A17' : '#F7F1E7' },
   text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

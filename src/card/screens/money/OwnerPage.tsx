@@ -9,7 +9,7 @@ interface Props {
   title: string;
   end?: ReactNode;
   card_id: string | undefined;
-  /** There is something to do here for a cancelled card, too. */
+  /** The page also opens for a cancelled card, with which something is left to do here. */
   isForCancelled?: boolean;
   children: (card: Card) => ReactNode;
 }

@@ -15,7 +15,7 @@ import { BesideCard } from '@/card/views/BesideCard';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { NumberInputParseValue } from '@/component/form/parseNumberInput';
+import { NumberInputParseValue } from '@/component/form/number/parseNumberInput';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { TagView } from '@/component/text/TagView';
@@ -49,9 +49,9 @@ const Rise = ({ coin, trigger_amount, transfer_amount }: Amounts) => {
 interface Props {
   card: Card;
   setting: Setting;
-  /** It is no copy from the last time. */
+  /** The server has told the setting since the page was opened: it is no copy from the last visit. */
   isRead: boolean;
-  /** It could not be read again. */
+  /** Asks for the setting again, where it could not be read. */
   onRetry?: () => void;
 }
 

@@ -4,7 +4,7 @@ import { useParams } from '@/base/route/useParams';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { useActionForm } from '@/card/form/useActionForm';
 import { settingNow, useKeptSetting } from '@/card/money/keptSetting';
@@ -16,9 +16,10 @@ import { BesideCard } from '@/card/views/BesideCard';
 import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { NumberInputParseValue } from '@/component/form/parseNumberInput';
+import { NumberInputParseValue } from '@/component/form/number/parseNumberInput';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { CardForm } from './CardForm';
 import { OwnerPage } from './OwnerPage';
 import { WholeAmountField } from './WholeAmountField';
@@ -37,9 +38,9 @@ const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number 
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  const { colorWarning } = useTheme();
   const { amount } = useCardFigures();
   const isReached = used >= limit;
-  const share = Math.min(used / limit, 1) || 0;
   return (
     <View style={style.spent}>
       <BesideCard card={card}>
@@ -49,9 +50,12 @@ const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number 
           <Text style={style.coin}>{coin}</Text>
         </View>
       </BesideCard>
-      <View aria-hidden style={style.track}>
-        <View style={[style.share, { width: `${share * 100}%` }, isReached && style.reached]} />
-      </View>
+      <ShareBar
+        share={used / limit}
+        color={isReached ? colorWarning : undefined}
+        height={8}
+        style={style.share}
+      />
       <View style={style.line}>
         <Text style={style.label}>{st('card_limit_of', { limit: amount(limit, coin) })}</Text>
         {!isReached && (
@@ -72,9 +76,9 @@ const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number 
 interface Props {
   card: Card;
   limits: SpendingLimits;
-  /** They are no copy from the last time. */
+  /** The server has told the limits since the page was opened: they are no copy from the last visit. */
   isRead: boolean;
-  /** They could not be read again. */
+  /** Asks for the limits again, where they could not be read. */
   onRetry?: () => void;
 }
 
@@ -187,9 +191,7 @@ const styles = createStyles((t) => ({
   amount: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
   total: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   coin: { ...font.body, color: t.secondary },
-  track: { height: 8, marginTop: 8, borderRadius: 4, overflow: 'hidden', backgroundColor: t.fill },
-  share: { height: 8, borderRadius: 4, backgroundColor: t.accent },
-  reached: { backgroundColor: t.colorWarning },
+  share: { marginTop: 8 },
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   notice: {
     alignSelf: 'flex-start',

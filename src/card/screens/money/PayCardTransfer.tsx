@@ -1,6 +1,7 @@
 import Clock from 'lucide-react-native/icons/clock';
 import { View } from 'react-native';
-import { navigate, wayBack } from '@/base/route/navigation';
+import { formInFront } from '@/base/route/formInFront';
+import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
@@ -12,7 +13,7 @@ import { StatusNotice } from '@/card/screens/overview/StatusNotice';
 import type { Card, CardTransfer } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
@@ -57,7 +58,7 @@ const Transfer = ({ card, direction }: Props) => {
     return transfer.direction === 'IN' ? { ...choice, product_id: transfer.product_id } : choice;
   };
   const move = async (transfer: BoardTransfer) => {
-    const leave = wayBack();
+    const form = formInFront();
     const { coin, amount, to } = transfer;
     const wish = wishOf(transfer);
     // What leaves a product early arrives without its fee.
@@ -66,12 +67,12 @@ const Transfer = ({ card, direction }: Props) => {
       const text = moved?.status === 'PENDING' ? 'card_moving' : 'card_moved';
       tellEnd(st(text, { amount: `${amountText(moved?.amount ?? amount)} ${coin}`, account: to }))(end);
     };
-    const { end } =
+    const end =
       'product_id' in wish
         ? await changeCard('moveIn', wish, { tell })
         : await changeCard('moveOut', wish, { tell });
     // Nothing is left that a second tap could send again.
-    if (end === 'accepted' || end === 'unknown') leave();
+    if (mayBeDone(end)) form.leave();
   };
 
   return (

@@ -9,10 +9,10 @@ import { type BoardBalance, type BoardTransfer, toBoardTransfer } from '@/card/m
 import { spotId } from '@/card/money/transferSources';
 import { useCardFigures } from '@/card/useCardFigures';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/lost/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { readNumber } from '@/component/form/parseNumberInput';
+import { readNumber } from '@/component/form/number/parseNumberInput';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { AmountField } from '@/wallet/views/AmountField';

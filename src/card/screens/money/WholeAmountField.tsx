@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormField } from '@/component/form/FormField';
-import { readNumber } from '@/component/form/parseNumberInput';
+import { readNumber } from '@/component/form/number/parseNumberInput';
 
 interface Props {
   label: string;

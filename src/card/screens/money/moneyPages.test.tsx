@@ -5,7 +5,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { changeCard } from '@/card/changeCard';
-import { loseAnswer } from '@/change/lostForTests';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { Network } from '@/network/request/Network';
 import PayCardAutoTransfer from './PayCardAutoTransfer';
 import PayCardSpendingLimit from './PayCardSpendingLimit';

@@ -21,7 +21,7 @@ export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>) => {
   const isWanted = card_type === 'VIP' && animated && isActive && !isStill;
   const play = useEffectEvent(() =>
     placeInWindow(tile.current, (x, y, width, height) => {
-      // It leads nowhere where the tile can't be seen.
+      // The animation ends at the tile: without a visible tile there is none.
       if (!width || y + height > bottom) return;
       updateVIPAnimatedState(false);
       showOverlay((close) => <VipCardGuideMask target={{ x, y, width, height }} onEnd={close} />);

@@ -80,7 +80,7 @@ const Payments = ({ card, filter, onFilter }: Filtered & { card: Card }) => {
       renderItem={({ item, index }) => {
         const date = new Date(item.create_at);
         const before = listData?.[index - 1];
-        // One whose time isn't known stands where the server has put it.
+        // A payment without a known time begins no month: it stays where the server has put it.
         const isFirst = item.create_at > 0 && (!before || !isSameMonth(date, new Date(before.create_at)));
         return (
           <>

@@ -42,7 +42,7 @@ interface Question {
   yes: PlainMessageId;
   done: PlainMessageId;
 }
-/** Neither can be taken back. */
+/** That a card was sent, or has come, can't be taken back once it is said. */
 const questions: Record<'SUBMIT' | 'RECEIVE', Question> = {
   SUBMIT: {
     title: 'card_delivery_send_title',

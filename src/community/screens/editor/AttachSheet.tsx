@@ -105,10 +105,8 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
         isFixed
         title={st('editor_attach')}
         onClose={onDone}
-        actions={[
-          { text: st('common_back'), onPress: () => setChoice(undefined) },
-          { text: st('editor_attach_this'), onPress: () => choose('order', choice.chosen) },
-        ]}
+        onBack={() => setChoice(undefined)}
+        actions={[{ text: st('editor_attach_this'), onPress: () => choose('order', choice.chosen) }]}
       >
         {choice.view}
       </SheetFrame>

@@ -21,7 +21,7 @@ export const openerOf = (offer: Offer) => {
 
 interface Props {
   offer: Offer;
-  /** Others stand beside it. */
+  /** Further offers stand beside this one. */
   isOneOfMany?: boolean;
 }
 

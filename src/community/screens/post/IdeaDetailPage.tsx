@@ -105,7 +105,7 @@ const Whole = ({ post, bot, onRefresh }: Props) => {
           <WriteField
             text={st('feed_comment_input_default_placeholder')}
             onPress={() => {
-              // There stands what is written.
+              // The new comment will appear on this tab.
               setTab('comments');
               writeOn(topic);
             }}

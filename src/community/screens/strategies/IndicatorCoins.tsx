@@ -31,7 +31,7 @@ interface Known {
   strategy: Strategy;
   /** Nothing where there is none. */
   subscription?: Subscription;
-  /** It has not been read: what nobody knows can't be changed. */
+  /** The subscription has not been read yet, so it can't be changed. */
   isUnread: boolean;
 }
 

@@ -16,10 +16,10 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { now } from '@/network/clock/now';
+import { day, minute } from '@/network/clock/spans';
 
 const periods = ['30', '90', '180', '365'] as const;
 const height = 168;
-const day = 86_400;
 
 /** What a return comes to in a year, as it is read. */
 const yearlyText = (gain: number, days: number) =>
@@ -29,7 +29,7 @@ const yearlyText = (gain: number, days: number) =>
         isRunning: false,
         percent: gain * 100,
         createTime: 0,
-        closeTime: days * day * 1000,
+        closeTime: days * day,
       });
 
 /** What going along with a strategy would have brought, and at what terms. */
@@ -44,7 +44,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   const gain = gainOf(data ?? []);
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneOf(gain)];
   const name = quoted(expert.name);
-  const [opened] = useState(() => Math.floor(now() / 60_000) * 60);
+  const [opened] = useState(() => Math.floor(now() / minute) * minute);
   const bitcoin = useBTCPerformance({
     start: opened - Number(period) * day,
     enabled: data !== undefined,

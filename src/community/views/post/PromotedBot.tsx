@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import Bot from 'lucide-react-native/icons/bot';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
@@ -19,7 +20,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 const closedAt = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;
 /** Less reads 0.00%, and recommends nothing. */
 const leastGain = 0.0001;
-const rest = 30 * 86_400_000;
+const rest = 30 * day;
 const isResting = () => now() - Number(StorageUtils.getString(closedAt) ?? 0) < rest;
 
 /** Below a post: the bot that most people copy, where it gains. Whoever closes it sees none for a month. */

@@ -12,7 +12,7 @@ const isLong = (text: string) => text.length > 300 || text.split(breaks).length 
 
 interface Props {
   text: string;
-  /** There are no others beside it. */
+  /** No other comment stands beside it: even a long one is shown whole. */
   isWhole?: boolean;
 }
 

@@ -21,7 +21,7 @@ import { Words } from './Words';
 interface Props {
   target: Target;
   author: Person;
-  /** They have written, or lead, what all this is about. */
+  /** The writer of this comment has also written the post, or leads the bot, that is discussed. */
   isAuthor?: boolean;
   /** Milliseconds. */
   time: number;

@@ -2,7 +2,6 @@ import {
   type Figure,
   isNumber,
   isPositive,
-  isSome,
   shareOf,
   shareText,
   sideOf,
@@ -64,7 +63,7 @@ const apart = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b
 
 /**
  * `auto_static` counts in the coin that was put in, but some servers tell that of a sale in the other one. Then its investment
- * is nearer to the sum whose name says so.
+ * is the sum whose name says so, or at least nearer to that than to the coins of the bot.
  */
 export const isCountedInOther = (order: DualAutoBotOrder): boolean => {
   const {
@@ -75,12 +74,10 @@ export const isCountedInOther = (order: DualAutoBotOrder): boolean => {
     hold_base_amount,
   } = order;
   const told = auto_static?.investment;
+  if (origin_dual_type !== DualCoinType.base || !isPositive(told) || !isPositive(other)) return false;
   // Between rounds nothing is filled.
   const own = [current_invest?.base_filled, hold_base_amount].find(isPositive);
-  const isSale = origin_dual_type === DualCoinType.base;
-  return isSale && isPositive(told) && isPositive(other) && isPositive(own)
-    ? apart(told, other) < apart(told, own)
-    : false;
+  return own === undefined ? new SafeDecimal(told).equals(other) : apart(told, other) < apart(told, own);
 };
 
 const { undeal_closed, user_closed, redeem_closed, changed } = DCAutoOrderSubState;
@@ -108,12 +105,12 @@ export const getBTDTotalReceived = (order: DualAutoBotOrder): Received => {
     : received(DualCoinType.base, current_invest?.base_settlement);
 };
 
-/** What the bot holds, in the other coin; unknown while base coins have no price. */
+/** What the bot holds, in the other coin; unknown where one of both isn't told, and while its base coins have no price. */
 const getTotalPosition = (order: DualAutoBotOrder, price: string | undefined): SafeDecimal | undefined => {
   const { hold_base_amount: base, hold_currency_amount: currency } = order;
-  const isKnown = isNumber(base) || isNumber(currency);
-  if (!isKnown || (isSome(base) && !isNumber(price))) return undefined;
-  return new SafeDecimal(base).times(new SafeDecimal(price)).plus(new SafeDecimal(currency));
+  if (!isNumber(base) || !isNumber(currency)) return undefined;
+  if (Number(base) === 0) return new SafeDecimal(currency);
+  return isNumber(price) ? new SafeDecimal(base).times(price).plus(currency) : undefined;
 };
 
 /** The interest of a cycle that is settled lies among the coins already. */

@@ -32,6 +32,10 @@ export const isSearching = ({ strategy_state, current_invest }: DualAutoBotOrder
   strategy_state !== DCAutoStrategyState.closed &&
   current_invest?.settlement_state === DualSettlementStatus.PAID;
 
+/** When the investment ends that a bot has its money in; nothing once that is over, and until the next one begins. */
+export const endToCome = ({ current_invest: round }: Pick<DualAutoBotOrder, 'current_invest'>) =>
+  round && !round.redeem_state && round.expire_time > now() ? round.expire_time : undefined;
+
 /** At which price the bot's coins are counted. */
 export const getOrderCalculatingIndex = (
   order: DualAutoBotOrder,

@@ -17,6 +17,8 @@ const copy: DualAutoBotOrder = {
   auto_static: { investment: '400' },
   copy_from: '7',
   share_ratio: '0.2',
+  hold_base_amount: '0',
+  hold_currency_amount: '0',
 };
 
 test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
@@ -26,6 +28,7 @@ test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
   ['a loss', { hold_currency_amount: '390' }, ['390 USDT']],
   ['450 with an unknown part for the leader', { hold_currency_amount: '450', share_ratio: undefined }, []],
   ['450 of a bot of one’s own', { hold_currency_amount: '450', copy_from: undefined }, ['450 USDT']],
+  ['450 and an unknown sum of bitcoins', { hold_currency_amount: '450', hold_base_amount: undefined }, []],
 ])('of %s, a copy has paid its user all but the part of the leader', (_, held, paid) => {
   expect(receivedFrom({ ...copy, ...held }).map(({ value, unit }) => `${value} ${unit}`)).toEqual(paid);
 });
@@ -43,6 +46,7 @@ test.each([
 test.each([
   [{ auto_static: undefined }, { profit: 10, percent: 2.5 }],
   [{ auto_static: undefined, origin_invest_amount: undefined }, undefined],
+  [{ hold_base_amount: undefined }, undefined],
 ])('a bot of 410 dollars with %o has gained %o', (told, gain) => {
   const settled = { settlement_state: 'PAID' } as DualAutoBotOrder['current_invest'];
   const bot = { ...copy, ...told, current_invest: settled, hold_currency_amount: '410' };
@@ -84,6 +88,12 @@ test.each([
   const [received] = receivedFrom(bot);
   expect([...texts, `${received?.value} ${received?.unit}`]).toEqual(told);
   expect(gainOfBot(bot, '65000')).toEqual({ profit: 13, percent: 0.2 });
+});
+
+test('a sale whose investment is the sum in dollars counts in them, be it that nobody tells its coins', () => {
+  const untold = { ...sale, hold_base_amount: undefined, current_invest: placed };
+  const [invested] = sumsOfBot({ ...untold, auto_static: { investment: '6500.00' } }, '65000');
+  expect(invested).toMatchObject({ value: '6,500.00', unit: 'USDT' });
 });
 
 test('a bot whose decimals come as texts is shown like any other', () => {

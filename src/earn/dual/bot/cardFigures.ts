@@ -44,7 +44,11 @@ export const totalOfBot = (bot: DualAutoBotOrder, price: string | undefined): Fi
   return { ...total, title, since: title, tone: 'plain' };
 };
 
-const invested = ({ value, unit }: Sum) => money($st('bot_card_invested'), Number(value), unit);
+/** What is in it. */
+export const investedInBot = (bot: DualAutoBotOrder): Figure => {
+  const { value, unit } = (isCycling(bot) ? sumsOfCycles(bot) : sumsOfOne(bot)).investment;
+  return money($st('bot_card_invested'), Number(value), unit);
+};
 
 /** The same beside other bots, in the coin that prices are in; nothing while it can't be told. */
 export const gainOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
@@ -90,12 +94,12 @@ export const owedAtLeaving = (paidIn: string, ...left: Parameters<typeof leftBy>
 export const sumsOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
   const rounds = said($st('bot_card_rounds'), bot.round === undefined ? undefined : $num(bot.round));
   if (!isCycling(bot)) {
-    const { investment, profitAPR } = sumsOfOne(bot, price);
-    return [invested(investment), yearly(bot, profitAPR), rounds];
+    const { profitAPR } = sumsOfOne(bot, price);
+    return [investedInBot(bot), yearly(bot, profitAPR), rounds];
   }
-  const { investment, totalProfitApy, arbitrageInterest: interest, baseVolatile } = sumsOfCycles(bot, price);
+  const { totalProfitApy, arbitrageInterest: interest, baseVolatile } = sumsOfCycles(bot, price);
   return [
-    invested(investment),
+    investedInBot(bot),
     yearly(bot, totalProfitApy),
     rounds,
     // As long as it holds no coins with a price, all of its profit is interest.
@@ -130,6 +134,9 @@ export const roundOfBot = (bot: DualAutoBotOrder): Figure[] => {
 export const receivedFrom = (ended: DualAutoBotOrder): Pick<Sum, 'value' | 'unit'>[] => {
   // What was left early comes back a little later, and its leader is paid at the price of then.
   const bot = { ...ended, stop_run_price: ended.close_price ?? ended.stop_run_price };
+  const { hold_base_amount, hold_currency_amount } = bot;
+  // What is known of one coin alone would read as if that were all.
+  if (isCycling(bot) && ![hold_base_amount, hold_currency_amount].every(isNumber)) return [];
   const { currency, base } = isCycling(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
   const price = getOrderCalculatingIndex(bot, undefined);
   let owed = leadersPartOf(bot, gainOfBot(bot, price)?.profit ?? NaN);

@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {
@@ -23,7 +24,7 @@ const Confirm = ({ end, onNo, onYes }: Props) => {
         { text: st('dual_bot_end'), onPress: onYes },
       ]}
     >
-      {end ? st('dual_bot_end_text', { date: date(end) }) : st('dual_bot_end_text_soon')}
+      {end && end > now() ? st('dual_bot_end_text', { date: date(end) }) : st('dual_bot_end_text_soon')}
     </SheetFrame>
   );
 };

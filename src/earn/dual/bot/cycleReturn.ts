@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import { filter, forkJoin, map, type Observable, of, switchMap, take, timeout } from 'rxjs';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
@@ -8,7 +9,7 @@ import { BCBotApi } from './autoRequests';
 import { getBCEndTime } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 
-const year = 365 * 86_400_000;
+const year = 365 * day;
 
 /** What orders bring in a year: each counts by its money, and by how long that earns. 0.05 for 5%; no number where it isn't known. */
 export const yearlyOfOrders = (orders: readonly DualAutoBotOrder[], index: string): number => {

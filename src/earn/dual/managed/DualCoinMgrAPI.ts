@@ -21,7 +21,7 @@ import { hosts, question } from '@/network/request/ask';
 
 export const DualCoinMgrPermission = named('REVIEWING', 'ACCEPTED', 'REJECTED');
 type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;
-/** An empty answer tells nothing. */
+/** Nothing where the answer is empty: then nobody knows whether the user is permitted. */
 const readPermission = (answer: unknown): { status: DualCoinMgrPermission | 'unknown' } | undefined => {
   const { status } = dataOf(answer);
   return status ? { status: wordOf(DualCoinMgrPermission, status) } : undefined;

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
-import { sendByFigure } from '@/change/sendByFigure';
+import { sendByFigure } from '@/change/lost/sendByFigure';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { hasFallen } from '@/earn/money/asShown';

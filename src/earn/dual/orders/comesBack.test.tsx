@@ -1,9 +1,14 @@
+import { day, hour } from '@/network/clock/spans';
+import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import * as asking from '@/component/alert/ask';
+import { DCMV2 } from '@/earn/dual/DCMV2';
 import { filterProduct } from '@/earn/dual/products/annualized';
 import { product, start } from '@/earn/dual/products/productForTests';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { calculateDCFMReturn, calculateDCFMReturnForOrder, gainOf, outcomeOf } from './comesBack';
-import { quoteOf } from './requote';
+import { noPrice } from './investErrors';
+import { confirmChangedAnnualized, quoteOf } from './requote';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
@@ -65,8 +70,8 @@ test.each([
 });
 
 test('a new price is compared with the old one as both are now: later, less money is a higher rate', async () => {
-  const chosen = filterProduct({ ...product, expire_time: start + 86_400_000, base_profit: '0.001' });
-  vi.setSystemTime(start + 3 * 3_600_000);
+  const chosen = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
+  vi.setSystemTime(start + 3 * hour);
   // Products that are read together share one time.
   await Promise.resolve();
   const priced = (base_profit: string) => quoteOf(chosen, { base_profit, profit_cos_ratio: '1' }, '1000');
@@ -74,4 +79,21 @@ test('a new price is compared with the old one as both are now: later, less mone
   expect(Number(after.rate)).toBeGreaterThan(Number(chosen.annualizedValue));
   expect(Number(after.rate)).toBeLessThan(Number(before.rate));
   expect([before.amount, after.amount]).toEqual(['1001', '1000.9']);
+});
+
+test('a price that reads as before goes out again without a word, but once', async () => {
+  const chosen = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
+  const price = { product_id: chosen.product_id, base_profit: '0.0010000001', profit_cos_ratio: '1' };
+  const read = vi.spyOn(DCMV2, 'queryProductPrice').mockReturnValue(of([price]));
+  const question = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+  const answerTo = confirmChangedAnnualized(chosen, '1000');
+  const requoted = { code: 40600200 };
+  // Less time is left by then: the same yield is a higher rate a year.
+  vi.setSystemTime(start + 3 * hour);
+  expect(await firstValueFrom(answerTo(requoted))).toEqual(price);
+  await expect(firstValueFrom(answerTo(requoted))).rejects.toEqual(noPrice);
+  expect(question).not.toHaveBeenCalled();
+  read.mockReturnValue(of([{ ...price, base_profit: '0.0009' }]));
+  await firstValueFrom(answerTo(requoted));
+  expect(question).toHaveBeenCalledOnce();
 });

@@ -36,7 +36,8 @@ interface Ways {
 export const comesBack = (investment: Investment): Ways => {
   const { dual_type, base, currency, strike, yields, base_precision, currency_precision } = investment;
   const isBase = dual_type === DualCoinType.base;
-  // It grows first: 102 USDT buy 2 coins at 51, where 1.02 times the coins for 100 USDT are a little less.
+  // The interest is added before coins are exchanged: 102 USDT buy 2 coins at 51, where 1.02 times the coins for 100 USDT are a
+  // little less, as each exchange is cut to the decimals of its coin.
   const grown = (share: Numeric) => new SafeDecimal(share).plus(1).times(investment.amount);
   const inBase = isBase ? grown(yields.base) : grown(yields.base).div(strike);
   const inCurrency = isBase ? grown(yields.currency).times(strike) : grown(yields.currency);

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import type { End } from '@/change/tellEnd';
 import { type DualActivity, DCMV2 } from '@/earn/dual/DCMV2';
 import { isUserFirstActivity } from '@/earn/dual/products/annualized';

@@ -1,3 +1,4 @@
+import { wordsOf } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { formatterToString } from '@/component/link/formatterToString';
@@ -17,20 +18,8 @@ const unreadPrice = 'NO_PRICE';
 /** What the product pays by now can't be read. */
 export const noPrice = { code: unreadPrice };
 
-const texts = {
-  [unreadPrice]: 'network_error_retry_later',
-  40600100: 'trade_error_params_out_of_date',
-  40300100: 'trade_error_DCFM_quota_not_enough',
-  40400500: 'trade_error_product_out_of_date',
-  40300940: 'trade_error_DCFM_need_bind_email',
-  50020299: 'not_enough_balance',
-  40021108: 'ordering_none_available_code_40021108',
-} as const;
-const hasText = (code: string): code is `${keyof typeof texts}` => code in texts;
-
 export const DCFMTradingFormatterInvestError = (error: unknown): string => {
-  const code = codeOf(error);
-  if (hasText(code)) return $st(texts[code]);
+  if (codeOf(error) === unreadPrice) return $st('network_error_retry_later');
   const known = ParseErrorUtils.parseTradeError(error, (id, values) => $st(id, values, id));
-  return known ?? formatterToString(error);
+  return wordsOf(error) ?? known ?? formatterToString(error);
 };

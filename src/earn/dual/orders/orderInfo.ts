@@ -35,7 +35,7 @@ export const getDualOrderConvertInfo = (order: DualOrderRecord, num: Num) => {
     count: num(received, { precision }),
     realCount: received.toFixed(),
     coin,
-    // To the last digit: coins are exchanged in whole ones of these.
+    // What was exchanged is cut to the last decimal of its coin, as there is no smaller part of it: all else is interest.
     profit: received.minus(convert ? exchanged.toDecimalPlaces(precision) : given).toFixed(),
     profitCoin: coin,
   };

@@ -1,7 +1,7 @@
 import { afterAll, expect, test } from 'vitest';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { correctClock } from '@/network/clock/now';
-import { hour } from '@/network/clock/spans';
+import { hour, minute } from '@/network/clock/spans';
 import { backAtPrice } from './atPrice';
 import { averagePriceOf } from './averagePrice';
 import { getDualOrderInvestInfo } from './orderInfo';
@@ -34,22 +34,22 @@ const settled = { settlement_state: 'SETTLED', currency_settlement: '102' } as c
 
 test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   ['placing', { investment_state: 'SUBMITTED' }, -23.99, 5000],
-  ['placing', { investment_state: 'PARTIAL_FILLED' }, -20, 60_000],
+  ['placing', { investment_state: 'PARTIAL_FILLED' }, -20, minute],
   ['cancelled', { investment_state: 'CANCELLED' }, -1, undefined],
   // A part of it was filled before it was taken back.
-  ['ready', { ...settled, investment_state: 'CANCELLED' }, 1, 60_000],
-  ['running', {}, -1, 60_000],
-  ['settling', {}, 0, 60_000],
+  ['ready', { ...settled, investment_state: 'CANCELLED' }, 1, minute],
+  ['running', {}, -1, minute],
+  ['settling', {}, 0, minute],
   // Which coin it is hasn't been told yet.
-  ['settling', { settlement_state: 'SETTLED' }, 1, 60_000],
-  ['ready', settled, 1, 60_000],
+  ['settling', { settlement_state: 'SETTLED' }, 1, minute],
+  ['ready', settled, 1, minute],
   // How much it is isn't told at all: that holds up no money.
-  ['ready', { ...settled, base_settlement: undefined, currency_settlement: undefined }, 1, 60_000],
-  ['ready', { ...settled, extra: lent }, 23, 60_000],
+  ['ready', { ...settled, base_settlement: undefined, currency_settlement: undefined }, 1, minute],
+  ['ready', { ...settled, extra: lent }, 23, minute],
   ['lapsed', { ...settled, extra: lent }, 24, undefined],
   ['collected', { ...settled, settlement_state: 'PAID' }, 1, undefined],
-  ['unknown', { investment_state: 'unknown' }, -1, 60_000],
-  ['unknown', { settlement_state: 'unknown' }, 1, 60_000],
+  ['unknown', { investment_state: 'unknown' }, -1, minute],
+  ['unknown', { settlement_state: 'unknown' }, 1, minute],
   ['leftEarly', { redeem_state: 'REDEEMED', settlement_state: 'SETTLED' }, -1, undefined],
 ])('an investment is %s with %o at hour %d, and read after %s', (phase, change, hours, pace) => {
   correctClock(end + hours * hour);

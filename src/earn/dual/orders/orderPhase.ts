@@ -20,7 +20,7 @@ export type DualPhase =
   | 'running'
   | 'settling'
   | 'ready'
-  /** Nobody has collected what lent money earned, until it was too late. */
+  /** The money was lent, and its profit was not collected in time: nothing is paid any more. */
   | 'lapsed'
   | 'leftEarly'
   | 'collected'
@@ -51,7 +51,7 @@ const isFinal: ReadonlySet<DualPhase> = new Set(['cancelled', 'leftEarly', 'coll
 export const paceOfOrder = (order: DualOrderRecord): number | undefined => {
   const phase = phaseOf(order);
   if (isFinal.has(phase)) return undefined;
-  // What takes longer than three minutes is no matter of seconds.
+  // An order is mostly filled within seconds. One that isn't after three minutes can take long.
   const isSoon = phase === 'placing' && now() - order.create_time < 180 * second;
   return (isSoon ? 5 : 60) * second;
 };

@@ -1,4 +1,4 @@
-import { catchError, type Observable, switchMap, throwError } from 'rxjs';
+import { catchError, type Observable, of, switchMap, tap, throwError } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
@@ -8,6 +8,7 @@ import { filterProduct, ratePercent } from '@/earn/dual/products/annualized';
 import { getDualCoinPriceData } from '@/earn/dual/questions';
 import { DualCoinType, type DualPrice, type DualProduct } from '@/earn/dual/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { calculateDCFMReturn } from './comesBack';
 import { isRequoted, noPrice } from './investErrors';
@@ -65,30 +66,55 @@ const NewQuote = ({ coin, before, after, onNo, onYes }: Props) => {
   );
 };
 
-/** After a refusal because the product pays something else by now: tells what it pays. A yes gives that price. */
-export const confirmChangedAnnualized =
-  (product: DualProduct, amount: string) =>
-  (refusal: unknown): Observable<DualPrice | false> => {
+/**
+ * What a refusal is answered with that says that the product pays something else by now: the price of this moment. If that reads
+ * otherwise than what its user has agreed to, they are asked first.
+ */
+export const confirmChangedAnnualized = (product: DualProduct, amount: string) => {
+  const { base, currency, dual_type, product_id, base_profit, origin_profit_cos_ratio } = product;
+  let agreed = {
+    price: { base_profit, profit_cos_ratio: origin_profit_cos_ratio },
+    /** As it stood before the user's eyes. */
+    rate: product.annualizedValue,
+  };
+  let isSentAnew = false;
+  return (refusal: unknown): Observable<DualPrice | false> => {
     if (!isRequoted(refusal)) return throwError(() => refusal);
-    const { base, currency, dual_type, product_id, base_profit, origin_profit_cos_ratio } = product;
     return getDualCoinPriceData(base, product_id).pipe(
       catchError(() => throwError(() => noPrice)),
       switchMap((price) => {
         if (!price) return throwError(() => noPrice);
+        const before = quoteOf(product, agreed.price, amount);
+        const latest = quoteOf(product, price, amount);
+        // Less time is left than when the user read the rate: what has changed is the yield alone.
+        const rate = new SafeDecimal(latest.rate).div(before.rate).times(agreed.rate).toFixed();
+        if (ratePercent(rate) === ratePercent(agreed.rate)) {
+          // Whoever refuses its own price twice would do so for ever.
+          if (isSentAnew) return throwError(() => noPrice);
+          isSentAnew = true;
+          return of(price);
+        }
         const quotes = {
           coin: dual_type === DualCoinType.base ? base : currency,
-          before: quoteOf(product, { base_profit, profit_cos_ratio: origin_profit_cos_ratio }, amount),
-          after: quoteOf(product, price, amount),
+          before: { ...before, rate: agreed.rate },
+          after: { ...latest, rate },
         };
         return ask<DualPrice | false>(
           inSheet(),
           ({ answer, leave }) => <NewQuote {...quotes} onNo={leave} onYes={answer(price)} />,
           { ifLeft: false, kind: 'dualQuote' },
+        ).pipe(
+          tap((answer) => {
+            if (!answer) return;
+            agreed = { price, rate };
+            isSentAnew = false;
+          }),
         );
       }),
     );
   };
+};
 
-/** The answer to that question. */
+/** Whether what goes out with the next request is a price that the user has agreed to. */
 export const isPrice = (answer: unknown): answer is DualPrice =>
   isRecord(answer) && 'profit_cos_ratio' in answer;

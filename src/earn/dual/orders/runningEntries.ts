@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { EMPTY, expand, map, reduce } from 'rxjs';
 import { paceOfBot } from '@/earn/dual/bot/autoHooks';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
@@ -24,7 +25,7 @@ export const runningEntries: Question<DualEntry[]> = {
 /** A list is read as often as the entry that changes soonest. */
 export const paceOfEntries = (entries: readonly DualEntry[] = []): number =>
   Math.min(
-    60_000,
+    minute,
     ...entries.map((entry) => (isDCAutoOrder(entry) ? paceOfBot(entry) : paceOfOrder(entry)) ?? Infinity),
   );
 

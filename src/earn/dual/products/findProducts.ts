@@ -1,4 +1,4 @@
-import { readNumber } from '@/component/form/parseNumberInput';
+import { readNumber } from '@/component/form/number/parseNumberInput';
 import type { DualPair } from '@/earn/dual/DCMV2';
 import type { DualProduct } from '@/earn/dual/terms';
 

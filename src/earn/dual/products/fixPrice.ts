@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
-import { DCMV2, promisedProducts } from '@/earn/dual/DCMV2';
+import { promisedProducts } from '@/earn/dual/DCMV2';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { reaches } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
@@ -44,15 +44,14 @@ export const strategyProducts = (
   return {
     key: ['earnDual', 'forStrategy', kind, pair, inputs],
     ask: () => {
-      // Those that miss the price fill up a short list.
-      if (kind === 'price_limit') return DCMV2.queryProductsV2(pair);
-      const { buy_price, buy_bound_min, bound_min, target_min, longest_period } =
+      const { buy_price, price_limit, buy_bound_min, bound_min, target_min, longest_period } =
         strategies[kind].confOf(inputs);
+      const strikes: Partial<Record<DCAutoSubOrderType, string>> = { cycle_buy: buy_price, price_limit };
       const { highestPrice } = inputs;
       const find = strategies[kind].isCycle ? fixPriceApi.querySelectBotProducts : search;
       return find({
         ...pair,
-        strike: kind === 'cycle_buy' ? buy_price : undefined,
+        strike: strikes[kind],
         // Without a limit there is nothing to look by.
         bound_min: buy_bound_min ?? (bound_min || undefined),
         target_min: target_min || undefined,

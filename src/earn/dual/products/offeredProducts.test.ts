@@ -29,7 +29,7 @@ test.each([
   // The nearest strike that is as good; others come near.
   ['price_limit', 'DUAL_CURRENCY', { price: '94', ...terms }, '95/1 90/1 85/1', '95/1 90/1 85/1', '90/1'],
   ['price_limit', 'DUAL_BASE', { price: '120', ...terms }, '105/1 110/1', '105/1 110/1', undefined],
-  // Nothing nearer to the market's price than was asked for.
+  // What is nearer to the market's price than was asked for isn't shown.
   [
     'price_limit_market_bound',
     'DUAL_BASE',
@@ -63,6 +63,16 @@ test.each([
   expect(offer.proposed).toBe(proposed);
   expect(offer.shown.some((one) => one.product_id === proposed && offer.misses(one))).toBe(false);
 });
+
+test.each(['price_limit_market_bound', 'price_limit_bound', 'adv_cycle_buy'] as const)(
+  '%s: while the price of the market is silent, all that was found is shown, and its first is proposed',
+  (kind) => {
+    const inputs = { distance: '5', floor: '3', buyDistance: '5', ...terms };
+    const found = listOf('DUAL_CURRENCY', '90/1 95/1 85/1');
+    const offer = offeredProducts({ kind, side: 'DUAL_CURRENCY', inputs, price: undefined }, found);
+    expect(offer).toMatchObject({ shown: found, proposed: '90/1' });
+  },
+);
 
 test('whoever wants to choose from everything gets what fits, and nothing else', () => {
   const offers = '95/1 94/1 93/1 92/1 91/1 90/1 89/0';

@@ -39,12 +39,12 @@ const around = (price: string, { side, inputs }: Wish, products: readonly DualPr
 const proposalOf = (wish: Wish, fitting: readonly DualProduct[]): Proposal => {
   const { kind, side, inputs, price } = wish;
   if (kind === 'price_limit') return around(inputs.price ?? '', wish, fitting);
-  if (strategies[kind].isCycle)
+  const isByDistance = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
+  // Without the market's price nobody here can tell which one is nearest: then the server's order holds, too.
+  if (strategies[kind].isCycle || (isByDistance && price === undefined))
     return { shown: fitting.slice(0, ESLISTCOUNT), proposed: fitting[0]?.product_id };
   if (kind === 'price_limit_market_bound')
-    return price === undefined
-      ? { shown: [] }
-      : around(priceAway(side, inputs.distance || '0', price), wish, fitting);
+    return around(priceAway(side, inputs.distance || '0', String(price)), wish, fitting);
   // Each comes closer to the aim than those before it.
   const closest = pickClosestProducts(kind, fitting, inputs, price).toReversed();
   const isAsGood = (product: DualProduct) =>

@@ -13,9 +13,7 @@ const surplusOf = (
   price: string | undefined,
 ): SafeDecimal | undefined => {
   if (kind === 'target_return')
-    return annualizedRate
-      ? new SafeDecimal(annualizedRate).times(100).minus(new SafeDecimal(rate))
-      : undefined;
+    return annualizedRate ? new SafeDecimal(annualizedRate).times(100).minus(rate || '0') : undefined;
   if (!isPositive(price)) return undefined;
   const beyond = new SafeDecimal(strike).minus(priceAway(dual_type, distance || '0', String(price)));
   return dual_type === DualCoinType.base ? beyond : beyond.negated();

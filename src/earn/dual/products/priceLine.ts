@@ -2,6 +2,7 @@ import { map } from 'rxjs';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
+import { minute, second } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { getAppropriateQuote } from './productRules';
 
@@ -69,8 +70,8 @@ export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, 
         quote: getAppropriateQuote(quote),
         interval,
         // The candle in which the line begins.
-        start: start - lengthOf(interval),
-        end: Math.min(end, today),
+        start: (start - lengthOf(interval)) * second,
+        end: Math.min(end, today) * second,
       }).pipe(
         map((candles) => ({
           start,
@@ -82,7 +83,7 @@ export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, 
       );
     },
     enabled: enabled && line !== undefined,
-    pollEvery: 60_000,
+    pollEvery: minute,
   });
   return { isLoading, points: data?.points ?? [], start: data?.start ?? 0, end: data?.end ?? 0 };
 };

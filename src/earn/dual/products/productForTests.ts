@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import type { DualProductRecord } from '@/earn/dual/terms';
 
 export const start = Date.UTC(2026, 0, 1);
@@ -10,7 +11,7 @@ export const product: DualProductRecord = {
   currency: 'USDT',
   dual_type: 'DUAL_BASE',
   strike: '20000',
-  expire_time: start + 10 * 86_400_000,
+  expire_time: start + 10 * day,
   base_profit: '0.01',
   profit_cos_ratio: '1',
   currency_precision: 2,

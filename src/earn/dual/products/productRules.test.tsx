@@ -1,14 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { declineText } from '@/earn/dual/orders/agreeToLess';
 import { requestOf } from '@/earn/dual/orders/investDual';
-import {
-  declineText,
-  formatExpireTime,
-  getRedeemInfo,
-  isOrderEarlyRedeemable,
-} from '@/earn/dual/orders/redeemEarly';
+import { getRedeemInfo } from '@/earn/dual/orders/redeemInfo';
+import { formatExpireTime, isOrderEarlyRedeemable } from '@/earn/dual/orders/timeToLeave';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { filterAnnualRates, selectTrikeAndDate } from '@/earn/spare/dual';
-import { hour } from '@/network/clock/spans';
+import { hour, minute } from '@/network/clock/spans';
 import { filterProduct } from './annualized';
 import { selectDefaultProducts, selectDefaultTakeProfitProducts } from './chooseProduct';
 import { lineSpan } from './priceLine';
@@ -81,10 +78,10 @@ test.each([
 });
 
 test.each([
-  // An hour is not shorter than a fiftieth of it.
+  // Candles are the longest that are shorter than a fiftieth of the line.
   [50 * hour, '30m'],
   [51 * hour, '1h'],
-  [60_000, '1m'],
+  [minute, '1m'],
 ])('a line over %d ms has candles of %s', (span, interval) => {
   expect(lineSpan(start, start + span)).toEqual({
     interval,

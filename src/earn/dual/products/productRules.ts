@@ -1,3 +1,4 @@
+import { isPositive } from '@/earn/dual/figures';
 import type { DualProduct } from '@/earn/dual/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -9,9 +10,18 @@ export const calcIndexPriceGapDecimal = ({
   latest: Numeric | undefined;
   product: Pick<DualProduct, 'strike'>;
 }): SafeDecimal | undefined => {
-  const price = new SafeDecimal(latest);
-  return price.isZero() ? undefined : new SafeDecimal(product.strike).minus(price).div(price).times(100);
+  if (!isPositive(latest)) return undefined;
+  return new SafeDecimal(product.strike).minus(latest).div(latest).times(100);
 };
+
+/** What a product takes at a time. A limit that it doesn't tell stops nobody. */
+export const investmentLimits = ({
+  invest_min: min = '0',
+  invest_max: max = 'Infinity',
+}: Pick<DualProduct, 'invest_min' | 'invest_max'>) => ({
+  min: new SafeDecimal(min),
+  max: new SafeDecimal(max),
+});
 
 /**
  * The quote under which the spot market prices a pair: indexes are told in dollars, whichever coin stands for them.

@@ -7,7 +7,7 @@ import { fieldsOf, strategies } from './strategies';
 
 // Whether what a user tells a bot makes sense, for new bots and for running ones.
 
-/** What isn't typed is neither. */
+/** Whether one typed value is at least another one; not where one of both is missing. */
 const isAtLeast = (value: string | undefined, than: string | undefined) =>
   isNumber(value) && isNumber(than) && Number(value) >= Number(than);
 

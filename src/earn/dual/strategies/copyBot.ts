@@ -17,17 +17,18 @@ export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): Du
   const { sub_order_type: kind, base, currency, invest_tag } = bot;
   const quote =
     bot.quote || bot.current_invest?.quote || (bot.cate_type === 'auto_cycle_bb' ? 'BTC' : 'USDXO');
-  const { highestPrice, ...inputs } = strategies[kind].inputsOf(bot.hm_order_conf ?? {});
+  const inputs = strategies[kind].inputsOf(bot.hm_order_conf ?? {});
+  const { highestPrice, ...others } = inputs;
   // A limit that the market has left behind would only stand in the way.
-  const isReached = highestPrice !== undefined && Number(price ?? 0) <= Number(highestPrice);
+  const isPassed = highestPrice !== undefined && Number(price) > Number(highestPrice);
   return {
     kind,
     base,
     quote,
     currency,
     dual_type: strategies[kind].isCycle ? 'DUAL_CURRENCY' : (bot.origin_dual_type ?? 'DUAL_CURRENCY'),
-    inputs: isReached ? { ...inputs, highestPrice } : inputs,
-    passedPrice: isReached ? undefined : highestPrice,
+    inputs: isPassed ? others : inputs,
+    passedPrice: isPassed ? highestPrice : undefined,
     reinvests: invest_tag !== 'autoManualBuytheDip',
   };
 };

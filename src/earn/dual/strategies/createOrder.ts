@@ -1,7 +1,7 @@
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { DCAutoOrderType, type DCAutoSubOrderType, OrderReinvestState } from '@/earn/dual/bot/autoTerms';
 import { server_ver } from '@/earn/dual/orders/investDual';
-import type { DualInvestTag, DualPrice, DualProduct } from '@/earn/dual/terms';
+import { DualCoinType, type DualInvestTag, type DualPrice, type DualProduct } from '@/earn/dual/terms';
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
 
@@ -67,3 +67,11 @@ export const createOrderV3: Create = (choice, once, price) => {
 /** A bot that buys at a lower price and sells at a higher one, in turns. */
 export const createBuyAndSellBotOrder: Create = (choice, once, price) =>
   DCAutoApi.invest(botOf(choice, 'dualCoinAuto', price), once);
+
+/** The bot that was chosen: its kind and its first investment say which of these that is. */
+export const createDualBot: Create = (choice, once, price) => {
+  const { kind, product } = choice;
+  if (strategies[kind].isCycle) return createBuyAndSellBotOrder(choice, once, price);
+  const create = product.dual_type === DualCoinType.base ? createOrderV2 : createOrderV3;
+  return create(choice, once, price);
+};

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { proposalFor, usualMove } from './riskLevels';
 
 test('who dares more buys and sells after smaller moves, measured by what is usual for the coin', () => {
-  // One wild day doesn't make a wild coin.
+  // The last day moved by 100 %, but the usual day counts.
   const move = usualMove([100, 102, 100, 102, 100, 102, 100, 200]);
   expect(move).toBeCloseTo(0.02, 3);
   const distances = (['prudent', 'balanced', 'aggressive'] as const).map(

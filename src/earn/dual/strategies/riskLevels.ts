@@ -5,6 +5,7 @@ import type { DualProductRecord } from '@/earn/dual/terms';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import type { Inputs } from './fields';
@@ -22,7 +23,6 @@ export const usualMove = (closes: readonly number[]): number | undefined => {
   return moves.length < 7 ? undefined : moves.toSorted((a, b) => a - b)[Math.floor(moves.length / 2)];
 };
 
-const day = 86_400;
 /** By how much a coin moves in a day, from its last month. */
 export const dailyMove = ({
   base,
@@ -30,7 +30,7 @@ export const dailyMove = ({
 }: Pick<DualProductRecord, 'base' | 'quote'>): Question<{ move?: number }> => ({
   key: ['earnDual', 'dailyMove', base, quote],
   ask: () => {
-    const end = Math.floor(now() / 1000);
+    const end = now();
     return requestCandles({
       market: getDefaultExchange(),
       base,

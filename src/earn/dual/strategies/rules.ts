@@ -27,14 +27,13 @@ const staysWithin: Rule = ({ dual_type, strike }, price) =>
     ? new SafeDecimal(strike).lessThanOrEqualTo(price)
     : new SafeDecimal(strike).greaterThanOrEqualTo(price);
 
-/** Nothing can be so far from a price that isn't known. */
+/** A rule about the distance from the market's price. While that isn't known, the server's own search is trusted. */
 const away =
   (rule: Rule): Rule =>
   (product, percent, price) =>
-    isPositive(price) && rule(product, priceAway(product.dual_type, percent, String(price)), undefined);
+    !isPositive(price) || rule(product, priceAway(product.dual_type, percent, String(price)), undefined);
 export const isAsFar = away(reaches);
 export const isNoFarther = away(staysWithin);
-export const isPriced: Rule = (_, __, price) => isPositive(price);
 
 const rateOf = ({ annualizedRate }: Candidate) => new SafeDecimal(annualizedRate).times(100);
 export const pays: Rule = (product, percent) => rateOf(product).greaterThanOrEqualTo(percent);

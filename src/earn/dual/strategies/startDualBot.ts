@@ -1,50 +1,24 @@
-import { map, type Observable, of } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { findSent, type Sent } from '@/change/findSent';
 import type { End } from '@/change/tellEnd';
-import { isDCAutoOrder, isRedeemed } from '@/earn/dual/bot/autoState';
-import { DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
-import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualWishOf, investDual } from '@/earn/dual/orders/investDual';
 import { confirmChangedAnnualized, isPrice } from '@/earn/dual/orders/requote';
-import { entriesIn } from '@/earn/dual/questions';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 import { earnInWork } from '@/earn/money/changeEarn';
-import { findMade } from '@/earn/money/findMade';
-import { isRecord } from '@/network/values';
-import { createBuyAndSellBotOrder, createOrderV2, createOrderV3, type DualBotChoice } from './createOrder';
+import { createDualBot, type DualBotChoice } from './createOrder';
+import { findDualBot, hasClosed } from './findDualBot';
 import { strategies } from './strategies';
 
-const createOf = ({ kind, product }: DualBotChoice) => {
-  if (strategies[kind].isCycle) return createBuyAndSellBotOrder;
-  return product.dual_type === DualCoinType.base ? createOrderV2 : createOrderV3;
-};
-
-const hasClosed = (made: unknown) => isRecord(made) && made.strategy_state === DCAutoStrategyState.closed;
-
-/** The amount isn't looked at: what a bot has invested grows while its first order is filled. */
-const findBot = ({ kind, product: { base, currency } }: DualBotChoice, sent: Sent) => {
-  const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).filter(isDCAutoOrder));
-  return findMade({
-    running: DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(botsIn),
-    ended: DCMV2.queryDaulStructureRecordsHistory({ limit: 20 }).pipe(botsIn),
-    pick: (bots) =>
-      findSent(
-        bots,
-        sent,
-        { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
-        { sub_order_type: kind, base, currency },
-      ),
-    // One that was left early gives its money back a little later.
-    hasEnded: (bot) => hasClosed(bot) || isRedeemed(bot),
-  });
-};
-
-/** A sale without another one is no bot, but one investment. */
-const isOneSale = ({ kind, product, reinvests }: DualBotChoice) =>
+/** Whether a choice makes no bot: a sale that isn't repeated is one investment, as if it were made by hand. */
+export const isOneSale = ({
+  kind,
+  product,
+  reinvests,
+}: Pick<DualBotChoice, 'kind' | 'product' | 'reinvests'>): boolean =>
   product.dual_type === DualCoinType.base && !strategies[kind].isCycle && !reinvests;
+
 const saleOf = ({ product, amount }: DualBotChoice) => ({
   product,
   amount,
@@ -59,26 +33,26 @@ export const dualBotWishOf = (chosen: DualBotChoice): unknown => {
 };
 
 /**
- * Starts a bot, or the one investment that a sale without another one is. If its product pays something else by now, the user
- * is asked first. `isAsRead` looks at what else may have changed since.
+ * Starts what was chosen: a bot, or one sale. If its product pays something else by now, the user is asked first. Who copies a bot
+ * has read what its leader gets: `isShareAsRead` looks whether that still holds.
  */
 export const startDualBot = (
   chosen: DualBotChoice,
   tell: (end: End) => void,
-  isAsRead: () => Observable<boolean> = () => of(true),
+  isShareAsRead?: () => Observable<boolean>,
 ): Promise<End> => {
-  const { product, amount } = chosen;
   if (isOneSale(chosen)) return investDual(saleOf(chosen), tell);
+  const { product, amount } = chosen;
   return change({
     thing: earnInWork(product.product_id),
     what: 'start bot',
     choice: chosen,
     sameBy: dualBotWishOf,
     steps: async (choice, { check, send }) => {
-      await check(isAsRead);
+      if (isShareAsRead) await check(isShareAsRead);
       const made = await send<unknown>(
-        (once, price) => createOf(choice)(choice, once, isPrice(price) ? price : undefined),
-        (sent) => findBot(choice, sent),
+        (once, agreed) => createDualBot(choice, once, isPrice(agreed) ? agreed : undefined),
+        (sent) => findDualBot(choice, sent),
         { answerTo: confirmChangedAnnualized(product, amount), leavesRecord: true },
       );
       if (hasClosed(made)) throw { message: $st('dual_cancelled') };

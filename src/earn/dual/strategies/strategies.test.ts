@@ -112,8 +112,9 @@ test.each([
   expect(others.map(fits)).toEqual(others.map(() => false));
 });
 
-test('nothing lies so far from a price that is not known', () => {
-  expect(strategies.price_limit_bound.fits(sell('120'), { distance: '10' }, undefined)).toBe(false);
+test('while the price is not known, nothing that the server has found for a distance is dropped', () => {
+  const limits = { distance: '10', floor: '8', ceiling: '12' };
+  expect(strategies.price_limit_bound.fits(sell('120'), limits, undefined)).toBe(true);
   expect(pickClosestProducts('price_limit_bound', [sell('120')], { distance: '10' }, undefined)).toEqual([]);
 });
 
@@ -121,7 +122,7 @@ test('of a list only what comes closer to the aim is kept', () => {
   const rates = ['0.15', '0.12', '0.12', '0.08', '0.09', '0.07'].map((rate) => buy('1', rate));
   const kept = pickClosestProducts('target_return', rates, { rate: '10' }, undefined);
   expect(kept.map(({ annualizedRate }) => annualizedRate)).toEqual(['0.15', '0.12', '0.08', '0.09']);
-  // What lies exactly there is as far as its user wants it: twice is once too often.
+  // Of two products at exactly the price that the user wants, one is enough.
   const there = [buy('90'), buy('90')];
   expect(pickClosestProducts('price_limit_bound', there, { distance: '10' }, '100')).toHaveLength(1);
 });

@@ -1,7 +1,7 @@
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { DualCoinType } from '@/earn/dual/terms';
 import type { Field } from './fields';
-import { endsWithin, isAsFar, isNoFarther, isPriced, pays, paysNoMore, reaches } from './rules';
+import { endsWithin, isAsFar, isNoFarther, pays, paysNoMore, reaches } from './rules';
 import { type DualStrategy, strategyOf } from './strategyOf';
 
 type More = Omit<Field, 'name' | 'key' | 'title' | 'unit'>;
@@ -26,7 +26,7 @@ const longestPeriod = days('longestPeriod', 'longest_period', 'dual_auto_longest
   picks: ['7', '30'],
   rule: endsWithin,
 });
-/** Some bots must be told both. */
+/** For bots that can't do without a lowest rate and a longest term. */
 const terms = [lowestRate, longestPeriod].map((field): Field => ({ ...field, isNeeded }));
 const picks = ['5', '10', '15'];
 
@@ -97,7 +97,6 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         isNeeded,
         canChange,
         picks: ['8', '10', '12'],
-        rule: isPriced,
       }),
       percent('floor', 'bound_min', least, { canChange, rule: isAsFar }),
       percent('ceiling', 'bound_max', most, { canChange, rule: isNoFarther }),

@@ -32,9 +32,9 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isExpected = useProductCardAprDisplayMode(true) === 'expected_apr';
-  const held = new SafeDecimal(holding?.amount);
-  if (holding?.profit_24h === undefined || held.isZero()) return null;
-  const profit = new SafeDecimal(holding.profit_24h);
+  const { amount: held, profit_24h: earned } = holding ?? {};
+  if (held === undefined || earned === undefined || Number(held) === 0) return null;
+  const profit = new SafeDecimal(earned);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = num(profit, { precision: 8, sign: 'always', coin });
   const share = () => {

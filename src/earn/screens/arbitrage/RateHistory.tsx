@@ -47,7 +47,7 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const shown = rates.toReversed();
-  // By its time: a later answer moves them all.
+  // Kept by its time, as the next answer puts all of them in other places.
   const [touched, setTouched] = useState<number>();
   const found = shown.findIndex(({ time }) => time === touched);
   const index = found < 0 ? shown.length - 1 : found;

@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
@@ -33,12 +34,12 @@ test('each profit of a portfolio tells its rates by part, and how the money was 
 });
 
 test('a profit that comes while the user looks takes its place among those that were paid', async () => {
-  const shift = 4 * 3_600_000 - 3000;
+  const shift = 4 * hour - 3000;
   await sandbox.turn('clock', { shift });
   correctClock(noon + shift);
   await open('321');
   // A busy machine may open the page when the profit at 16:00 has come already.
-  const later = new Date(noon + 12 * 3_600_000).getHours();
+  const later = new Date(noon + 12 * hour).getHours();
   const text = new RegExp(`^${String(later).padStart(2, '0')}:00 · Next profit, if the rate stays`);
   expect(await screen.findByText(text)).toBeTruthy();
 });

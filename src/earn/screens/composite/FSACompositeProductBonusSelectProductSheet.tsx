@@ -31,7 +31,7 @@ const isFree = ({ product, coupon: used }: Part, coupon: BonusCoupon) => !used &
 const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
   const style = useStyle(styles);
   const { st, coin, plain, rates } = useFigures(product.coin);
-  // A coupon raises what is there: parts without money would waste it.
+  // A coupon raises what the money in a part earns: on a part without money it would be wasted.
   const { sorted: rows, columns } = useSortedParts(parts.filter(isInvested));
   const [chosen, choose] = useState(() => rows.find((part) => isFree(part, coupon))?.product.product_id);
   const isBusy = useBusy(earnInWork(chosen ?? ''));

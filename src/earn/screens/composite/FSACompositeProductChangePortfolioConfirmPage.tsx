@@ -1,5 +1,6 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { ScrollView, Text, View } from 'react-native';
+import { formInFront } from '@/base/route/formInFront';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -19,7 +20,6 @@ import { StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { PartSelection } from './FSACompositeProductRedeemSelectPage';
-import { leavePortfolio } from './leavePortfolio';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
@@ -40,6 +40,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   const others = parts.filter((part) => !isLeft(part.product.product_id));
   const { cost, back, split, rest } = changeOf({ left, others, since, now: now() });
   const send = async () => {
+    const form = formInFront('FSACompositeProductRedeemSelectPage');
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
@@ -47,7 +48,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
       thenInvest: split,
       compositeId: productId,
     });
-    if (mayBeDone(end)) leavePortfolio(productId);
+    if (mayBeDone(end)) form.leaveFor('FSArbitrageV2Deposit', { productId });
     // The money has left and lies in the balance: from there it can be invested.
     else if (end.end === 'refused' && end.done > 0)
       navigation.dispatch(

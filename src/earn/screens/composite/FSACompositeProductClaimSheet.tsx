@@ -9,11 +9,11 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { sumOf } from '@/earn/composite/parts';
+import { type Part, sumOf } from '@/earn/composite/parts';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { claim } from '@/earn/money/claim';
 import { StakingModuleTag } from '@/earn/terms';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioSheet } from './PortfolioPage';
 import { useFigures } from './useFigures';
@@ -23,14 +23,17 @@ interface Props {
   onDone: () => void;
 }
 
+const profitOf = ({ unclaimed }: Part) => new SafeDecimal(orUnknown(unclaimed?.amount));
+
 const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) => {
   const style = useStyle(styles);
   const { st, amount: show, plain, coin } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
   const [left, setLeft] = useState<readonly string[]>([]);
-  const rows = parts.filter(({ unclaimed }) => new SafeDecimal(unclaimed?.amount).greaterThan(0));
+  // A profit that isn't told can be collected all the same.
+  const rows = parts.filter((part) => !profitOf(part).isZero());
   const chosen = rows.filter((part) => !left.includes(part.product.product_id));
-  const total = sumOf(chosen.map(({ unclaimed }) => unclaimed?.amount));
+  const total = sumOf(chosen.map(profitOf));
   const toggle = (id: string) =>
     setLeft((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
   const send = async () => {
@@ -67,24 +70,29 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
             <Text style={style.title}>{st('trade_product')}</Text>
             <Text style={style.title}>{coin}</Text>
           </View>
-          {rows.map(({ product: part, unclaimed }) => (
-            <PartRow
-              key={part.product_id}
-              product={part}
-              end={{ value: plain(unclaimed?.amount ?? 0) }}
-              isChosen={!left.includes(part.product_id)}
-              onPress={() => toggle(part.product_id)}
-            />
-          ))}
+          {rows.map((part) => {
+            const { product_id: id } = part.product;
+            return (
+              <PartRow
+                key={id}
+                product={part.product}
+                end={{ value: plain(profitOf(part)) }}
+                isChosen={!left.includes(id)}
+                onPress={() => toggle(id)}
+              />
+            );
+          })}
           <ParamsList
             data={[
               {
                 title: st('earn_claim_product'),
-                value: show(sumOf(chosen.map(({ unclaimed }) => unclaimed?.product_profit_amount ?? 'NaN'))),
+                value: show(
+                  sumOf(chosen.map(({ unclaimed }) => orUnknown(unclaimed?.product_profit_amount))),
+                ),
               },
               {
                 title: st('earn_claim_bonus'),
-                value: show(sumOf(chosen.map(({ unclaimed }) => unclaimed?.bonus_profit_amount ?? 'NaN'))),
+                value: show(sumOf(chosen.map(({ unclaimed }) => orUnknown(unclaimed?.bonus_profit_amount)))),
               },
               { title: st('earn_claim_to'), value: st('earn_claim_account') },
             ]}

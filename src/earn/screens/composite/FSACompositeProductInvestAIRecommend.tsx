@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useUnanswered } from '@/change/unanswered';
+import { useUnanswered } from '@/change/lost/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FormScroll } from '@/component/page/FormScroll';
@@ -20,7 +20,7 @@ import { amountProblem } from '@/earn/money/amountProblem';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { feeLines } from '@/earn/products/leavingFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { openConfirm } from './openConfirm';
@@ -44,7 +44,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const thing = earnInWork(product.product_id);
   const isBusy = useBusy(thing);
   const range = rangeOf(parts, product);
-  const available = new SafeDecimal(parts[0]?.mine.available);
+  const available = new SafeDecimal(orUnknown(parts[0]?.mine.available));
   const amount = readAmount(text);
   const isUnanswered = useUnanswered(thing, amount);
   const problemOf = () => {
@@ -62,7 +62,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const isTooMuchForNow = amount !== undefined && available.lessThan(amount) && range.max.greaterThan(amount);
   const isProposed = amount !== undefined && (problem === undefined || isTooMuchForNow);
   const split = isProposed ? splitAmount(parts, amount) : [];
-  const isSound = problem === undefined && split.length > 0;
+  const sound = problem === undefined && split.length > 0 ? amount : undefined;
   const confirm = (chosen: readonly CompositeInvestEntry[]) =>
     openConfirm({ product, split: chosen, spread: amount });
   const send = () => {
@@ -107,11 +107,12 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
       <SheetFoot
         actions={[
           {
-            text: isSound
-              ? st('earn_invest_amount', { amount: show(new SafeDecimal(amount)) })
-              : st('fixed_deposit_invest'),
+            text:
+              sound === undefined
+                ? st('fixed_deposit_invest')
+                : st('earn_invest_amount', { amount: show(sound) }),
             loading: isBusy,
-            disabled: !isSound,
+            disabled: sound === undefined,
             onPress: send,
           },
         ]}

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { formInFront } from '@/base/route/formInFront';
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -13,7 +14,6 @@ import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { leavePortfolio } from './leavePortfolio';
 import { SplitChart } from './SplitChart';
 import { useFigures } from './useFigures';
 
@@ -36,6 +36,7 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
   const total = totalOf(split);
   const times = profitTimes(product, now());
   const send = async () => {
+    const form = formInFront();
     const end = await invest({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
@@ -45,7 +46,7 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
     });
     if (!mayBeDone(end)) return;
     onDone();
-    leavePortfolio(product.product_id);
+    form.leaveFor('FSArbitrageV2Deposit', { productId: product.product_id });
   };
   return (
     <SheetFrame

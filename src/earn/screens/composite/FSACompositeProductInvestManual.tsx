@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/lost/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FormScroll } from '@/component/page/FormScroll';
@@ -19,7 +19,7 @@ import { earnInWork } from '@/earn/money/changeEarn';
 import { ordersOf } from '@/earn/money/orders';
 import { feeLines } from '@/earn/products/leavingFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { openConfirm } from './openConfirm';
@@ -38,7 +38,7 @@ const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { st, coin, rates, amount } = useFigures(part.product.coin);
-  const { min, max, available = 0 } = limitsOf(part).invest;
+  const { min, max, available } = limitsOf(part).invest;
   const { product_name: name } = part.product;
   return (
     <View style={style.line}>
@@ -54,7 +54,7 @@ const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
         value={text}
         onChange={onChange}
         coin={coin}
-        most={SafeDecimal.min(max, available).toFixed()}
+        most={available && SafeDecimal.min(max, available).toFixed()}
         problem={problem}
         hint={
           max.isFinite()
@@ -90,7 +90,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   };
   const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));
   const total = totalOf(split);
-  const isTooMuch = !mayBeSent && total.greaterThan(new SafeDecimal(parts[0]?.mine.available));
+  const isTooMuch = !mayBeSent && total.greaterThan(orUnknown(parts[0]?.mine.available));
   const isSound = split.length > 0 && !isTooMuch && lines.every((part) => problemOf(part) === undefined);
   const pick = () =>
     openLazySheet(

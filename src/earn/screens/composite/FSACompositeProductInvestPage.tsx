@@ -25,7 +25,7 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & Start) => {
     () => new Map(Object.entries(plan ?? {}).map(([id, part]) => [id, fieldText(part)])),
   );
   const recommended = { ...portfolio, text, onChange: setText };
-  // The app moves the money anyway.
+  // The exchange spreads the money by itself: amounts for each part would not last.
   if (isProductAutoRebalancing(portfolio.product.attributes))
     return <FSACompositeProductInvestAIRecommend {...recommended} />;
   const adjust = (split: readonly CompositeInvestEntry[]) => {

@@ -43,7 +43,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const { product_id: productId } = product;
   const isBusy = useBusy(earnInWork(productId));
   const isSignedIn = useIsLogin();
-  // Where the app moves the money, its shares matter; else what the user has put there.
+  // Where the exchange spreads the money itself, each part shows its share of the whole; else what the user has put there.
   const isMoving = isProductAutoRebalancing(product.attributes);
   const { data: spread } = useQuery({ ...composition(productId), enabled: isMoving });
   const { composite_products: own = [] } = product;

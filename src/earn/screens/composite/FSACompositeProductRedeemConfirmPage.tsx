@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { formInFront } from '@/base/route/formInFront';
 import { navigate } from '@/base/route/navigation';
 import { pageInFront } from '@/base/route/pageInFront';
 import { useParams } from '@/base/route/useParams';
@@ -19,9 +20,9 @@ import { redeem } from '@/earn/money/redeem';
 import { useSeen } from '@/earn/screens/product/useLatest';
 import { StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
+import { orUnknown } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { PartSelection } from './FSACompositeProductRedeemSelectPage';
-import { leavePortfolio } from './leavePortfolio';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { useFigures } from './useFigures';
@@ -51,7 +52,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
   const total = sumOf(lines.map(({ amount }) => amount));
   const cost = leavingCost(lines, { since: agesIn(product, invested), now: now() });
   const profit = sumOf(
-    lines.map(({ part, withProfit }) => (withProfit ? part.unclaimed?.amount : undefined)),
+    lines.filter(({ withProfit }) => withProfit).map(({ part }) => orUnknown(part.unclaimed?.amount)),
   );
   const modify = (part: Part, { amount, withProfit }: Change) =>
     openLazySheet(
@@ -66,7 +67,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
       part.coupon ? 556 : 460,
     );
   const send = async () => {
-    const page = pageInFront();
+    const form = formInFront('FSACompositeProductRedeemSelectPage');
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
@@ -75,11 +76,10 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
       withProfit: lines.filter((line) => line.withProfit).map((line) => line.product.product_id),
     });
     if (!mayBeDone(end)) return;
-    const isHere = page.isInFront();
     const { product_id: productId } = product;
-    leavePortfolio(productId);
+    const wasHere = form.leaveFor('FSArbitrageV2Deposit', { productId });
     // The money lies in the balance: what next?
-    if (end.end === 'accepted' && isHere)
+    if (end.end === 'accepted' && wasHere)
       navigate('FSAResultPage', { productId, amount: total.minus(cost).toFixed() });
   };
   return (

@@ -7,7 +7,7 @@ import { toast } from '@/component/toast/toast';
 import { limitsOf, type Part } from '@/earn/composite/parts';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 import { useFigures } from './useFigures';
 
@@ -29,8 +29,8 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
   const [text, setText] = useState(fieldText(amount));
   const [withProfit, setWithProfit] = useState(props.withProfit);
   const limits = limitsOf(part).redeem;
-  const rest = limits.max.minus(new SafeDecimal(readAmount(text)));
-  const profit = new SafeDecimal(unclaimed?.amount);
+  const rest = limits.max.minus(readAmount(text) ?? 0);
+  const profit = new SafeDecimal(orUnknown(unclaimed?.amount));
   return (
     <AmountForm
       product={product}

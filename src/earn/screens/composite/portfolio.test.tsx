@@ -1,7 +1,7 @@
 import { act, screen, within, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lostForTests';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { noonForTests } from '@/earn/noonForTests';

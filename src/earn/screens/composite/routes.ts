@@ -1,7 +1,7 @@
 /** What parts of a portfolio are chosen for. */
 export const FSACompositeProductRedeemSelectPageType = {
   redeem: 'redeem',
-  /** Their money goes into other parts. */
+  /** The money of the chosen parts moves to other ones. */
   change: 'change',
 } as const;
 export type FSACompositeProductRedeemSelectPageType =

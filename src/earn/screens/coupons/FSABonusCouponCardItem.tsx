@@ -105,7 +105,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 2, paddingHorizontal: 12, paddingVertical: 16 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   line: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  // One of several: a circle.
+  // Round, as only one of the coupons can be chosen.
   mark: { width: 18, height: 18, marginEnd: 12, borderRadius: 9 },
   button: { minHeight: 40, marginEnd: 12, paddingHorizontal: 16 },
 }));

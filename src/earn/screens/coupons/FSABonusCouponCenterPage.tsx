@@ -5,7 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { earnKinds, pageOf } from '@/earn/products/earnKinds';
+import { pageOf } from '@/earn/products/earnOrder';
 import type { BonusCoupon, BonusCouponState, StakingModuleTag } from '@/earn/terms';
 import { CouponTabs } from './CouponTabs';
 import { openCouponTarget } from './openers';
@@ -14,7 +14,7 @@ const states: readonly BonusCouponState[] = ['unused', 'using', 'settling'];
 
 /** The page of the earn tab on which the raised rate can be seen. */
 const showProducts = (tag: StakingModuleTag) => {
-  navigate('main', { screen: 'ARBITRAGE', params: { screen: pageOf(earnKinds[tag]) } });
+  navigate('main', { screen: 'ARBITRAGE', params: { screen: pageOf(tag) } });
 };
 
 const use = (coupon: BonusCoupon, tag: StakingModuleTag) =>

@@ -46,6 +46,7 @@ test('a coupon is put to work on a product that has none yet, and its rate can b
 
 test('a coupon for a portfolio is put to work on one of its parts, and leads to the products as well', async () => {
   const user = await openPageForTests(pages, 'FSABonusCouponCenterPage');
+  await user.click(await screen.findByRole('tab', { name: 'Arbitrage' }));
   const [first] = await screen.findAllByRole('button', { name: 'Use' });
   const sheet = await openSheet(() => user.click(first!));
   await user.click(await sheet.findByRole('radio', { name: /Own mix/ }));

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useBusy } from '@/change/busy';
+import { useMayBeSent } from '@/change/lost/unanswered';
 import { mayBeDone } from '@/change/tellEnd';
-import { useMayBeSent } from '@/change/unanswered';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { FormError } from '@/component/form/FormError';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -28,7 +28,7 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { useLoanWords } from './loanWords';
 
-/** They bring the room at their ends. */
+/** Pills have a margin of their own at both ends, which the sheet's edge already gives. */
 const pills = { marginHorizontal: -16 };
 
 interface FormProps {
@@ -58,7 +58,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const problemOf = () => {
     if (mayBeSent || !text || !product) return undefined;
     if (amount === undefined) return st('withdraw_amount_invalid', { example: num('12.5') });
-    const { min_amount, max_amount = Infinity } = product;
+    const { min_amount = 0, max_amount = Infinity } = product;
     const limits = {
       min: new SafeDecimal(min_amount),
       max: new SafeDecimal(max_amount),

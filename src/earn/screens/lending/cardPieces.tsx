@@ -27,7 +27,8 @@ export const SLendCardInfoBar = ({ order }: Props) => {
     isSettled(order)
       ? [
           st(Number(order.penalty) ? 'structured_lend_cost_overdue' : 'structured_lend_cost'),
-          new SafeDecimal(order.interest).plus(new SafeDecimal(order.penalty)).toFixed(),
+          // Who paid in time has no penalty.
+          new SafeDecimal(order.interest).plus(order.penalty ?? 0).toFixed(),
         ]
       : [st('structured_lend_due'), order.repay_amount],
   ] as const;

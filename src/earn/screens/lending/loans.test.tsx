@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { DeviceEventEmitter } from 'react-native';
 import { defer, firstValueFrom, of } from 'rxjs';
@@ -5,7 +6,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lostForTests';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { changeLoan, operationOf } from '@/earn/lending/changeLoan';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from '@/earn/lending/loanOrders';
@@ -144,7 +145,7 @@ test('a page that stays open tells that the price has sold what covered a loan',
   expect(screen.queryByText(/^(Being sold|Sold)$/)).toBeNull();
   await sandbox.turn('price', { coin: running?.coin, factor: 0.5 });
   await sandbox.turn('clock', { shift: 2000 });
-  act(() => void vi.advanceTimersByTime(60_000));
+  act(() => void vi.advanceTimersByTime(minute));
   expect(await screen.findAllByText(/^(Being sold|Sold)$/)).not.toHaveLength(0);
 });
 

@@ -6,7 +6,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { changeLoan, type LoanOperation } from '@/earn/lending/changeLoan';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
 import { useLoanWords } from './loanWords';
 
@@ -34,8 +34,8 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
         <ParamsList data={[{ title: st('structured_lend_arrives'), value: returns }]} />
       </SheetFrame>
     );
-  const missing = new SafeDecimal(repay_amount).minus(new SafeDecimal(available));
-  const isShort = available !== undefined && missing.greaterThan(0);
+  const missing = new SafeDecimal(repay_amount).minus(orUnknown(available));
+  const isShort = missing.greaterThan(0);
   const isUnknown = Number.isNaN(Number(repay_amount));
   const due = exact(repay_amount, loan_coin, 'up');
   return (

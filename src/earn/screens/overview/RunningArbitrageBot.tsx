@@ -20,7 +20,7 @@ export const RunningArbitrageBot = () => {
   const { data, isFetching, error, refetch } = useArbitrageInvestment();
   if (!data && isFetching) return <GhostCard height={291} />;
   if (!data) return <PageToCome isLoading={false} error={error} onRetry={refetch} />;
-  // The list above says so.
+  // That no bot runs stands in the list above.
   if (!data.investCoinList.length) return null;
   const isProfit = side === SwitchTabItem.right;
   // Losses have no share of the ring, but they count.

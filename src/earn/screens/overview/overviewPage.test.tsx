@@ -13,7 +13,14 @@ const dollarsIn = (text: string | null) => Number(text?.replace(/[$,]/g, ''));
 
 test('the overview tells what the assets do, and its lines add up to that', async () => {
   await openPageForTests({ Home: () => 'Home', EarnOverviewPage }, 'EarnOverviewPage');
-  const names = ['Loan', 'Staking', 'Flexible savings', 'Dual investment', 'Arbitrage', 'Lending'];
+  const names = [
+    'Collateral less debt',
+    'Staking',
+    'Flexible savings',
+    'Dual investment',
+    'Arbitrage',
+    'Lending',
+  ];
   const lines = await Promise.all(names.map((name) => screen.findByText(name)));
   const [total = 0, ...parts] = screen
     .getAllByText(/^\$[\d,.]+$/)

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/lost/unanswered';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -36,7 +36,7 @@ interface Props {
   head?: ReactNode;
   /** What the change is known by after a lost answer; nothing where none is sent from here. */
   wish?: unknown;
-  /** That has yet to be chosen there. */
+  /** Something in `head` has to be chosen before the amount can be sent. */
   mustChoose?: boolean;
   children?: ReactNode;
 }

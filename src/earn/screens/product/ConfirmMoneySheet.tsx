@@ -47,7 +47,10 @@ export default function ConfirmMoneySheet(props: Props) {
   const times = profitTimes(product, now());
   const rows = isIn
     ? [
-        { title: st('flexible_invest_earn_issue_day1'), value: times && date(times.firstProfit) },
+        {
+          title: st('flexible_invest_earn_issue_day1'),
+          value: times?.firstProfit ? date(times.firstProfit) : undefined,
+        },
         { title: st('earn_free_again'), value: st('earn_free_any_time') },
         { title: st('earn_redeem_fee'), value: feeText(product, { st, num }) },
       ]

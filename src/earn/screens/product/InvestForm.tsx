@@ -12,7 +12,7 @@ import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
@@ -59,7 +59,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
       text={text}
       onChange={setText}
       limits={limits}
-      most={SafeDecimal.min(limits.max, limits.available ?? 0).toFixed()}
+      most={SafeDecimal.min(limits.max, orUnknown(limits.available)).toFixed()}
       hint={[st('earn_available', { amount: num(limits.available, { precision: 8, coin }) }), room]
         .filter(Boolean)
         .join('\n')}
@@ -77,8 +77,11 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
         },
         { title: st('flexible_invest_date'), value: date(time) },
         { title: st('flexible_invest_earn_start_date'), value: times && date(times.start) },
-        { title: st('flexible_invest_earn_issue_day1'), value: times && date(times.firstProfit) },
-        // What nobody can put in earns nothing.
+        {
+          title: st('flexible_invest_earn_issue_day1'),
+          value: times?.firstProfit ? date(times.firstProfit) : undefined,
+        },
+        // A product that is sold out takes no money: no interest is worked out for what was typed.
         ...(investRows?.(product, isFull(limits) ? '' : (readAmount(text) ?? ''), { st, num, date }) ?? []),
       ]}
       wish={ordersOf([{ product, amount: readAmount(text) ?? '0' }])}

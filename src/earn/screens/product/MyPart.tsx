@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -28,7 +29,7 @@ interface Props extends ProductProps {
 const useEarned = (tag: ProductProps['tag'], product: ProductProps['product'], enabled: boolean) => {
   const today = new Date(now()).setHours(0, 0, 0, 0);
   const yesterday = new Date(today - 1).setHours(0, 0, 0, 0);
-  const asked = { enabled, pollEvery: 60_000 };
+  const asked = { enabled, pollEvery: minute };
   return {
     lastDay: useQuery({ ...profitSum(tag, product, yesterday, today - 1), ...asked }).data?.amount,
     all: useQuery({ ...profitSum(tag, product), ...asked }).data?.amount,

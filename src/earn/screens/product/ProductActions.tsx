@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useLostLately } from '@/change/unanswered';
+import { useLostLately } from '@/change/lost/unanswered';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFoot } from '@/component/page/PageFoot';
 import { earnInWork } from '@/earn/money/changeEarn';

@@ -7,7 +7,7 @@ import { earnKinds } from '@/earn/products/earnKinds';
 import { feeText } from '@/earn/products/leavingFees';
 import { useFigures } from '@/earn/screens/composite/useFigures';
 import type { UnclaimedProfit } from '@/earn/terms';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
@@ -35,7 +35,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
     if (!Number(wanted)) return feeText(product, { st, num });
     return cost ? costText(cost) : '--';
   };
-  const profit = new SafeDecimal(unclaimed?.amount);
+  const profit = new SafeDecimal(orUnknown(unclaimed?.amount));
   // Who leaves takes along what is left to collect.
   const bringsProfit = profit.greaterThan(0) && (withProfit || rest.isZero());
   const send = async (amount: string) => {

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lostForTests';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { noon, noonForTests } from '@/earn/noonForTests';

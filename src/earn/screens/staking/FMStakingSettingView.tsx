@@ -60,7 +60,7 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
                 <Text style={style.quiet}>{termState(stake, { st, date })}</Text>
               </View>
               {stake.repeat === undefined ? (
-                // A switch would have to stand somewhere.
+                // Whether it is on isn't known, and a switch would show one of both: the user presses what they want.
                 [true, false].map((repeat) => (
                   <VButton
                     key={String(repeat)}

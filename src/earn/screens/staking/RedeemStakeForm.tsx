@@ -45,7 +45,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
   const show = (amount: SafeDecimal | string) => num(amount, { precision: 8, coin });
   const wanted = readAmount(text);
-  const amount = new SafeDecimal(wanted);
+  const amount = new SafeDecimal(wanted ?? 0);
   // Nothing is known of what more than there is would bring.
   const isTooMuch = amount.greaterThan(limits.max);
   const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });

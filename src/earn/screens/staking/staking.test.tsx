@@ -1,8 +1,9 @@
+import { day } from '@/network/clock/spans';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lostForTests';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { redemptionWishOf } from '@/earn/money/redeem';
@@ -173,8 +174,8 @@ describe('a term that ends while its sheet is open', () => {
     return user;
   };
   const nextTerm = async () => {
-    await turn('clock', { shift: 15 * 86_400_000 });
-    correctClock(noon + 15 * 86_400_000);
+    await turn('clock', { shift: 15 * day });
+    correctClock(noon + 15 * day);
   };
 
   test('is followed by another one, which costs as much to leave, and is asked about', async () => {

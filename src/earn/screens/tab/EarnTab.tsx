@@ -8,16 +8,15 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { HeardText } from '@/component/text/HeardText';
+import { earnPageNames, type EarnPageName } from '@/earn/products/earnOrder';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
-import { isEarnPage, type EarnPageName, earnPages } from './earnPages';
+import { earnPages } from './earnPages';
 import { EntryBar } from './EntryBar';
 
 /** The sister edition has no payment cards. */
-const names = Object.keys(earnPages)
-  .filter(isEarnPage)
-  .filter((name) => name !== 'CARD' || !Constants.isDunra);
+const names = earnPageNames.filter((name) => name !== 'CARD' || !Constants.isDunra);
 
 /** The bottom tab "Earn": products of all kinds, and the ways to what belongs to them. The last page opens next time. */
 export default function EarnTab() {

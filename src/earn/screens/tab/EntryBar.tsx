@@ -12,9 +12,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { tagsOn } from '@/earn/products/earnKinds';
+import { type EarnPageName, tagsOn } from '@/earn/products/earnOrder';
 import type { StakingModuleTag } from '@/earn/terms';
-import type { EarnPageName } from './earnPages';
 
 interface Entry {
   title: PlainMessageId;

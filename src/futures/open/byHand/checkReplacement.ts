@@ -9,7 +9,7 @@ import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { tradeError } from '@/order/errors/tradeErrors';
 import type { Understood } from '@/order/terms';
@@ -27,8 +27,8 @@ const missingFor = (
   const held = [...positions, ...virtualPositions]
     .filter(({ symbol, isolated_mode }) => isolated_mode === 'CROSS' && symbol.endsWith(`/${coin}`))
     .reduce(
-      (sum, { initialMargin = 0, unrealizedPnl = 0 }) =>
-        sum.plus(initialMargin).minus(SafeDecimal.min(0, unrealizedPnl)),
+      (sum, { initialMargin, unrealizedPnl }) =>
+        sum.plus(orUnknown(initialMargin)).minus(SafeDecimal.min(0, orUnknown(unrealizedPnl))),
       freed,
     );
   return SafeDecimal.max(0, held.minus(free).minus(debts));

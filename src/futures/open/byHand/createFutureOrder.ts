@@ -2,7 +2,7 @@ import { forkJoin, map, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { CalledOff, type Found } from '@/change/change';
 import { type Doubt, Outdated } from '@/change/checks';
-import { findSent, type Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/lost/findSent';
 import type { End } from '@/change/tellEnd';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
@@ -86,7 +86,7 @@ export const isUntradedOrder = ({ status, filled }: Data): boolean =>
 export const findFuturesOrder = (
   sent: Sent,
   request: FutureOrderRequest,
-  /** The same at the price of an order: for one whose price nobody typed. */
+  /** What the request would be at another limit: where the book gave the price, that of the order on its way is the right one. */
   requestAt?: (price: string) => FutureOrderRequest,
 ): Observable<Found<CreatedOrder>> =>
   latestOrders(request.symbol).pipe(
@@ -110,7 +110,7 @@ interface Answers {
   verify: CreateOrderVerify;
   /** Asks about a limit far from the market. */
   confirmPrice: (request: FutureOrderRequest) => Doubt;
-  /** What else is looked at before, such as how far a market order would move the price. */
+  /** Further checks before the order is sent, such as how far a market order would move the price. */
   checks?: readonly PriceCheck<FutureUIOrderParams>[];
   /** Shows what will be sent; nothing for users who don't want to be asked. */
   confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
@@ -119,7 +119,7 @@ interface Answers {
   tell?: (end: End<CreatedOrder>) => void;
 }
 
-/** Another device may change how the pair is traded while the sheet is open. Closing needs neither. */
+/** Another device may change how the pair is traded while the sheet is open. An order that only closes depends on neither leverage nor margin mode. */
 export const checkSettings = async ({ symbol, reduceOnly, leverage, marginType }: FutureUIOrderParams) => {
   if (reduceOnly) return;
   const settings = await queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 });

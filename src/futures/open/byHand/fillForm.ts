@@ -1,8 +1,9 @@
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { availableIn } from '@/futures/account/customAsset';
 import { tierOfLeverage } from '@/futures/pair/leverageTiers';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
-import { type FutureUIOrderParams, sizeOf } from './futuresOrder';
+import { type FutureUIOrderParams, sizeOf, waitsInBook } from './futuresOrder';
 import { metBy, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
 import { type BrokenTradeLimit, getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
 
@@ -49,7 +50,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
   const { asset, settings, tiers } = terms;
   const { leverage, marginType } = settings;
   const size = sizeOf({ ...typed, ...prices, leverage });
-  const figures = orderFigures({ ...typed, ...size }, terms);
+  const figures = orderFigures({ ...typed, ...size, waits: waitsInBook({ ...typed, ...prices }) }, terms);
   const isBase = investSide === 'base';
   // Orders are checked as a quantity or a value, and told as they were typed.
   const canBuy = isBase
@@ -102,7 +103,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
       // What closes a position and is too large goes to the market in slices.
       maxTradeLimit: reduceOnly ? canBuy : largest,
       maxTradeLimitDisplay: asTyped(largest),
-      maxNotionLimit: leverageConfigRow?.maxNotional ?? 0,
+      maxNotionLimit: orUnknown(leverageConfigRow?.maxNotional),
     },
   });
   return {
@@ -114,7 +115,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
       leverage,
       leverageConfigRow,
       riskState: asset.riskState,
-      available: asset.balanceMap[symbol.quote]?.available ?? '0',
+      available: availableIn(asset, symbol.quote),
       canBuy: canBuy.toFixed(),
       esNotional,
     },

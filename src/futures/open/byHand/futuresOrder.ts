@@ -3,7 +3,7 @@ import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import type { BookLevel } from '@/futures/terms/bookLevel';
 import type { TraderAccountRiskState } from '@/futures/terms/funds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import type {
   CustomOrderSide,
@@ -58,6 +58,19 @@ export const typedIn = (form: FutureUIOrderParams) => {
   return [symbol.symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType];
 };
 
+/** Whether an order will wait in the book: then it costs the maker's fee. One whose limit the market has reached trades at once. */
+export const waitsInBook = ({
+  orderType,
+  side,
+  price = 0,
+  curPrice = 0,
+}: Pick<FutureUIOrderParams, 'orderType' | 'side'> & { price?: Numeric; curPrice?: Numeric }): boolean => {
+  if (orderType !== 'LIMIT') return orderType === 'POST';
+  const [limit, current] = [new SafeDecimal(price), new SafeDecimal(curPrice)];
+  if (!limit.greaterThan(0) || !current.greaterThan(0)) return false;
+  return side === 'BUY' ? limit.lessThan(current) : limit.greaterThan(current);
+};
+
 /** An order as it will be sent: cut to the decimals of its pair. */
 export interface SizedOrder {
   isLimit: boolean;
@@ -80,7 +93,7 @@ export const sizeOf = ({
   curPrice,
 }: Omit<FutureUIOrderParams, 'side'>): SizedOrder => {
   const isLimit = CalculateUtils.isFuturesLimit(orderType);
-  const tradePrice = new SafeDecimal(isLimit ? price : curPrice);
+  const tradePrice = new SafeDecimal((isLimit ? price : curPrice) ?? 0);
   const isByValue = !isLimit && !reduceOnly && investSide !== 'base';
   const none = new SafeDecimal(0);
   // So many coins of a position can be closed whatever they are worth.

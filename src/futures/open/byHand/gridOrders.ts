@@ -1,7 +1,7 @@
 import { map, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { CalledOff, type Found } from '@/change/change';
-import type { Sent } from '@/change/findSent';
+import type { Sent } from '@/change/lost/findSent';
 import { isFarPrice } from '@/change/priceMoves';
 import type { End } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -10,7 +10,7 @@ import { cutPrice, GridUtils, type PriceSteps } from '@/futures/pair/gridPrices'
 import { changeFutures } from '@/futures/requests';
 import { seenBest } from '@/market/depth/seenBest';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
@@ -61,7 +61,7 @@ const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] =>
   const { low, high, count, side, reduceOnly, amount, investSide, symbol } = grid;
   const missing = GridUtils.checkRequiredParamsEmpty(high, low, count);
   if (missing.length) return missing;
-  const [top, bottom, current] = [high, low, curPrice].map((price) => new SafeDecimal(price));
+  const [top, bottom, current] = [high, low, curPrice].map((price) => new SafeDecimal(orUnknown(price)));
   if (!top || !bottom || !top.greaterThan(bottom) || count < 2) return ['gird_price_range_error'];
   // Where every price is there already, the whole range would trade at once.
   if (current?.greaterThan(0) && side === 'BUY' && bottom.greaterThan(current))
@@ -90,7 +90,7 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
   const sum = (name: 'quantity' | 'value') =>
     sizes.reduce((total, size) => total.plus(size[name]), new SafeDecimal(0));
   const quantity = sum('quantity');
-  const current = new SafeDecimal(live.curPrice);
+  const current = new SafeDecimal(orUnknown(live.curPrice));
   return {
     emptyErrors,
     typed: grid,
@@ -141,7 +141,7 @@ const findGrid = (
       const orders = requests
         .map((request, place) => findPlaced(known, { id: idOf(id, place), since }, request))
         .filter((order) => order !== undefined);
-      // The exchange takes all of them, or none: the others are still to come.
+      // The exchange takes all orders of a request, or none. Where some are listed, the rest follows.
       if (orders.length < requests.length) return undefined;
       const standing = orders.filter((order) => !isUntradedOrder(order));
       return standing.length ? { orders: standing } : new CalledOff({ orders });

@@ -54,6 +54,27 @@ test.each<[string, FutureMarginType, Data, number[]]>([
   expect(lostAt({ marginType, account }, order)).toEqual(prices);
 });
 
+// 4,000 USDT are free, and what is held uses 200 of a short and 400 of a long. A purchase of 0.3 at 100,000 beside a short of 0.1
+// from 100,000 leaves a long of 0.2 to lose 4,185: at (20,000 - 4,185) / (0.3 * 0.995 - 0.1 * 1.005). A sale of 0.3 beside a long of
+// 0.1 is the same the other way round: at (20,000 + 4,185) / (0.3 * 1.005 - 0.1 * 0.995).
+test.each([
+  ['BUY', 'SHORT', '-0.1', 79_874],
+  ['SELL', 'LONG', '0.1', 119_730],
+] as const)(
+  'to %s beside a %s of %s of the same pair: both are lost at %s',
+  (side, position_side, qty, price) => {
+    const held = { position_id: '1', symbol: btc.symbol, position_side, qty, avg_price: '100000' };
+    const told = { isolated_mode: 'CROSS', init_margin: '200', unrealized_pnl: '0', maint_margin: '50' };
+    const account = { ...usdt, position_mode: 'OPENCLOSE', positions: [{ ...held, ...told }] };
+    const order = { symbol: btc, side, orderType: 'MARKET', quantity: '0.3' } as const;
+    const { liquidationPrice } = orderFigures(
+      { ...order, tradePrice: new SafeDecimal(100_000) },
+      terms('CROSS', account),
+    );
+    expect(liquidationPrice.toSignificantDigits(5, SafeDecimal.ROUND_HALF_UP).toNumber()).toBe(price);
+  },
+);
+
 // The same with a coin as margin: 30,000 dollars are bought or sold for 0.3 BTC.
 test.each<[FutureMarginType, Data, number[]]>([
   ['ISOLATED', coins, [0.000_009_050_3, 0.000_010_94]],

@@ -1,5 +1,10 @@
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { type CustomAsset, type FuturesPosition, isVirtualSymbol } from '@/futures/account/customAsset';
+import {
+  availableIn,
+  type CustomAsset,
+  type FuturesPosition,
+  isVirtualSymbol,
+} from '@/futures/account/customAsset';
 import type { SymbolSettings } from '@/futures/account/symbolSettings';
 import type { LeverageTiers } from '@/futures/pair/allLeverageTiers';
 import type { FeeRate } from '@/futures/pair/feeRates';
@@ -7,7 +12,7 @@ import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { MultiIntermediaryEquity } from '@/futures/terms/funds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { marketImpact } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide, CustomOrderType } from '@/order/terms';
 
@@ -23,6 +28,8 @@ interface PricedOrder {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   orderType: CustomOrderType;
+  /** In the book, until the market comes to its price. */
+  waits?: boolean;
   reduceOnly?: boolean;
   quantity: Numeric;
   tradePrice: SafeDecimal;
@@ -46,8 +53,9 @@ export const onlyReduces = ({ closing, margin }: Pick<OrderFigures, 'closing' | 
 
 const sum = (amounts: Numeric[]) =>
   amounts.reduce((total: SafeDecimal, amount) => total.plus(amount), new SafeDecimal(0));
+/** 0 where nothing is held. */
 export const sizeOfPosition = (position?: FuturesPosition) =>
-  new SafeDecimal(position?.positionQuantity).abs();
+  new SafeDecimal(position?.positionQuantity ?? 0).abs();
 
 /** What an order meets: the position that it grows, and the one that it closes first. */
 export const metBy = (
@@ -75,7 +83,11 @@ export const wouldOnlyReduce = (
  */
 export const openedBy = (
   asset: CustomAsset | undefined,
-  { quantity, filled, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'quantity'> & { filled?: Numeric },
+  {
+    quantity,
+    filled = 0,
+    ...order
+  }: Pick<PricedOrder, 'symbol' | 'side' | 'quantity'> & { filled?: Numeric },
 ): SafeDecimal => {
   if (!asset) return new SafeDecimal(Number.NaN);
   if (asset.positionMode === 'OPENCLOSE') return new SafeDecimal(quantity);
@@ -93,29 +105,33 @@ const perDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefi
 };
 
 /**
- * The money that stands under a pair's cross position, but for the position's own gain. What other pairs and open orders keep
- * may be gone by then. Where all coins pay together, all that the account is worth stands under it.
+ * The money that stands under a pair's cross positions, but for their own gains. What other pairs and open orders keep may be
+ * gone by then. Where all coins pay together, all that the account is worth stands under them.
  */
 const crossMoney = (
-  { balanceMap, positionMap, assets_margin_mode, quoteRisks: [risk] }: CustomAsset,
+  asset: CustomAsset,
   { symbol, tradePrice }: Pick<PricedOrder, 'symbol' | 'tradePrice'>,
-  without: readonly FuturesPosition[],
 ) => {
+  const {
+    positionMap,
+    assets_margin_mode,
+    quoteRisks: [risk],
+  } = asset;
   const held = (positionMap[symbol.symbol] ?? []).filter(({ isolated_mode }) => isolated_mode === 'CROSS');
   const rate = perDollar(symbol, tradePrice);
   if (assets_margin_mode === 'MULTI' && risk && rate && !isVirtualSymbol(symbol.symbol)) {
     const own = sum(
-      without.map(({ unrealizedPnl, maint_margin }) => new SafeDecimal(unrealizedPnl).minus(maint_margin)),
+      held.map(({ unrealizedPnl, maint_margin }) =>
+        new SafeDecimal(orUnknown(unrealizedPnl)).minus(maint_margin),
+      ),
     );
     return new SafeDecimal(risk.multi_mode_equity).minus(risk.multi_maint_margin).times(rate).minus(own);
   }
   return sum([
-    balanceMap[symbol.quote]?.available ?? 0,
-    ...held.map((position) => {
-      const gain = new SafeDecimal(position.unrealizedPnl);
-      const bound = new SafeDecimal(position.initialMargin).minus(SafeDecimal.min(0, gain));
-      return without.includes(position) ? bound : bound.plus(gain).minus(position.maint_margin);
-    }),
+    availableIn(asset, symbol.quote),
+    ...held.map(({ unrealizedPnl, initialMargin }) =>
+      new SafeDecimal(orUnknown(initialMargin)).minus(SafeDecimal.min(0, orUnknown(unrealizedPnl))),
+    ),
   ]);
 };
 
@@ -126,7 +142,7 @@ export const orderFigures = (
 ): OrderFigures => {
   const { symbol, side, reduceOnly, tradePrice } = order;
   const none = new SafeDecimal(0);
-  const { own, closed } = metBy(asset, order);
+  const { own, other, closed } = metBy(asset, order);
   if (tradePrice.isZero() || !settings.leverage)
     return {
       canBuy: reduceOnly ? sizeOfPosition(closed) : none,
@@ -140,9 +156,9 @@ export const orderFigures = (
   const opening = reduceOnly ? none : quantity.minus(closing);
   const value = opening.times(tradePrice);
   const margin = value.div(settings.leverage);
-  const rate = order.orderType === 'POST' ? rates.maker : rates.taker;
+  const rate = order.waits ? rates.maker : rates.taker;
 
-  const available = new SafeDecimal(asset.balanceMap[symbol.quote]?.available);
+  const available = new SafeDecimal(availableIn(asset, symbol.quote));
   // The exchange keeps the dearer fee ready, whichever it takes in the end, and the market is a little worse than its price.
   const needed = new SafeDecimal(1)
     .div(settings.leverage)
@@ -158,16 +174,20 @@ export const orderFigures = (
     .times(own?.avgPrice ?? 0)
     .plus(value)
     .div(position);
-  const closedGain = new SafeDecimal(closed?.positionQuantity).times(tradePrice.minus(closed?.avgPrice ?? 0));
+  const closedGain = closed
+    ? tradePrice.minus(closed.avgPrice).times(closed.positionQuantity)
+    : new SafeDecimal(0);
   const isCross = settings.marginType === 'CROSS';
-  const left = [own, closed].flatMap((one) => one ?? []);
+  const isolated = own ? orUnknown(own.isolatedMargin) : 0;
+  const beside = isCross && other !== closed ? other : undefined;
   const liquidationPrice = calcuLiquidationPrice({
     leverageConfigs: tiers.rows,
     position,
     avgPrice,
     side: side === 'BUY' ? 'long' : 'short',
-    assets: isCross ? crossMoney(asset, order, left).plus(closedGain) : margin.plus(own?.isolatedMargin ?? 0),
+    assets: isCross ? crossMoney(asset, order).plus(closedGain) : margin.plus(isolated),
     otherSpending: isCross ? fee : value.times(rate),
+    opposite: beside && { quantity: beside.positionQuantity, avgPrice: beside.avgPrice },
   });
   return { canBuy, closing, margin, fee, liquidationPrice };
 };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { markOf } from '@/change/tries';
+import { markOf } from '@/change/lost/tries';
 import { type NewPosition, wishOf } from '@/futures/open/oneClick/openOneClick';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { FutureUIOrderParams } from './futuresOrder';

@@ -1,7 +1,7 @@
 import { isFarPrice } from '@/change/priceMoves';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { type BookOrder, bookOrderOf } from '@/futures/terms/bookLevel';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type BrokenLimit, TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
 import type { FuturePositionSide, FuturesRequestStatus } from '@/order/terms';
@@ -34,7 +34,7 @@ type Known = Required<Pick<FutureUIOrderParams, 'positionMode' | 'marginType' | 
   FutureUIOrderParams;
 type Checked = Known & SizedOrder;
 
-const isEmpty = (value?: string | number) => new SafeDecimal(value).isZero();
+const isEmpty = (value?: string | number) => new SafeDecimal(value ?? 0).isZero();
 const longestPrice = 20;
 
 /** Who wants out doesn't wait for a price, unless the order hangs on it. */
@@ -59,10 +59,10 @@ const positionSideOf = ({ positionMode, reduceOnly = false, side }: Known) =>
 
 /** What opens a position needs money, and a leverage that allows its size. */
 const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, investSide }: Checked) => {
-  if (new SafeDecimal(available).isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  const [free, most] = [available, canBuy].map((figure) => new SafeDecimal(orUnknown(figure)));
+  if (!free || free.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   // An order against what is held may close it without any money.
-  if (!new SafeDecimal(available).greaterThan(0) && !new SafeDecimal(canBuy).greaterThan(0))
-    throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+  if (!free.greaterThan(0) && !most?.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   if (!leverageConfigRow) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
   verifyEsNotionalGtMaxEs(esNotional, leverageConfigRow.maxNotional, investSide);
 };
@@ -136,7 +136,7 @@ export const checkLimitPriceImpact = ({
   markPrice,
 }: Pick<FutureUIOrderParams, 'symbol' | 'orderType' | 'side' | 'price' | 'curPrice' | 'markPrice'>) => {
   const impact = symbol.originData.max_impact_limit;
-  const reference = new SafeDecimal(markPrice || curPrice);
+  const reference = new SafeDecimal(orUnknown(markPrice || curPrice));
   if (!CalculateUtils.isFuturesLimit(orderType) || isEmpty(impact) || !reference.greaterThan(0)) return;
   const worst = worstPrice(reference, side, impact ?? 0);
   if (side === 'BUY' && worst.lessThan(price ?? 0)) throw tradeError('TRADE_LIMIT_PRICE_HIGH');
@@ -145,7 +145,7 @@ export const checkLimitPriceImpact = ({
 
 const verifyPostPrice = ({ orderType, side, tradePrice, curPrice }: Checked) => {
   if (orderType !== 'POST') return;
-  const current = new SafeDecimal(curPrice);
+  const current = new SafeDecimal(orUnknown(curPrice));
   if (side === 'BUY' && tradePrice.greaterThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_HIGH');
   if (side === 'SELL' && tradePrice.lessThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_LOW');
 };
@@ -156,7 +156,7 @@ const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {
     ? { spending: value.toFixed() }
     : { [isTwap ? 'qty' : 'amount']: quantity.toFixed() };
   return {
-    // A quantity under the other name could be read as a value: two dollars for two bitcoins.
+    // MARKET names a value, and MARKET_QTY a quantity: under the wrong name, 2 bitcoins would be 2 dollars.
     type: isLimit ? orderType : isByValue ? 'MARKET' : 'MARKET_QTY',
     symbol: symbol.symbol,
     side,

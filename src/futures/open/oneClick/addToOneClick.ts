@@ -8,12 +8,12 @@ import { followed, type Market, oneClickInWork, sendCompared } from '@/futures/o
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
 import { queryPrice } from '@/futures/pair/queryPrice';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 
-const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(quote_invest);
+const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(orUnknown(quote_invest));
 
 interface AtMarket extends Market {
   /** The pair's own, as the user has seen it. */

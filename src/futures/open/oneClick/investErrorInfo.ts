@@ -24,8 +24,8 @@ export interface InvestCheck {
 export const investErrorInfo = (checked: Checked): InvestCheck => {
   const { investInfo, available, investMin, investMax, quote, pureInvestError } = checked;
   const invest = new SafeDecimal(investInfo.invest);
-  const reserve = new SafeDecimal(investInfo.reverseMargin);
-  const needed = SafeDecimal.max(new SafeDecimal(investMin), invest.plus(reserve));
+  const reserve = new SafeDecimal(investInfo.reverseMargin ?? 0);
+  const needed = SafeDecimal.max(investMin ?? 0, invest.plus(reserve));
   const balanceError = needed.greaterThan(available) ? tradeError('SF_BALANCE_NOT_ENOUGH') : undefined;
 
   const findInvestError = () => {

@@ -41,7 +41,7 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   const { valueText } = useAmountTexts();
   const { todayPnl, marginRates } = assets;
   const explainRate = useMarginRateTip();
-  const gain = Number(todayPnl ?? 0);
+  const gain = Number(todayPnl) || 0;
   return (
     <View style={style.figures}>
       <View style={style.line}>

@@ -1,11 +1,11 @@
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { SortMethod } from '@/market/selection/sorting';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Gains in different coins can't be compared: each coin has its own place, all others come last. */
 const coins = ['USDT', 'BTC', 'ETH'];
 
-const gainOf = ({ unrealizedPnl }: FuturesPosition) => new SafeDecimal(unrealizedPnl);
+/** What isn't known stands where a position without a gain would. */
+const gainOf = ({ unrealizedPnl }: FuturesPosition) => Number(unrealizedPnl) || 0;
 
 /** Positions by the coin that they are counted in, and within it by what closing them now would bring. */
 export const sortByGain = (
@@ -18,5 +18,5 @@ export const sortByGain = (
     return place < 0 ? coins.length : place;
   };
   const direction = { asc: 1, desc: -1, unknown: 0 }[method];
-  return positions.toSorted((a, b) => groupOf(a) - groupOf(b) || direction * gainOf(a).comparedTo(gainOf(b)));
+  return positions.toSorted((a, b) => groupOf(a) - groupOf(b) || direction * (gainOf(a) - gainOf(b)));
 };

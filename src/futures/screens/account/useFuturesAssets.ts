@@ -33,7 +33,7 @@ export const useFuturesAssets = () => {
     positions: [...sorted(asset?.positions), ...sorted(asset?.virtualPositions)],
     /** Of the coins that carry cross positions. */
     marginRates: asset
-      ? getPositionMarginRate(coins, asset).rows.filter(({ totalMargin }) => Number(totalMargin) > 0)
+      ? getPositionMarginRate(coins, asset).rows.filter(({ totalMargin }) => Number(totalMargin) !== 0)
       : [],
     practiceMoney: asset?.balances.find(({ coin }) => isVirtualSymbol(coin))?.assets,
     todayPnl: willHiddenTodayPnl() ? undefined : totals?.today,

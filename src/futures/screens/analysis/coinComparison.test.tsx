@@ -1,11 +1,15 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { BenchmarkDay, ProfitDay } from '@/futures/records/profitAnalysis';
+import { day, second } from '@/network/clock/spans';
 import { CoinComparison } from './CoinComparison';
 
-const day = 86_400;
-const days = [1, 2, 3].map((place) => ({ time: place * day, amount: '1', daily_pnl_yield: '0.01' }));
-const candles = [1, 2, 3].map((place) => ({ time: place * day * 1000, open: 1, close: place, rate: place }));
+const days = [1, 2, 3].map((place) => ({
+  time: (place * day) / second,
+  amount: '1',
+  daily_pnl_yield: '0.01',
+}));
+const candles = [1, 2, 3].map((place) => ({ time: place * day, open: 1, close: place, rate: place }));
 
 test.each([
   ['both', days, candles, true],

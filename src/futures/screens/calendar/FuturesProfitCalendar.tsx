@@ -116,7 +116,7 @@ const Calendar = () => {
       <Summary days={days} />
       <View style={style.notice}>
         <Info size={14} color={theme.colorWarning} style={style.icon} />
-        <Text style={style.noticeText}>{st('profit_calendar_notice')}</Text>
+        <Text style={style.noticeText}>{st('profit_calendar_explained')}</Text>
       </View>
       {days && (
         <View style={style.card}>

@@ -6,12 +6,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { mayBeDone, type End } from '@/change/tellEnd';
+import { useStood } from '@/change/useStood';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
+import type { BroughtText, ClosedPart } from '@/futures/close/closeByHand';
 import type { Closing, ComesBack } from '@/futures/close/comesBack';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
@@ -25,7 +27,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { BookedEarlier, useResultText } from './BookedEarlier';
 
-/** A share of what is held, cut to the pair's decimals. All of it leaves no crumb. */
+/** A share of what is held, cut to the pair's decimals. All of it isn't cut: nothing stays behind. */
 export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
   const held = new SafeDecimal(positionQuantity).abs();
   return (share >= 1 ? held : held.times(share).toDecimalPlaces(decimals)).toFixed();
@@ -36,8 +38,15 @@ export const useClosedSize = (held: string, symbol: ExchangeSymbol) => {
   const [size, setSize] = useState<{ share: number } | { typed: string }>({ share: 1 });
   const whole = new SafeDecimal(held);
   const quantity = 'typed' in size ? size.typed : shareOf(held, size.share, symbol.amount);
+  /** What the user has read: what another device adds right before the press isn't meant. */
+  const heldAsRead = useStood(held, held);
   return {
     quantity,
+    /** What a press means now: a quantity, and the share that was chosen for it, if one was. */
+    meant: (): ClosedPart =>
+      'typed' in size
+        ? { quantity: size.typed }
+        : { quantity: shareOf(heldAsRead(), size.share, symbol.amount), share: size.share },
     share:
       'share' in size
         ? size.share
@@ -53,7 +62,7 @@ export const useClosedSize = (held: string, symbol: ExchangeSymbol) => {
 interface SizeProps {
   symbol: ExchangeSymbol;
   held: string;
-  size: ReturnType<typeof useClosedSize>;
+  size: Omit<ReturnType<typeof useClosedSize>, 'meant'>;
 }
 
 /** How much is closed: typed, or as a share. */
@@ -107,13 +116,9 @@ interface Props {
   /** So much in the units of the traded pair, where the user knows others. */
   tradedOf?: (quantity: string) => Numeric;
   resultOf: (closing: Closing) => ComesBack;
-  /** `result`: what the sheet has said that it brings, in words. */
-  onSend: (chosen: {
-    quantity: string;
-    price?: string;
-    latestPrice?: number;
-    result?: string;
-  }) => Promise<End>;
+  onSend: (
+    chosen: ClosedPart & { price?: string; latestPrice?: number; broughtText: BroughtText },
+  ) => Promise<End>;
   onDone: () => void;
 }
 
@@ -151,7 +156,8 @@ export const ClosePartForm = (props: Props) => {
     : undefined;
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
   const back = closing && rate ? resultOf({ ...closing, feeRate: rate }) : undefined;
-  const gainText = useResultText()(back?.result, quote);
+  const resultText = useResultText();
+  const gainText = resultText(back?.result, quote);
 
   const buttonText = () => {
     if (!isHeldKnown) return st('future_operation_close_position');
@@ -159,9 +165,18 @@ export const ClosePartForm = (props: Props) => {
       ? st('close_send_limit', { quantity: shownQuantity, coin, price: num(price) })
       : st('close_send_market', { quantity: shownQuantity, coin });
   };
+  /** Parts that were closed before have been told by themselves. */
+  const broughtText: BroughtText = (total) => {
+    const amount = resultText(back && total?.minus(back.booked), quote);
+    return amount && st('close_brought', { amount });
+  };
   const send = async () => {
-    const result = gainText && st('close_brings_after_fees', { amount: gainText });
-    const end = await onSend({ quantity, latestPrice, result, ...(isLimit && { price }) });
+    const end = await onSend({
+      ...size.meant(),
+      latestPrice,
+      broughtText,
+      ...(isLimit && { price }),
+    });
     if (mayBeDone(end)) onDone();
   };
 

@@ -6,9 +6,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { Outdated } from '@/change/checks';
 import { mayBeDone } from '@/change/tellEnd';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -67,9 +68,15 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const quantity = each.times(count);
 
   const send = async () => {
+    const isMeant = size.meant().quantity === size.quantity;
     const end = await batchCreateCustomOrders(grid, {
       verify,
-      checks: [() => verifyHeld({ position, quantity: quantity.toFixed() })],
+      checks: [
+        () => {
+          if (!isMeant) throw new Outdated();
+        },
+        () => verifyHeld({ position, quantity: quantity.toFixed() }),
+      ],
       after: refreshCustomOrders,
       tell: tellOrder(st('close_sent_split')),
     });

@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
+import { Outdated } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { positionGone } from '@/futures/account/livePosition';
 import type { ClosedPositions } from '@/futures/close/closeEach';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { tellOrder } from '@/order/submit/tellOrder';
 import type { CustomOrderSide } from '@/order/terms';
@@ -36,6 +38,13 @@ export const closeAll = <Position>({
   readOpen,
   close,
 }: Closing<Position>) => {
+  /** Whether it holds more than its user has seen, or was turned round. */
+  const isMore = (position: Position) => {
+    const shown = positions.find((one) => idOf(one) === idOf(position));
+    if (!shown) return true;
+    const [before, now] = [orderOf(shown), orderOf(position)];
+    return now.side !== before.side || new SafeDecimal(now.quantity).greaterThan(before.quantity);
+  };
   const pairsOf = (some: readonly Position[]) =>
     [...new Set(some.map((position) => pairOf(position).replace('.PERP', '')))].join(', ');
   return change({
@@ -68,6 +77,7 @@ export const closeAll = <Position>({
       // A stop may have been faster, and one that has opened since the list was drawn stays.
       const held = (await readOpen()).filter((position) => ids.includes(idOf(position)));
       if (!held.length) throw positionGone();
+      if (held.some(isMore)) throw new Outdated();
       const { successPositions: closed, errorPositions: left, openPositions: unknown } = await close(held);
       const lines = [
         closed.length > 0 && $st('close_all_done', { count: closed.length }),

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { customAssets, refreshAccountDetail, useCustomAssets } from '@/futures/account/futuresAccount';
+import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { readAccountAnew } from '@/futures/account/livePosition';
 import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
 import { closeRequest } from '@/futures/close/closeRequest';
@@ -13,10 +13,8 @@ import { useBrought } from './useBrought';
 
 export const allByHandInWork = 'futures/positions/all';
 
-/** With the figures of this moment. */
-const Totals = ({ ids }: { ids: readonly string[] }) => {
-  const held = useCustomAssets()?.positionIdMap;
-  const positions = ids.flatMap((id) => held?.[id] ?? []);
+/** Of what was held at the press: a yes closes no more than that. */
+const Totals = ({ positions }: { positions: readonly FuturesPosition[] }) => {
   const broughtUpTo = useBrought(positions);
   return (
     <ClosedTotals
@@ -42,10 +40,10 @@ export const closeAllByHand = async (shown: readonly FuturesPosition[]) => {
     idOf: ({ position_id }) => position_id,
     pairOf: ({ symbol }) => symbol,
     orderOf: (position) => {
-      const { symbol, side, qty = '0' } = closeRequest(position);
+      const { symbol, side, qty } = closeRequest(position);
       return { symbol, side, quantity: qty };
     },
-    totals: <Totals ids={shown.map(({ position_id }) => position_id)} />,
+    totals: <Totals positions={shown} />,
     readOpen: async () => {
       await readAccountAnew();
       // Those of practice are listed, too.

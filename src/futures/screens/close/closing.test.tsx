@@ -2,7 +2,7 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import * as searches from '@/change/search';
+import * as searches from '@/change/lost/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as toasts from '@/component/toast/toast';
 import { customAssets } from '@/futures/account/futuresAccount';
@@ -34,7 +34,7 @@ import { isUnderstood } from '@/order/terms';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { closeAllByHand } from './closeAllByHand';
-import { shareOf } from './ClosePartForm';
+import { shareOf, useClosedSize } from './ClosePartForm';
 
 const { createTriggerOrder, sendTrigger } = triggerChanges;
 
@@ -69,7 +69,25 @@ test.each([
   expect(shareOf(held, share, 3)).toBe(quantity);
 });
 
+test('what another device adds right before the press is not closed with it', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { result, rerender } = renderHook(({ held }) => useClosedSize(held, symbol), {
+    initialProps: { held: '0.05' },
+  });
+  vi.advanceTimersByTime(3000);
+  rerender({ held: '0.5' });
+  expect(result.current.meant()).toEqual({ quantity: '0.05', share: 1 });
+  vi.advanceTimersByTime(1000);
+  expect(result.current.meant()).toEqual({ quantity: '0.5', share: 1 });
+});
+
 test('a part is closed, then the rest; what is closed already is never turned round', async () => {
+  const moneyNow = async () => {
+    const balances = await listForTests('/account', 'balances');
+    return Number(balances.find(({ coin }) => coin === 'USDT')?.free);
+  };
+  const before = await moneyNow();
   const position = await open();
   expect(await closeByHand({ position, quantity: '0.01' }, { symbol })).toMatchObject({ end: 'accepted' });
   expect(await readPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
@@ -78,12 +96,32 @@ test('a part is closed, then the rest; what is closed already is never turned ro
   const tooMuch = await closeByHand({ position, quantity: '0.03' }, { symbol });
   expect(tooMuch).toMatchObject({ end: 'refused', error: { code: 'CLOSE_POSITION_MORE_THAN_CAN_BUY' } });
 
-  await closeByHand({ position, quantity: '0.02' }, { symbol });
+  // The market falls after the sheet was read: told is what was booked.
+  await sandbox.turn('price', { coin: 'BTC', factor: 0.9 });
+  await sandbox.turn('clock', { shift: 2000 });
+  const broughtText = vi.fn();
+  await closeByHand({ position, quantity: '0.02' }, { symbol, broughtText });
+  await vi.waitFor(() => expect(broughtText).toHaveBeenCalledOnce());
+  const [total] = broughtText.mock.calls[0] ?? [];
+  expect(Number(total)).toBeLessThan(-50);
+  expect(Number(total)).toBeCloseTo((await moneyNow()) - before, 4);
   expect(await closeByHand({ position, quantity: '0.02' }, { symbol })).toMatchObject({
     end: 'refused',
     error: { code: 'POSITION_CLOSED' },
   });
   expect(await firstValueFrom(askFutures('/account'))).toMatchObject({ positions: [] });
+});
+
+test('a third of a position is closed once, though the answer was lost and the same is pressed again', async () => {
+  const position = await open();
+  await sandbox.turn('faults', { path: '/futureApiHostV2/order/twap', kind: 'lostAnswer', times: 1 });
+  // No look finds it in time.
+  vi.spyOn(searches, 'lookUntilFound').mockResolvedValueOnce(undefined);
+  const closeThird = (quantity: string) => closeByHand({ position, quantity, share: 1 / 3 }, { symbol });
+  expect(await closeThird('0.01')).toMatchObject({ end: 'unknown' });
+  // A third of what is left by now.
+  expect(await closeThird('0.006')).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(await readPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
 });
 
 test('all that a list shows is closed, practice too, and nothing else', async () => {

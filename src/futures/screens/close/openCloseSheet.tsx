@@ -37,8 +37,8 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       isLimit={way === 1}
       ways={ways}
       resultOf={(closing) => resultByHand(position, closing, broughtUpTo(position))}
-      onSend={({ latestPrice, result, ...chosen }) =>
-        closeByHand({ position, ...chosen }, { symbol, latestPrice, result })
+      onSend={({ latestPrice, broughtText, ...chosen }) =>
+        closeByHand({ position, ...chosen }, { symbol, latestPrice, broughtText })
       }
       onDone={onDone}
     />

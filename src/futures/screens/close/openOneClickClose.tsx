@@ -1,19 +1,26 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { tellEnd } from '@/change/tellEnd';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/row/ParamsList';
+import type { BroughtText } from '@/futures/close/closeByHand';
 import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
 import { resultOfOneClick } from '@/futures/close/comesBack';
 import { cancelPart } from '@/futures/exits/setOneClick';
 import { exitsOf, partExitsOf } from '@/futures/exits/shownExits';
 import { oneClickHolding } from '@/futures/exits/useHolding';
-import { givenShareOf, heldBy, isNotFullFilledOrder } from '@/futures/oneClick/figures';
-import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import {
+  getTotalProfit,
+  givenShareOf,
+  heldBy,
+  isHistoryOrder,
+  isNotFullFilledOrder,
+} from '@/futures/oneClick/figures';
+import { oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useExitText } from '@/futures/screens/exits/useExitText';
@@ -24,6 +31,17 @@ import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/Slippa
 import { usualSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ClosePartForm } from './ClosePartForm';
+
+/** Its result is only told once it is booked. */
+const tellClosed = async ({ hm_order_id: id }: OneClickPosition, end: End, broughtText: BroughtText) => {
+  const now = end.end === 'accepted' ? await readOneClick(id).catch(() => undefined) : undefined;
+  const isClosed = now !== undefined && isHistoryOrder(now);
+  const isBooked = isClosed && !now.is_settling;
+  tellEnd({
+    title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'),
+    content: isBooked ? broughtText(getTotalProfit(now, 0)) : undefined,
+  })(end);
+};
 
 const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
@@ -37,7 +55,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const held = heldBy(order);
   const { toShown, toTraded } = sizesOf(order, pair);
   const whole = toShown(held.abs().toFixed());
-  /** All of it leaves no crumb. */
+  /** Whoever closes all closes exactly what is held, not what it is rounded to. */
   const tradedOf = (quantity: string) =>
     new SafeDecimal(whole).lessThanOrEqualTo(quantity || 0)
       ? held.abs()
@@ -79,17 +97,8 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       </View>
     );
   };
-  const closePart = async (
-    closed: SafeDecimal,
-    closing: Parameters<typeof closePartOneClick>[3],
-    content?: string,
-  ) => {
-    const end = await closePartOneClick(
-      order,
-      closed,
-      tellEnd({ title: st('one_click_part_sent'), content }),
-      closing,
-    );
+  const closePart = async (closed: SafeDecimal, closing: Parameters<typeof closePartOneClick>[3]) => {
+    const end = await closePartOneClick(order, closed, tellEnd(st('one_click_part_sent')), closing);
     // Where nothing was closed they stay.
     if (end.end === 'accepted' && isCancelling)
       for (const { id } of parts) if (id) await cancelPart(order, id);
@@ -118,11 +127,11 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       )}
       tradedOf={tradedOf}
       resultOf={(closing) => resultOfOneClick(order, closing)}
-      onSend={({ quantity, result }) => {
+      onSend={({ quantity, share, broughtText }) => {
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
         return isAll(quantity)
-          ? closeOneClick(order, tellEnd({ title: st('close_sent_market'), content: result }), market)
-          : closePart(tradedOf(quantity), market, result);
+          ? closeOneClick(order, (end) => void tellClosed(order, end, broughtText), market)
+          : closePart(tradedOf(quantity), { ...market, share });
       }}
       onDone={onDone}
     />

@@ -2,7 +2,7 @@ import { useId, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import type { explainedBy } from '@/component/form/explainedBy';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import {
   canLock,
   decimalsOf,

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { type Exit, type Exits, isSet, problemOf } from '@/futures/exits/exit';
 import { usualSlippage } from '@/market/depth/slippage';

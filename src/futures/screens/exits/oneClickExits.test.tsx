@@ -301,7 +301,7 @@ test('what has closed its part meanwhile is not told as cancelled, nor as taken 
 
 test('a take-profit for a half and a stop-loss for all keep their quantities, whichever is changed first', async () => {
   const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue({ set: [] });
-  const entry = { isLong: true, price: 100, leverage: 10 };
+  const entry = { isLong: true, price: 100, leverage: 10, fee: 0 };
   render(
     <ExitForm
       holding={{

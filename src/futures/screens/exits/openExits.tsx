@@ -3,13 +3,11 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { Outdated } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { WhyWaiting } from '@/component/form/WhyWaiting';
-import { LoadingView } from '@/component/loading/LoadingView';
 import { WaitingList } from '@/component/loading/WaitingList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
-import { customAssets } from '@/futures/account/futuresAccount';
+import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { positionGone, readAccountAnew, readPosition } from '@/futures/account/livePosition';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import {
@@ -43,6 +41,7 @@ import type { Understood } from '@/order/terms';
 import { cancelExit } from './cancelExit';
 import { ExitForm, type Sent } from './ExitForm';
 import { HowByHand } from './HowByHand';
+import { UnknownHolding } from './UnknownHolding';
 
 // The sheets that set what closes a position that was opened by hand.
 
@@ -59,15 +58,17 @@ const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
 
 interface ByHandProps {
   target: Target;
-  /** Nothing while it isn't known at which price it will be open: an exit could close it at once. */
+  /** Nothing while its side isn't known, or at which price it will be open: an exit could close it at once. */
   holding?: Holding;
+  /** Asks once more for what the holding lacks. */
+  onAsk: () => void;
   /** What is set; nothing while that can't be told: a second stop would close as much again. */
   known?: readonly (Exit | undefined)[];
   held: () => Promise<SafeDecimal>;
   onDone: () => void;
 }
 
-const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
+const ExitsByHand = ({ target, holding, onAsk, known, held, onDone }: ByHandProps) => {
   const st = useStr();
   const tooNear = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
   const begin = {
@@ -85,13 +86,7 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
         />
       </SheetFrame>
     );
-  if (!holding)
-    return (
-      <SheetFrame title={st('exits_title')} onClose={onDone}>
-        <LoadingView size={24} style={{ paddingVertical: 24 }} />
-        <WhyWaiting text={st('error_code_FIGURE_UNKNOWN')} onRetry={refreshCustomOrders} />
-      </SheetFrame>
-    );
+  if (!holding) return <UnknownHolding title={st('exits_title')} onAsk={onAsk} onDone={onDone} />;
   const send = async (exits: Exit[]): Promise<Sent> => {
     const end = await replaceByHand(
       target,
@@ -141,6 +136,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
     <ExitsByHand
       target={{ symbol, positionSide, positionId }}
       holding={usePositionHolding(position)}
+      onAsk={refreshAccountDetail}
       known={isKnown ? [...tpOrders, ...slOrders].map(exitOf) : undefined}
       held={async () => {
         const held = await readPosition(positionId);
@@ -180,6 +176,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
     <ExitsByHand
       target={{ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }}
       holding={hasLimit && !Number(price) ? undefined : holding}
+      onAsk={refreshCustomOrders}
       known={isKnown ? [tpOrder && exitOf(tpOrder), slOrder && exitOf(slOrder)] : undefined}
       held={async () => {
         const [latest] = await Promise.all([readOpenOrder(order), readAccountAnew()]);

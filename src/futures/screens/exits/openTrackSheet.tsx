@@ -9,7 +9,7 @@ import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { WaitingList } from '@/component/loading/WaitingList';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -18,6 +18,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { positionGone, readPosition } from '@/futures/account/livePosition';
 import { toTrackForm, type TrackForm, trackRequestOf } from '@/futures/exits/trackForm';
 import {
@@ -35,6 +36,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { cancelExit } from './cancelExit';
+import { UnknownHolding } from './UnknownHolding';
 
 interface Props extends PositionFormProps {
   /** The one that is set. */
@@ -183,6 +185,8 @@ const TrackForm = (props: PositionFormProps) => {
         <WaitingList onRetry={refreshTriggers} />
       </SheetFrame>
     );
+  if (props.position.position_side === 'unknown')
+    return <UnknownHolding title={st('track_title')} onAsk={refreshAccountDetail} onDone={props.onDone} />;
   // Another stop begins with a form of its own.
   return <TrackFields key={track?.trigger_id} {...props} track={track} />;
 };

@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { setBusy } from '@/change/busy';
-import { loseAnswer } from '@/change/lostForTests';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { marginWishByHand } from '@/futures/margin/marginByHand';
 import { pairForTests } from '@/market/catalogue/pairForTests';

@@ -34,7 +34,7 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
     isOrderMode(mode) && st(orderModes[mode].title),
     // The pair that is margined in dollars goes by the same name.
     symbolMode === GridFuturesMode.coin_m && st('picker_coin_m'),
-    // Whoever sees a loss wants to know whose money it is.
+    // What a bonus has paid for is lost by the exchange, not by the user.
     is_bonus && st('one_click_bonus_tag'),
     isPropTradingOrder(investment_from) && st('home_quick_features_prop_trading'),
   ];

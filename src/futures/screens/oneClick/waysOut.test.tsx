@@ -2,7 +2,7 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { loseAnswer } from '@/change/lostForTests';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
@@ -201,7 +201,7 @@ test.each(['active_position_avg_price', 'quote_amount'] as const)(
   async (name) => {
     const order = await open('BTC.PERP/USDT');
     const tiers = (await queries.fetch(leverageTiersOf('BTC.PERP/USDT'))).rows;
-    const market = { added: '50', latest: order.active_position_avg_price, tiers };
+    const market = { added: '50', latest: order.active_position_avg_price, tiers, fee: '0.0005' };
     expect(Number(liquidationAfter(order, market))).toBeGreaterThan(0);
     expect(liquidationAfter({ ...order, [name]: undefined }, market)).toBe('NaN');
   },

@@ -10,12 +10,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { LeverageChoice } from '@/component/form/LeverageChoice';
+import { LeverageChoice } from '@/component/form/number/LeverageChoice';
 import { LinkRow } from '@/component/row/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { highLeverage } from '@/futures/pair/leverageTiers';
 import { useFutureLeverageInfo } from '@/futures/pair/useFutureLeverageInfo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { openTiersSheet } from './openTiersSheet';
 
 /** For who doesn't know it yet. */
@@ -64,6 +65,8 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const most = max ?? info.maxLeverage;
   const isTooLarge = max === undefined && info.isTooLarge;
   const largest = info.maxNotional === undefined ? '--' : num(info.maxNotional);
+  // Of what is held, only that moves which the new leverage is for.
+  const takes = max === undefined && leverage >= 1 && !info.takes.isZero() ? info.takes : undefined;
   const move = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
   return (
     <SheetFrame
@@ -91,6 +94,14 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
         <Text style={[style.text, leverage >= highLeverage && style.warning]}>
           {st('futures_leverage_move', { percent: move })}
         </Text>
+        {takes && (
+          <Text style={style.strong}>
+            {st('futures_leverage_takes', {
+              amount: num(takes, { precision: getFuturesCoinPrecision(symbol.quote), rounding: 'ceil' }),
+              coin: symbol.quoteDisplay,
+            })}
+          </Text>
+        )}
         <LinkRow role="button" text={st('futures_leverage_tiers')} onPress={() => openTiersSheet(symbol)} />
         <WhatIsLeverage />
       </View>
@@ -110,5 +121,6 @@ const styles = createStyles((t) => ({
   question: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },
+  strong: { ...font.body, fontWeight: '600', color: t.accent },
   warning: { color: t.error },
 }));

@@ -2,7 +2,7 @@ import type { Doubt } from '@/change/checks';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { doubtFarPrice, type FarPrice } from '@/order/submit/doubtFarPrice';
 
-// No page that holds such a form has a name of its own.
+// Reports want to know the page. The forms stand on several, and none of these has a name in the reports.
 const report = (event: string) => getTradeDependencyInstance().report(event, { source: 'unknown' });
 
 /** Warns of a limit that trades at once, and reports what users make of that. */

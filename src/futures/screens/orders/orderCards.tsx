@@ -68,7 +68,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   const isBusy = useBusy(orderInWork(order.id));
   const isBuy = order.side === 'BUY';
   const isLimit = CalculateUtils.isFuturesLimit(order.type);
-  // What nobody can name can only be taken back.
+  // An order whose type or side isn't understood can be cancelled, but not changed.
   const known = isUnderstood(order) ? order : undefined;
   const isClosing = known && CalculateUtils.isClosePosition(known.side, known.position_side);
   /** The exchange moves its price: a new one by hand would end that. */

@@ -60,7 +60,7 @@ interface ShownPair {
   isActive: boolean;
 }
 
-/** Where the picker lists the pair: others of its kind are wanted next. */
+/** The tab of the pair picker that lists the pair: it opens there. */
 const pickerTabOf = (symbol: ExchangeSymbol) => {
   if (USStocksTokenUtils.isUSStocksTokenFuture(symbol)) return 'FUTURE_US_STOCK_TOKEN';
   if (SymbolUtils.isFuturesCMSymbol(symbol)) return 'FUTURE_COIN_STANDARD';

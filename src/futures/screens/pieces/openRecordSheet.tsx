@@ -46,7 +46,7 @@ const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
           data={[
             {
               title: timeText(time),
-              // Moved, neither won nor lost.
+              // Margin that the user has moved is no gain and no loss: it has no colour.
               value: `${num(amount, { precision: getFuturesCoinPrecision(coin), sign: 'always' })} ${getDisplayCurrency(coin)}`,
             },
           ]}
@@ -62,7 +62,7 @@ const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => 
   const num = useNum();
   const style = useStyle(styles);
   const list = usePositionCashflow(shown);
-  const amountText = ({ coin, amount = '0' }: Cashflow['coins'][number]) => {
+  const amountText = ({ coin, amount }: Cashflow['coins'][number]) => {
     const precision = getPnlPrecision(amount, getFuturesCoinPrecision(coin));
     return `${num(amount, { precision, rounding: 'floor', sign: 'always' })} ${getDisplayCurrency(coin)}`;
   };

@@ -36,6 +36,7 @@ import { modeText } from '@/futures/share/modeText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
 import { countedExits } from './countedExits';
 import { Liquidation, MarkPrice, OpenGain, PositionWorth } from './livePrices';
@@ -176,6 +177,10 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   ];
 };
 
+/** The mark price with which the account was told. */
+const toldMarkPrice = ({ positionValue, positionQuantity }: FuturesPosition) =>
+  new SafeDecimal(orUnknown(positionValue)).div(positionQuantity).abs();
+
 const icons = { reverse: ArrowUpDown, close: CircleStop };
 const letters = { reverse: '反', close: '平' };
 
@@ -189,10 +194,11 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const exits = tpOrders.length + slOrders.length;
   const isStopLate = slOrders.some((order) => {
     const stop = exitOf(order);
-    return stop && comesTooLate(stop, { liquidation: position.maint_price, isLong });
+    const prices = { LASTPRICE: toldMarkPrice(position) };
+    return stop && comesTooLate(stop, { liquidation: position.maint_price, isLong, prices });
   });
   const locale = useLocale();
-  // What is set needs the room.
+  // The numbers of exits that are set make their buttons wider: the others then have icons in place of words.
   const marks = exits || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
   const isTold = isWebSocketPosition(position);

@@ -12,7 +12,7 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
 
-/** A crumb of a coin is no money. */
+/** Amounts of a coin up to this are left over from rounding: an account with no more counts as empty. */
 const dust = 1e-8;
 
 /** With what the user can trade; nothing while the account is empty. */

@@ -81,12 +81,12 @@ const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
   const { currency } = useExchangeRate();
   const { base, quote } = useSymbolWithDefault(position.symbol);
   const ticker = useTicker({ base, quote, isActive });
-  // Who counts in dollars has just read it.
+  // It would repeat the gain above.
   if (currency === 'USD' && isDollar(quote)) return null;
   if (!ticker?.latest || !ticker.fiat || !Number(gain)) return null;
   const value = new SafeDecimal(gain).times(ticker.fiat).div(ticker.latest);
   const text = valueText(value);
-  // Less than a cent has a sign of its own.
+  // Less than a cent reads "<$0.01": that needs no "≈".
   return <Text style={style.caption}>{text.includes('<') ? text : `≈ ${text}`}</Text>;
 };
 

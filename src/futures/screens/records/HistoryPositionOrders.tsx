@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
@@ -133,7 +134,7 @@ export const lastTradeOf = (
 };
 
 /** Milliseconds by which an order and the position that it ended may be dated apart. */
-const clockSlack = 60_000;
+const clockSlack = minute;
 
 const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) => {
   const { data, err, refreshing, onRefresh } = usePositionOrderList(position_id);

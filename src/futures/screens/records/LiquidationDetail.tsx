@@ -76,7 +76,7 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
           },
           {
             title: st('liquidation_cost'),
-            value: lost?.coins.map(({ coin, amount = '0' }) => (
+            value: lost?.coins.map(({ coin, amount }) => (
               <SignedMoney key={coin} amount={amount} coin={coin} />
             )),
           },

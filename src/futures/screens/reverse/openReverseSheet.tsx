@@ -19,7 +19,7 @@ import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useTicker } from '@/market/ticker/useTicker';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellReversed } from './tellReversed';
 
 const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
@@ -41,11 +41,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
       ? resultOfOneClick(order, { quantity: heldBy(order).abs(), price: latest, feeRate })
       : undefined;
   /** Of both orders: what is closed, and what is opened with the money that comes back. */
-  const traded = back?.times(order.leverage ?? Number.NaN).plus(
-    heldBy(order)
-      .abs()
-      .times(latest ?? 0),
-  );
+  const traded = back?.times(orUnknown(order.leverage)).plus(heldBy(order).abs().times(orUnknown(latest)));
   const givenShare = givenShareOf(order);
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   const reverse = () => {

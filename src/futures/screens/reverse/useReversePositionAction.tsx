@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -7,6 +8,7 @@ import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { conversionSlack } from '@/change/priceMoves';
+import { priceNow } from '@/change/priceNow';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -15,7 +17,9 @@ import { ErrorText } from '@/component/text/ErrorText';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { positionGone, readAccountAnew, readPosition } from '@/futures/account/livePosition';
 import { resultByHand } from '@/futures/close/comesBack';
+import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
+import { queryPrice } from '@/futures/pair/queryPrice';
 import type { reverseRequests } from '@/futures/reverse/reverseByHand';
 import { useFuturesReverseParams } from '@/futures/reverse/useFuturesReverseParams';
 import { useResultText } from '@/futures/screens/close/BookedEarlier';
@@ -24,7 +28,7 @@ import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { tellReversed } from './tellReversed';
@@ -37,7 +41,8 @@ interface SheetProps {
   /** The figures are others than those that the user has said yes to. */
   isChanged: boolean;
   onCancel: () => void;
-  onConfirm: () => void;
+  /** With the price at which its result was told; nothing where that was unknown. */
+  onConfirm: (price?: Numeric) => void;
 }
 
 const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, onConfirm }: SheetProps) => {
@@ -53,17 +58,18 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
   const resultText = useResultText();
   const back =
     latest && feeRate
-      ? resultByHand(position, { quantity: close.amount ?? 0, price: latest, feeRate }, upToNow)
+      ? resultByHand(position, { quantity: close.amount, price: latest, feeRate }, upToNow)
       : undefined;
-  const traded = new SafeDecimal(close.amount).plus(open.amount ?? 0);
-  const isLong = position.position_side === 'LONG';
+  const traded = new SafeDecimal(close.amount).plus(open.amount);
+  // What is sold was bought before: the side isn't always told with a position that has changed.
+  const isLong = close.side === 'SELL';
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   return (
     <SheetFrame
       title={st('reverse_title', { pair: `${coin}/${quoteDisplay}` })}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
-        { text: st('reverse_yes'), onPress: onConfirm },
+        { text: st('reverse_yes'), onPress: () => onConfirm(latest) },
       ]}
     >
       {isChanged && <ErrorText style={style.warning}>{st('reverse_changed')}</ErrorText>}
@@ -82,10 +88,14 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
 };
 
 const confirm = (position: FuturesPosition, requests: Requests, isChanged: boolean) =>
-  askUser<boolean>(
+  askUser<{ price?: Numeric } | false>(
     inSheet(),
     ({ answer, leave }) => (
-      <ReverseSheet {...{ position, requests, isChanged }} onCancel={leave} onConfirm={answer(true)} />
+      <ReverseSheet
+        {...{ position, requests, isChanged }}
+        onCancel={leave}
+        onConfirm={(price) => answer({ price })()}
+      />
     ),
     { ifLeft: false },
   );
@@ -94,13 +104,13 @@ const confirm = (position: FuturesPosition, requests: Requests, isChanged: boole
 const leastShare = 0.5;
 
 /** Both orders, as far as money still allows. Once the first has gone out, it is too late to find that there is too little. */
-const affordable = async (
+const affordable = (
   [close, open]: Requests,
-  now: Promise<Requests>,
+  now: Requests,
   leverage: FuturesPosition['leverage'],
-): Promise<Requests> => {
+): Requests => {
   const shown = new SafeDecimal(open.amount);
-  const amount = SafeDecimal.min(shown, new SafeDecimal((await now)[1].amount));
+  const amount = SafeDecimal.min(shown, now[1].amount);
   // The money that comes back moves with the price, times the leverage.
   const slack = new SafeDecimal(conversionSlack).times(leverage || 1);
   if (!amount.greaterThanOrEqualTo(shown.times(SafeDecimal.max(leastShare, slack.negated().plus(1)))))
@@ -123,10 +133,10 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
         let position = shown;
         let isChanged = false;
         for (;;) {
-          const requests = await queryReverseRequest(position);
-          await ask(confirm(position, requests, isChanged));
+          const { requests, latestPrice } = await queryReverseRequest(position);
+          const { price: seen = latestPrice } = await ask(confirm(position, requests, isChanged));
           const symbol = SymbolDataProvider.getSymbol(position.symbol);
-          const [{ side, amount = '0' }] = requests;
+          const [{ side, amount }] = requests;
           if (symbol)
             await check(() =>
               checkSlippageWithWarning({
@@ -142,10 +152,14 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
           const held = await readPosition(position.position_id);
           if (!held) throw positionGone();
           if (new SafeDecimal(held.positionQuantity).equals(position.positionQuantity)) {
-            await reverseWithRequest(
-              position,
-              await affordable(requests, queryReverseRequest(held), held.leverage),
-              tellReversed(position.position_id, pair),
+            const { requests: now } = await queryReverseRequest(held);
+            const both = affordable(requests, now, held.leverage);
+            await reverseWithRequest(position, both, tellReversed(position.position_id, pair), () =>
+              priceNow(queryPrice(pair)).pipe(
+                map((price) => {
+                  if (!isPriceAsSeen(side, price, seen)) throw new Outdated();
+                }),
+              ),
             );
             await readAccountAnew();
             return;

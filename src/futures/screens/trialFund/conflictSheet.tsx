@@ -7,7 +7,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

@@ -5,6 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card } from '@/component/layout/Card';
+import { ShareBar } from '@/component/progress/ShareBar';
 import type { PredictMarket } from '@/home/prediction/PredictOnChainAPI';
 import { TPredictOnChain } from '@/home/prediction/TPredictOnChain';
 import { now } from '@/network/clock/now';
@@ -36,9 +37,7 @@ export const MarketCard = ({ market }: { market: PredictMarket }) => {
         </Text>
         <Text style={style.quiet}>{st('predict_chance')}</Text>
       </View>
-      <View style={style.track}>
-        {isKnown && <View style={[style.share, { width: `${Math.min(1, Math.max(0, chance)) * 100}%` }]} />}
-      </View>
+      <ShareBar share={chance} height={6} />
       <View style={style.foot}>
         {answers.map(([name, price]) => (
           <Text key={name} style={style.quiet}>
@@ -67,8 +66,6 @@ const styles = createStyles((t) => ({
     color: t.accent,
   },
   quiet: { ...font.label, color: t.secondary },
-  track: { height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: t.fill },
-  share: { height: 6, borderRadius: 3, backgroundColor: t.accent },
   foot: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, marginTop: 4 },
   price: { fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
   end: { marginStart: 'auto' },

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { type Observable, of, throwError } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
@@ -42,7 +43,7 @@ test('the first question starts the watch, which asks every 30 seconds', () => {
   const get = vi.spyOn(Network, 'get').mockReturnValue(of(statuses));
   expect(isMaintain()).toBe(false);
   expect(get).toHaveBeenCalledTimes(1);
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(minute);
   expect(get).toHaveBeenCalledTimes(3);
   vi.useRealTimers();
   expect([maintained, stock, closedOnly, running].map(isMaintain)).toEqual([true, true, false, false]);

@@ -24,8 +24,8 @@ export const QuotationService = {
       base,
       quote,
       interval: interval.rest,
-      start: Math.max(0, Math.floor(start / 1000)),
-      end: Math.floor(end / 1000),
+      start,
+      end,
     }).pipe(
       map((candles) => {
         const lastStart = withOpenCandle ? Infinity : now() - getTimeSpan(interval);

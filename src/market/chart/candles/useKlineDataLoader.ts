@@ -13,7 +13,7 @@ interface Inputs extends KlineSource {
 export const useKlineDataLoader = (inputs: Inputs) => {
   const { exchange, base, quote, interval, isInverted, needLargeValue, feed, isActive } = inputs;
   const { onRequestData, view } = inputs;
-  // Other prices than turned ones stay as they came, whatever the precision.
+  // Only inverted prices (1 ÷ price) are rounded: others have the decimals with which they came.
   const precision = isInverted ? inputs.precision : 0;
   const [loader] = useState(() => new KlineDataLoader());
 

@@ -1,10 +1,9 @@
 import { useEffect, useState } from 'react';
 import { Interval } from '@/market/chart/Interval';
 import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
+import { minute } from '@/network/clock/spans';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { requestCandles } from './requestCandles';
-
-const minute = 60;
 
 /** A pair's price at a past minute. An answer only counts for the pair and time that it was asked for. */
 export const useSymbolPrice = (base: string, quote: string, time?: number) => {
@@ -13,9 +12,8 @@ export const useSymbolPrice = (base: string, quote: string, time?: number) => {
 
   useEffect(() => {
     if (!time) return undefined;
-    const start = Math.floor(time / 1000);
     const query = { market: EXCHANGE_VIZEDIR2, base, quote, interval: Interval.minute, from: 'web' } as const;
-    const request = requestWithRetry(() => requestCandles({ ...query, start, end: start + minute }), {
+    const request = requestWithRetry(() => requestCandles({ ...query, start: time, end: time + minute }), {
       name: 'querySymbolPerformance',
       maxRetryCount: 3,
     }).subscribe({

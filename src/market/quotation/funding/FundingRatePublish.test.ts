@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -34,7 +35,7 @@ test('all who listen share one loop and its last list, which rests when they hav
   one.unsubscribe();
   two.unsubscribe();
   log.mockClear();
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(minute);
   expect(log).not.toHaveBeenCalled();
 
   FundingRatePublish$.subscribe(third).unsubscribe();

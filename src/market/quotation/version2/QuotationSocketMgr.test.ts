@@ -1,3 +1,4 @@
+import { hour, minute } from '@/network/clock/spans';
 import { once } from 'node:events';
 import { type AddressInfo, createServer } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -153,7 +154,7 @@ test('the background closes the connection after a moment, and the foreground op
   expect(manager.subscription).toBeUndefined();
   manager.reconnect();
   manager.send(trade, [1]);
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(minute);
   expect(manager.subscription).toBeUndefined();
   manager.onAppStateChanged(false);
   await connected(2, manager);
@@ -165,14 +166,14 @@ test.each<[string, (manager: QuotationSocketMgr) => void]>([
     'in the background, where timers stand still',
     (manager) => {
       manager.onAppStateChanged(true);
-      vi.setSystemTime(Date.now() + 3_600_000);
+      vi.setSystemTime(Date.now() + hour);
       manager.onAppStateChanged(false);
     },
   ],
   [
     'on a page that stayed open',
     () => {
-      vi.setSystemTime(Date.now() + 3_600_000);
+      vi.setSystemTime(Date.now() + hour);
       vi.advanceTimersByTime(5100);
     },
   ],

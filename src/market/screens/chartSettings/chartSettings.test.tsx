@@ -1,7 +1,7 @@
 import { render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import { Indicator } from '@/market/chart/indicators/Indicator';
 import {
@@ -17,17 +17,6 @@ import { changeKlineInterval, klineInterval } from './intervals/chosenInterval';
 import { placeInterval } from './intervals/placeInterval';
 import { KlineIndicatorSetting } from './sheet/KlineIndicatorSetting';
 import { PositionPriceTip } from './sheet/PositionPriceTip';
-
-/** The place of what it shows is measured, which only a browser can do. */
-vi.mock('react-native-popover-view', async (load) => ({
-  ...(await load<object>()),
-  default: ({ from, isVisible, children }: { from: ReactNode; isVisible: boolean; children: ReactNode }) => (
-    <>
-      {from}
-      {isVisible && children}
-    </>
-  ),
-}));
 
 test('an interval that has a tab already changes places', () => {
   const tabs = defaultAreaSetting.read();
@@ -70,6 +59,7 @@ test('the price that was paid can be changed for a coin that is known', async ()
   const report = vi.spyOn(DataReportTool, 'reportEvent');
   const hideAction = vi.fn();
   const about = () => screen.getByRole('button', { name: 'About your average price' });
+  render(<OverlayHost />);
   const { rerender } = render(<PositionPriceTip symbol={{}} hideAction={hideAction} />);
   await user.click(about());
   await screen.findByText(/average price that you paid/);

@@ -1,20 +1,18 @@
 import ArrowUpToLine from 'lucide-react-native/icons/arrow-up-to-line';
 import ListOrdered from 'lucide-react-native/icons/list-ordered';
 import Star from 'lucide-react-native/icons/star';
-import { useWindowDimensions, View } from 'react-native';
+import { View } from 'react-native';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { useRightToLeft } from '@/base/texts/useRightToLeft';
-import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Popover, PopoverMode, PopoverPlacement, Rect } from '@/component/overlay/popover';
+import type { Place } from '@/component/overlay/placeBeside';
+import { Popover } from '@/component/overlay/Popover';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showErrorToast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ListSorting } from '@/market/screens/list/listSorting';
-import type { RowPlace } from '@/market/screens/list/row/TickerItem';
 import { named } from '@/network/named';
 import { toggleFavourite, useIsFavourite } from './toggleFavourite';
 
@@ -31,12 +29,13 @@ export const lightenHexColor = (color: string, factor: number): string =>
       .padStart(2, '0');
   });
 
+const overlap = 8;
+
 interface Props {
   menus: readonly FavMenu[];
   /** The row that was pressed. */
   symbol: ExchangeSymbol;
-  place: RowPlace;
-  isOpen: boolean;
+  place: Place;
   onClose: () => void;
   /** How the favourites are sorted. */
   sorting: ListSorting;
@@ -48,15 +47,13 @@ const pinToTop = ({ base, quote }: ExchangeSymbol) => {
 };
 
 /** What can be done with a favourite, beside its row. */
-export const FavMenuPopover = ({ menus, symbol, place, isOpen, onClose, sorting }: Props) => {
+export const FavMenuPopover = ({ menus, symbol, place, onClose, sorting }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { isDark, accent, bg } = useTheme();
-  const { width } = useWindowDimensions();
-  // The popover reckons from the left, but starts from the right where lines do.
-  const isRightToLeft = useRightToLeft();
   const isFavourite = useIsFavourite(symbol);
   const color = isDark ? bg : accent;
+  const [left, top, width, height] = place;
   const name = `${symbol.baseDisplay}/${symbol.quoteDisplay}`;
   const items: Record<FavMenu, { title: PlainMessageId; icon: typeof Star; act: () => void }> = {
     changeFav: {
@@ -73,20 +70,12 @@ export const FavMenuPopover = ({ menus, symbol, place, isOpen, onClose, sorting 
   };
   return (
     <Popover
-      aria-label={name}
-      from={new Rect(...place)}
-      mode={PopoverMode.RN_MODAL}
-      placement={[PopoverPlacement.TOP, PopoverPlacement.BOTTOM]}
-      isVisible={isOpen}
-      onRequestClose={onClose}
-      offset={-8}
-      arrowSize={{ width: 0, height: 0 }}
-      backgroundStyle={style.behind}
-      popoverStyle={[
-        style.popover,
-        isRightToLeft && { transform: [{ translateX: -width }, { translateX: '100%' }] },
-      ]}
-      animationConfig={{ duration: 120 }}
+      label={name}
+      // It reaches into the row to which it belongs.
+      place={[left, top + overlap, width, height - 2 * overlap]}
+      side="above"
+      onClose={onClose}
+      style={style.popover}
     >
       <View role="menu" aria-label={name} style={style.menu}>
         {menus.map((menu) => {
@@ -113,12 +102,7 @@ export const FavMenuPopover = ({ menus, symbol, place, isOpen, onClose, sorting 
 };
 
 const styles = createStyles((t) => ({
-  behind: { backgroundColor: 'transparent' },
-  popover: {
-    borderRadius: corner.control,
-    backgroundColor: lightenHexColor(t.accentSub, 0.8),
-    boxShadow: '0 2px 16px rgba(0, 0, 0, 0.16)',
-  },
+  popover: { backgroundColor: lightenHexColor(t.accentSub, 0.8) },
   menu: { flexDirection: 'row', paddingHorizontal: 4 },
   item: { width: 48, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

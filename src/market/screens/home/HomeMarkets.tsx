@@ -29,7 +29,7 @@ export default function HomeMarkets() {
   const { secondary } = useTheme();
   const isLive = usePageActive();
   const hasOwnList = useFavouritePairs().length >= fewest;
-  // It stays: a star below must not change what stands here.
+  // Chosen once: the first star that a user gives below must not switch the list under their finger.
   const [chosen, choose] = useState(hasOwnList ? favourites.key : hot.key);
   const groups = usePairGroups();
   const group = groups.find(({ key }) => key === chosen) ?? groups.find(({ key }) => key === hot.key);

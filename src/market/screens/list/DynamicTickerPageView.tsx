@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import type { Place } from '@/component/overlay/placeBeside';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
@@ -13,7 +14,7 @@ import { DynamicTickerTips } from '@/market/screens/listing/warning/DynamicTicke
 import { openPair } from '@/market/views/pair/openPair';
 import { TickerHeader } from './header/TickerHeader';
 import type { ListSorting } from './listSorting';
-import { type RowPlace, TickerItem } from './row/TickerItem';
+import { TickerItem } from './row/TickerItem';
 import { TickerSkeleton } from './row/TickerSkeleton';
 import { TickerPageName } from './TickerPageName';
 import { useSortedList } from './useSortedList';
@@ -52,8 +53,8 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
     list.current?.scrollToOffset({ offset: 0, animated: false });
     onSortingChanged(next);
   };
-  const [pressed, setPressed] = useState<{ symbol: ExchangeSymbol; place: RowPlace; isOpen: boolean }>();
-  const openMenu = (symbol: ExchangeSymbol, place: RowPlace) => setPressed({ symbol, place, isOpen: true });
+  const [pressed, setPressed] = useState<{ symbol: ExchangeSymbol; place: Place }>();
+  const openMenu = (symbol: ExchangeSymbol, place: Place) => setPressed({ symbol, place });
   const { dynamicSortKey } = sorting;
   const isPicks = menuId === TickerPageName.PICKS;
   return (
@@ -95,7 +96,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
           {...pressed}
           menus={favMenus}
           sorting={sorting}
-          onClose={() => setPressed({ ...pressed, isOpen: false })}
+          onClose={() => setPressed(undefined)}
         />
       )}
     </View>

@@ -68,7 +68,8 @@ const useHeldCoins = (isActive: boolean) => {
   );
   const held = symbols.flatMap((symbol, place) => {
     const balance = balances?.[place]?.balance ?? 0;
-    return balance > 0 ? [{ symbol, balance }] : [];
+    // One of which nobody knows how much there is may be held, too.
+    return balance <= 0 ? [] : [{ symbol, balance }];
   });
   const tickers = useTickerBatch({
     symbols: held.map(({ symbol }) => symbol),

@@ -89,7 +89,7 @@ export default function SnarlowMainPage() {
           renderScene={({ route: { key } }) => {
             const isShown = isActive && key === tabs[index]?.key;
             if (key === 'MEME_TRADE') {
-              // It was asked for one coin: another one begins as usual.
+              // A link to selling is about one coin: for any other one, the form begins with buying.
               const side = symbolInfo?.symbol === params?.symbol ? params?.side : undefined;
               return <MemeTradePage isActive={isShown} side={side} opening={opening} />;
             }

@@ -5,33 +5,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { moveColor } from '@/market/views/pair/figures';
 import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
-
-/** A thin bar that is filled as far as a share of 1 goes. */
-export const BalanceCoinPercentProcess = ({ percent }: { percent: number }) => {
-  const style = useStyle(balanceCoinPercentProcessStyles);
-  const width = `${Math.min(Math.max(percent, 0), 1) * 100}%` as const;
-  return (
-    <View accessible={false} style={style.track}>
-      {percent > 0 && <View style={[style.fill, { width }]} />}
-    </View>
-  );
-};
-
-const balanceCoinPercentProcessStyles = createStyles((t) => ({
-  track: {
-    width: '100%',
-    maxWidth: 76,
-    height: 3,
-    borderRadius: 2,
-    overflow: 'hidden',
-    backgroundColor: t.isDark ? '#1F232D' : '#EDEDED',
-  },
-  fill: { height: '100%', minWidth: 2, borderRadius: 2, backgroundColor: t.secondary },
-}));
 
 interface Props {
   coin: string;
@@ -67,7 +45,9 @@ export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }
         <Text numberOfLines={1} style={style.detail}>
           {detail}
         </Text>
-        {share !== undefined && <BalanceCoinPercentProcess percent={share} />}
+        {share !== undefined && (
+          <ShareBar share={share} color={theme.secondary} height={3} style={style.share} />
+        )}
       </View>
       <Text numberOfLines={1} style={style.price}>
         {price}
@@ -91,6 +71,7 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
     color: t.secondary,
   },
+  share: { maxWidth: 76 },
   price: {
     flexShrink: 0,
     ...font.body,

@@ -10,7 +10,7 @@ import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
-import { NumberInput } from '@/component/form/NumberInput';
+import { NumberInput } from '@/component/form/number/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';

@@ -18,7 +18,7 @@ interface Props<Answer> {
   /** More answers are on their way. */
   isLoading?: boolean;
   onEndReached?: () => void;
-  /** They could not be had. */
+  /** Asks again, where the answers could not be loaded. */
   onRetry?: () => void;
   error?: unknown;
 }

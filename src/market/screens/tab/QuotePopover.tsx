@@ -1,9 +1,8 @@
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { CheckMenu } from '@/market/screens/list/header/CheckMenu';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { DropDownSelector } from '@/component/choice/DropDownSelector';
 
 interface Props {
   quotes: readonly string[];
@@ -15,23 +14,19 @@ interface Props {
 export const QuotePopover = ({ quotes, quote, onQuoteChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   return (
-    <CheckMenu
+    <DropDownSelector
       label={st('market_quote', { quote })}
-      options={quotes.map((key) => ({ key, title: key }))}
-      chosen={quote}
-      onChoose={onQuoteChange}
+      options={quotes.map((value) => ({ value, label: value, selected: value === quote }))}
+      onSelect={({ value }) => onQuoteChange(value)}
+      style={style.button}
     >
-      <View style={style.button}>
-        <Text style={style.quote}>{quote}</Text>
-        <ChevronDown size={14} color={secondary} />
-      </View>
-    </CheckMenu>
+      <Text style={style.quote}>{quote}</Text>
+    </DropDownSelector>
   );
 };
 
 const styles = createStyles((t) => ({
-  button: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
+  button: { height: 44 },
   quote: { ...font.body, fontWeight: '600', color: t.accent },
 }));

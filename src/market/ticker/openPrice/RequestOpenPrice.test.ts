@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { BehaviorSubject, delay, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
@@ -48,7 +49,7 @@ test('many pairs are asked for in parts, and again after midnight', async () => 
   expect(shownChange()).toBeCloseTo(0.2);
   await vi.advanceTimersByTimeAsync(10_000);
   expect(asked().slice(6)).toEqual([100, 50]);
-  await vi.advanceTimersByTimeAsync(60_000);
+  await vi.advanceTimersByTimeAsync(minute);
   expect(asked()).toHaveLength(16);
   expect(post.mock.lastCall?.[0].data.timestamp).toBe(Date.UTC(2026, 0, 6) / 1000);
 });

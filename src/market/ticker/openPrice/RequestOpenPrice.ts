@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { catchError, map, merge, of, Subscription } from 'rxjs';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { SafeJSON } from '@/market/quotation/platform/SafeJSON';
@@ -21,7 +22,7 @@ const maxChunks = 6;
 /** Before pairs without a price are asked for again, and after midnight, when the server may not have the day yet. */
 const pause = 2000;
 /** Timers stand still while the phone sleeps, and its own time zone changes on a journey. */
-const longestWait = 60_000;
+const longestWait = minute;
 
 const log = (level: LogLevel, text: string) => getTradeDependencyInstance().log(level, TAG, text);
 

@@ -56,7 +56,7 @@ test("the chart's own page, which knows nothing of the app, writes times and pri
       clockLead: 0,
     } as KlineSetup);
   const { formatter, thousandsSeparator } = textsWith(2);
-  const timestamp = new Date(2026, 0, 31).getTime();
+  const timestamp = Date.UTC(2026, 0, 31);
   expect(formatter.formatDate({ timestamp, type: 'xAxis' } as FormatDateParams)).toBe('31.01.2026');
   expect(thousandsSeparator.format('1234.50')).toBe('1.234,50');
   // Nobody told the decimals of this pair.

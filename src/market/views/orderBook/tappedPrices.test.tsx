@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { useState } from 'react';
 import { DeviceEventEmitter } from 'react-native';
 import { expect, test } from 'vitest';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';

@@ -1,5 +1,5 @@
 import { type ComponentProps, useId } from 'react';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookPriceOnClick';

@@ -1,30 +1,55 @@
+import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import type { Reminder, ReminderType } from '@/market/reminders/Reminder';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+
+interface Kind {
+  /** Its level is a price; else a percentage. */
+  isPrice: boolean;
+  /** The same for the inverse price: what has risen by 25 % has fallen by 20 % there. */
+  inverse: { type: ReminderType; level: (level: SafeDecimal) => SafeDecimal };
+  /** What is wrong with a level: one that is reached already would tell at once. */
+  problem: (level: SafeDecimal, latest: SafeDecimal) => PlainMessageId | false;
+}
+
+const oneOver = (price: SafeDecimal) => new SafeDecimal(1).div(price);
+
+const kinds: Record<ReminderType, Kind> = {
+  price_above: {
+    isPrice: true,
+    inverse: { type: 'price_below', level: oneOver },
+    problem: (level, latest) => level.lessThanOrEqualTo(latest) && 'reminder_problem_above',
+  },
+  price_below: {
+    isPrice: true,
+    inverse: { type: 'price_above', level: oneOver },
+    problem: (level, latest) => level.greaterThanOrEqualTo(latest) && 'reminder_problem_below',
+  },
+  rise: {
+    isPrice: false,
+    inverse: { type: 'fall', level: (rise) => rise.times(100).div(rise.plus(100)) },
+    problem: () => false,
+  },
+  fall: {
+    isPrice: false,
+    inverse: { type: 'rise', level: (fall) => fall.times(100).div(new SafeDecimal(100).minus(fall)) },
+    problem: (level) => level.greaterThanOrEqualTo(100) && 'reminder_problem_fall',
+  },
+};
 
 /** Whether a price is waited for, and not a change. */
-export const isPriceType = (type: ReminderType) => type === 'price_above' || type === 'price_below';
+export const isPriceType = (type: ReminderType) => kinds[type].isPrice;
 
 type Level = Pick<Reminder, 'type' | 'value'>;
-
-const opposite = {
-  price_above: 'price_below',
-  price_below: 'price_above',
-  rise: 'fall',
-  fall: 'rise',
-} as const satisfies Record<ReminderType, ReminderType>;
 
 /** Enough for a price to come back as it was typed. */
 const levelDigits = 18;
 
-/** What a level is for the inverse price: one that has risen by 25 % has fallen by 20 % there. */
 const turned = ({ type, value }: Level): Level => {
-  const level = new SafeDecimal(value);
-  const inverse = isPriceType(type)
-    ? new SafeDecimal(1).div(level)
-    : level.times(100).div(type === 'rise' ? level.plus(100) : new SafeDecimal(100).minus(level));
-  return { type: opposite[type], value: inverse.toSignificantDigits(levelDigits).toFixed() };
+  const { inverse } = kinds[type];
+  const level = inverse.level(new SafeDecimal(value));
+  return { type: inverse.type, value: level.toSignificantDigits(levelDigits).toFixed() };
 };
 
 type Pair = Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'options' | 'precision'>;
@@ -44,15 +69,11 @@ export const shownLevel = (pair: Pair, level: Level): Level => {
   };
 };
 
-/** What is wrong with a level, if anything: one that is reached already would tell at once. */
+/** What is wrong with a level, if anything. Without a known price, any can be waited for. */
 export const levelProblem = (type: ReminderType, value: string, latest: Numeric | undefined) => {
   const level = new SafeDecimal(value || 0);
   if (!level.greaterThan(0)) return 'reminder_problem_empty';
-  if (type === 'fall' && level.greaterThanOrEqualTo(100)) return 'reminder_problem_fall';
-  if (latest === undefined || !Number.isFinite(Number(latest))) return undefined;
-  if (type === 'price_above' && level.lessThanOrEqualTo(latest)) return 'reminder_problem_above';
-  if (type === 'price_below' && level.greaterThanOrEqualTo(latest)) return 'reminder_problem_below';
-  return undefined;
+  return kinds[type].problem(level, new SafeDecimal(orUnknown(latest))) || undefined;
 };
 
 /** The reminders of each pair together, those of one pair before the others. */

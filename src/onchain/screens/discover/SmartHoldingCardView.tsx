@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { useFigures } from '@/onchain/amounts';
 import type { GatheredToken } from '@/onchain/records/tokens';
 import { useBrand } from '@/onchain/views/brand';
@@ -39,17 +40,11 @@ export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToke
                 {figures.dollars(token.usd_value, { short: true })}
               </Text>
             </View>
-            <View aria-hidden style={[style.track, { backgroundColor: amberGround }]}>
-              <View
-                style={[
-                  style.bar,
-                  {
-                    backgroundColor: amber,
-                    width: `${largest > 0 ? ((Number(token.usd_value) || 0) / largest) * 100 : 0}%`,
-                  },
-                ]}
-              />
-            </View>
+            <ShareBar
+              share={Number(token.usd_value) / largest}
+              color={amber}
+              style={[style.bar, { backgroundColor: amberGround }]}
+            />
           </TouchableOpacity>
         ))}
       </View>
@@ -62,6 +57,5 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   value: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   // Under the token's name.
-  track: { height: 4, marginStart: 48, borderRadius: 2, overflow: 'hidden' },
-  bar: { height: 4, borderRadius: 2 },
+  bar: { marginStart: 48 },
 }));

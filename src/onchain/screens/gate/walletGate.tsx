@@ -4,27 +4,30 @@ import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
 import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
 import { goBack, navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { appSheet, openSheet } from '@/component/sheet/appSheet';
+import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GateReason } from './GateReason';
 
-let isOpen = false;
+let closeOpen: (() => void) | undefined;
 
 interface Answers {
   onConfirmPress: () => void;
   onCancelPress?: () => void;
 }
 
-const answer = (go?: () => void) => () => {
-  appSheet.dismissAll();
-  go?.();
-};
-
-/** Asks to let this phone confirm. Only its buttons close it, and it opens once at a time. */
-export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: Answers) => {
-  if (isOpen) return;
-  isOpen = true;
-  openSheet(
+/** Asks to let this phone confirm. Only its buttons close it, or whoever has opened it, by what this returns. It opens once at a time. */
+export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: Answers): (() => void) => {
+  if (closeOpen) return closeOpen;
+  const close = () => {
+    closeSheet();
+    // While it slides away, another page may have to ask.
+    if (closeOpen === close) closeOpen = undefined;
+  };
+  const answer = (go?: () => void) => () => {
+    close();
+    go?.();
+  };
+  const closeSheet = openSheet(
     <SheetFrame
       title={$st('onchain_gate_title')}
       actions={[
@@ -36,10 +39,10 @@ export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: 
     </SheetFrame>,
     ['45%'],
     { dismissOnPanDown: false, isLocked: true },
-    () => {
-      isOpen = false;
-    },
+    close,
   );
+  closeOpen = close;
+  return close;
 };
 
 /**
@@ -63,9 +66,8 @@ export const useInterceptWalletBiometricAuth = (
       onCancelPress: goBack,
     }),
   );
-  useEffect(() => {
-    if (isAsked) ask();
-  }, [isAsked]);
+  // Once the phone is known to confirm, there is nothing left to ask.
+  useEffect(() => (isAsked ? ask() : undefined), [isAsked]);
 };
 
 /** Whether this phone could confirm what moves money, but doesn't yet; then it asks to let it. For pages that can be read without. */

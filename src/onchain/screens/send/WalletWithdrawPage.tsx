@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageFocused } from '@/base/activity/usePageActive';
+import { formInFront } from '@/base/route/formInFront';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { $st, useStr } from '@/base/texts/translate';
@@ -11,6 +12,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { mayBeDone } from '@/change/tellEnd';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { extractAddress } from '@/component/link/extractAddress';
@@ -20,7 +22,7 @@ import { TryAgain } from '@/component/loading/TryAgain';
 import { FormScroll } from '@/component/page/FormScroll';
 import { appSheet } from '@/component/sheet/appSheet';
 import { useFigures } from '@/onchain/amounts';
-import { backToWalletHistory } from '@/onchain/backTo';
+import { backToWalletHistory, walletHistory } from '@/onchain/backTo';
 import { operationInWork } from '@/onchain/operations/operationKinds';
 import { isWaiting, type WalletBalance } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
@@ -87,11 +89,12 @@ const Form = ({ token, isToExchange, address }: Props) => {
   const { chosen, problems, warnings } = form;
 
   const send = async (choice: NonNullable<typeof chosen>) => {
-    const { end } = await (isToExchange
+    const page = formInFront('WalletWithdrawSelectCoinPage');
+    const end = await (isToExchange
       ? runOperation('toExchange', choice, { warnings })
       : runOperation('send', choice, { warnings }));
     // Where nobody knows, the history is the place to look, and not a form that would send it again.
-    if (end === 'accepted' || end === 'unknown') backToWalletHistory();
+    if (mayBeDone(end)) page.leaveFor('TrelmMain', walletHistory);
   };
   const submit = () => {
     if (!chosen) return;

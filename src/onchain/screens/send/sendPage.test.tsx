@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setBusy } from '@/change/busy';
-import { loseAnswer } from '@/change/lostForTests';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { Network } from '@/network/request/Network';
 import { operationInWork, sendWishOf } from '@/onchain/operations/operationKinds';
 import { toBalance } from '@/onchain/records/ownWallet';

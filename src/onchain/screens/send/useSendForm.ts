@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useUnanswered } from '@/change/unanswered';
+import { useUnanswered } from '@/change/lost/unanswered';
 import { useRested } from '@/component/form/useRested';
 import { useQuery } from '@/network/query/useQuery';
 import { checkAddressValid, readAddress } from '@/onchain/address';

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { FloatingLabelProps } from '@/component/form/FloatingLabel';
-import { NumberInput } from '@/component/form/NumberInput';
+import { NumberInput } from '@/component/form/number/NumberInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { MIN_DISPLAY_DECIMALS } from '@/onchain/records/tokens';

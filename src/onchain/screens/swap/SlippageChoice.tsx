@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { NumberInput } from '@/component/form/NumberInput';
+import { NumberInput } from '@/component/form/number/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isSlippageAllowed, MAX_SLIPPAGE, MIN_SLIPPAGE, NORMAL_SLIPPAGE } from '@/onchain/swap/settings';

@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { isUnanswered } from '@/change/lost/unanswered';
 import type { End } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
@@ -6,6 +7,7 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { feesOf } from '@/onchain/operations/chosenFees';
+import { operationInWork, swapWishOf } from '@/onchain/operations/operationKinds';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
@@ -32,7 +34,9 @@ interface WantedSwap {
   settings: SwapSettings;
   /** Of the paid token, in whole ones, by what there is of it. */
   amountOf: (balance: string, decimals: number | undefined) => string;
-  /** As the page knew it: nobody knows whether the same was swapped before. */
+  /** Percent of what there is, where that was chosen in place of an amount. */
+  share?: string;
+  /** As a page knew it that has watched: nobody knows whether the same was swapped before. */
   isUnanswered?: boolean;
   /** Whether the user still waits for it, where they asked. */
   isWanted: () => boolean;
@@ -40,7 +44,7 @@ interface WantedSwap {
   adjust?: () => unknown;
   onEnd?: (end: End<{ tx_id: string }>) => void;
 }
-interface QuickSwap extends Omit<WantedSwap, 'amountOf' | 'isUnanswered'> {
+interface QuickSwap extends Omit<WantedSwap, 'amountOf' | 'share' | 'isUnanswered'> {
   isBuy: boolean;
   quickSetting: QuickSwapSetting;
 }
@@ -73,9 +77,10 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   const slippage = settings.newSlippage ?? recommended.data;
   if (slippage === undefined) throw recommended.error;
   const asked = askedFor(pair, amount, slippage);
-  const [quote, approval] = await Promise.all([
+  const [quote, approval, isLost] = await Promise.all([
     asked && settle({ ...swapQuote(asked), freshFor: 0 }),
     asked && !isEth(in_token) ? queries.fetch(approveStatus(asked.in_token, asked.in_amount)) : undefined,
+    asked && isUnanswered(operationInWork, swapWishOf(asked, swap.share)),
   ]);
   return {
     ...pair,
@@ -91,7 +96,7 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
     isSecurityFailed: security.data === undefined,
     slippage,
     recommendedSlippage: recommended.data,
-    isUnanswered: swap.isUnanswered,
+    isUnanswered: swap.isUnanswered ?? isLost,
   };
 };
 
@@ -101,7 +106,7 @@ const whyNone = ({ amount }: SwapFacts): string =>
 
 /** Shows what would be swapped, and swaps it once the user has confirmed it. */
 const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
-  const { settings, adjust, onEnd } = swap;
+  const { settings, share, adjust, onEnd } = swap;
   if (!swap.isWanted()) return;
   if (facts.approval?.approve_status === 'pending') {
     toast($st('onchain_swap_allowing'), 4000);
@@ -118,7 +123,11 @@ const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
   const warnings = warningsOf(facts, $st);
   const choice = swapChoice(facts, settings.newSlippage === undefined);
   if (choice) {
-    const end = await runOperation('swap', choice, { warnings, renew: () => renewSwap(swap), adjust });
+    const end = await runOperation(
+      'swap',
+      { ...choice, share },
+      { warnings, renew: () => renewSwap(swap), adjust },
+    );
     onEnd?.(end);
     return;
   }
@@ -142,7 +151,12 @@ export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwa
   const { buyAmount, sellPercent } = quickSetting;
   const wanted: WantedSwap = {
     ...swap,
-    amountOf: (balance, decimals) => (isBuy ? buyAmount : soldOf(balance, sellPercent, decimals)),
+    ...(isBuy
+      ? { amountOf: () => buyAmount }
+      : {
+          amountOf: (balance, decimals) => soldOf(balance, sellPercent, decimals),
+          share: sellPercent,
+        }),
   };
   await offer(wanted, await gather(wanted));
 };

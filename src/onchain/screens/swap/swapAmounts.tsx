@@ -2,7 +2,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { NumberInput } from '@/component/form/NumberInput';
+import { NumberInput } from '@/component/form/number/NumberInput';
 import { useFigures } from '@/onchain/amounts';
 import { typedPlaces } from '@/onchain/swap/swapAmounts';
 

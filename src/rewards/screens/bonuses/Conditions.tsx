@@ -2,7 +2,8 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BonusTaskState } from '@/rewards/bonuses/tasks';
 import type { BonusConditionType } from '@/rewards/bonuses/terms';
@@ -17,9 +18,10 @@ export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) =
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  const { green } = useTheme();
   return conditions.map(({ type, coin, amount, reached }) => {
     const needed = new SafeDecimal(amount);
-    const share = needed.isZero() ? 1 : Math.min(1, new SafeDecimal(reached).dividedBy(needed).toNumber());
+    const share = needed.isZero() ? 1 : new SafeDecimal(reached).dividedBy(needed).toNumber();
     return (
       <View key={type} style={style.condition}>
         <View style={style.line}>
@@ -28,9 +30,7 @@ export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) =
             {`${num(reached, { precision: 2 })} / ${num(amount, { precision: 2, coin })}`}
           </Text>
         </View>
-        <View style={style.bar}>
-          <View style={[style.done, { width: `${share * 100}%` }]} />
-        </View>
+        <ShareBar share={share} color={green} />
       </View>
     );
   });
@@ -41,6 +41,4 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   name: { ...font.body, color: t.accent },
   figure: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
-  bar: { height: 4, borderRadius: 2, backgroundColor: t.divider, overflow: 'hidden' },
-  done: { height: 4, borderRadius: 2, backgroundColor: t.green },
 }));

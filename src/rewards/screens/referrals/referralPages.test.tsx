@@ -47,9 +47,9 @@ test('figures tell how invitations do, and what yesterday has added', () => {
   ]);
 });
 
-test('rates are told with all their decimals, and for bots also where there is none', () => {
+test('rates are told with all their decimals, and that of bots is unknown where nobody tells it', () => {
   const { spot, futures } = renderHook(() => useDisplayRate(levelInfo)).result.current;
-  expect([spot[1]?.value, futures[1]?.value]).toEqual(['30%', '12.5%/0%']);
+  expect([spot[1]?.value, futures[1]?.value]).toEqual(['30%', '12.5%/--']);
 });
 
 test('a new link gives friends a part of the rate, and no more than there is', async () => {

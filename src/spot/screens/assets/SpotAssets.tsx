@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { usePriceText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useNum } from '@/base/texts/numbers';
@@ -16,7 +15,8 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
 import type { CoinDisplayRow } from '@/wallet/balances/sections';
 import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/journal/costPrices';
@@ -38,10 +38,12 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { coin, totalAmount, free, price_in_usd: value } = row;
-  const amount = new SafeDecimal(totalAmount);
-  const latest =
-    value !== undefined && amount.greaterThan(0) ? new SafeDecimal(value).div(amount) : undefined;
+  const { coin, originCoin, totalAmount, free } = row;
+  const pair = useSymbolWithDefault(`${originCoin}/${quote}`);
+  // What it has cost is told in the same coin, which isn't always worth a dollar.
+  const traded = useShownTicker(pair)?.latest;
+  const latest = coin === quote ? 1 : traded || undefined;
+  const value = latest === undefined ? undefined : new SafeDecimal(totalAmount).times(latest);
   const { profitDecimal, ratio, color } = useSpotProfitInfo({
     curPrice: latest,
     costPrice,
@@ -49,21 +51,19 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
     quote,
   });
   const name = SymbolDataProvider.getCoinDisplay(coin);
-  const { precision } = useSymbolWithDefault(`${coin}/${quote}`);
-  const dollars = (sum: string | SafeDecimal | undefined, decimals = precision) =>
-    sum ? `${num(sum, { precision: decimals })} ${quote}` : '--';
+  const sumText = (sum: Numeric | undefined, precision = pair.precision) =>
+    sum ? `${num(sum, { precision })} ${quote}` : '--';
   // Cents are enough, unless there is little more than them.
   const cents = profitDecimal?.abs().lessThan(1) ? 4 : 2;
   const gain = profitDecimal ? `${num(profitDecimal, { precision: cents, sign: 'always' })} ${quote}` : '--';
-  const priceText = usePriceText();
   /** How the coin has done, never how much of it there is. */
   const share = () =>
     openPoster(
       coinPoster(coin, {
         isGain: Number(profitDecimal) >= 0,
         change: ratio,
-        average: priceText(costPrice),
-        price: priceText(latest),
+        average: sumText(costPrice),
+        price: sumText(latest),
       }),
     );
   return (
@@ -89,13 +89,13 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
                 content: st('coin_available_info'),
               }),
           },
-          { title: st('spot_coin_asset_value'), value: dollars(value, 2) },
+          { title: st('spot_coin_asset_value'), value: sumText(value, 2) },
           {
             title: st('position_avg_price'),
-            value: dollars(costPrice),
+            value: sumText(costPrice),
             onAsk: coin === quote ? undefined : () => void explainAverage(coin),
           },
-          { title: st('future_sk_last_price'), value: dollars(latest) },
+          { title: st('future_sk_last_price'), value: sumText(latest) },
         ]}
       />
     </View>

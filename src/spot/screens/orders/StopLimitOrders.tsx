@@ -25,7 +25,13 @@ const cancelStopLimit = async ({ id }: ExchangeOrder) => {
   await queries.refresh(['stopLimitPro']);
 };
 
-const readPrices = defineRecord({ stop: figure(), limit: figure() });
+const readPrices = defineRecord({
+  stop: figure(),
+  limit: figure(),
+  /** What it has traded. */
+  filled_amount: figure(),
+  filled_value: figure(),
+});
 
 /** One that waits for its trigger, or has ended. */
 export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
@@ -34,11 +40,17 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
     useSymbolWithDefault(order.symbol),
   );
   const { hm_order_data: data } = order.originOrderData;
-  const { stop, limit } = readPrices(data);
+  const { stop, limit, filled_amount: filled, filled_value: value } = readPrices(data);
   const { type, side, quantity, amount } = order.exchangeSLProOrder ?? {};
   const size = quantity || amount;
   // What buys at the market says what it may cost.
   const isValue = type === 'market' && isPurchase(side);
+  const wanted = () =>
+    type === 'limit' || limit > 0
+      ? sizeText(size, limit)
+      : st('spot_order_at_best', { amount: isValue ? valueText(size ?? Number.NaN) : amountText(size) });
+  /** A limit only says that it was no worse. */
+  const traded = () => (filled > 0 && value > 0 ? sizeText(filled, value / filled) : wanted());
   const ended = () => {
     if (isFilledStop(order)) return st('spot_order_filled');
     return order.msg
@@ -49,11 +61,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
     <SpotOrderRow
       symbol={order.symbol}
       isBuy={isPurchase(side)}
-      fact={
-        type === 'limit' || limit > 0
-          ? sizeText(size, limit)
-          : st('spot_order_at_best', { amount: isValue ? valueText(size ?? Number.NaN) : amountText(size) })
-      }
+      fact={isFilledStop(order) ? traded() : wanted()}
       note={order.isRunning ? st('spot_order_when', { price: priceText(stop) }) : ended()}
       time={order.timestamp}
       isBusy={useBusy(spotOrderInWork(order.id))}

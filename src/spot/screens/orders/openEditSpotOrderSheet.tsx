@@ -18,6 +18,9 @@ interface Props {
   onDone: () => void;
 }
 
+/** In a field, what isn't known is left to be typed. */
+const typedAs = (figure?: number) => (figure ? new SafeDecimal(figure).toFixed() : '');
+
 const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(true, symbol.base, symbol.quote);
@@ -29,7 +32,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   return (
     <EditOrderForm
       symbol={symbol}
-      order={{ price: new SafeDecimal(price).toFixed(), amount: new SafeDecimal(amount).toFixed() }}
+      order={{ price: typedAs(price), amount: typedAs(amount) }}
       filled={latest.exchangeCustomOrder?.filled_amount ?? Number.NaN}
       thing={spotOrderInWork(order.id)}
       missing={isLoading && <BalanceUnknown />}

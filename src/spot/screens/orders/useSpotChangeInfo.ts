@@ -16,7 +16,7 @@ export const useSpotChangeInfo = ({ base, quote, average, filled }: Trade, isAct
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest;
   if (!(filled > 0)) return undefined;
   if (!latest || !average) return { changeRate: '--', color: 'normal' } as const;
-  // As it is shown: what rounds to nothing has not fallen.
+  // Rounded as it is shown: "0.00%" must not stand there in the colour of a fall.
   const rate = new SafeDecimal(latest).minus(average).div(average).toDecimalPlaces(4);
   return {
     changeRate: num(rate, { style: 'percent', precision: 2, pad: true, sign: 'always' }),

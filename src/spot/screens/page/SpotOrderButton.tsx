@@ -1,22 +1,28 @@
+import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { CustomOrderSide } from '@/order/terms';
+import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
-import type { useSpotForm } from './useSpotForm';
 
-interface Props extends Pick<
-  ReturnType<typeof useSpotForm>,
-  'side' | 'isSignedIn' | 'needsMoney' | 'isBusy' | 'submit'
-> {
+interface Props {
   symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  /** There is none at all to buy with. */
+  needsMoney: boolean;
+  submit: () => unknown;
 }
 
 /** Sends the order, or leads to what its user lacks for that. */
-export const SpotOrderButton = ({ symbol, side, isSignedIn, needsMoney, isBusy, submit }: Props) => {
+export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const isSignedIn = useIsLogin();
+  const isBusy = useBusy(spotFormInWork(symbol.symbol));
   const money = useMoneyAction(symbol.quote, { isActive: needsMoney, from: 'spot' });
   const common = { type: VButtonType.primary, block: true };
   if (!isSignedIn)

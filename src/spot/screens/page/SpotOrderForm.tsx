@@ -1,22 +1,26 @@
 import { useId } from 'react';
 import { View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { explainedBy } from '@/component/form/explainedBy';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { TipButton } from '@/component/form/TipButton';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { useAppPreferences } from '@/order/choices/appPreferences';
+import { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
 import { SlippageChoice } from './SlippageChoice';
 import { SpotEstimate } from './SpotEstimate';
 import { SpotOrderButton } from './SpotOrderButton';
-import { useSpotForm, type Wanted } from './useSpotForm';
+import { useSpotEntry, type Wanted } from './useSpotEntry';
+import { useSpotMeans } from './useSpotMeans';
+import { useSpotSubmit } from './useSpotSubmit';
 
 const sides = ['BUY', 'SELL'] as const;
 const typeTexts = {
@@ -36,9 +40,14 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const kind = useAppPreferences('percentageRateSetting');
-  const form = useSpotForm(symbol, wanted);
-  const { side, modes, mode, isMarket, price, amount, unit, shortage, takeShare } = form;
-  const outOfReach = form.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
+  const isSignedIn = useIsLogin();
+  const entry = useSpotEntry(symbol, wanted);
+  const { side, modes, mode, isMarket, price, amount, unit, isPostOnly } = entry;
+  const means = useSpotMeans(symbol, entry);
+  const { available, shortage } = means;
+  const protection = useSpotSlippageLogic(symbol, side, isSignedIn);
+  const submit = useSpotSubmit(symbol, { entry, means, protection });
+  const outOfReach = entry.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
   const [priceErrorId, amountErrorId] = [useId(), useId()];
   const types = [st('spot_order_limit'), st('word_market'), st('spot_order_stop')];
   const type = modes.indexOf(mode);
@@ -47,14 +56,14 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
       <SliderTopBar
         items={[{ title: st('spot_order_buy') }, { title: st('spot_order_sell') }]}
         index={sides.indexOf(side)}
-        onSelected={(index) => form.setSide(sides[index] ?? 'BUY')}
+        onSelected={(index) => entry.setSide(sides[index] ?? 'BUY')}
       />
       <View style={style.types}>
         <SliderTopBar
           style={style.type}
           items={types.map((title) => ({ title }))}
           index={type}
-          onSelected={(index) => form.setMode(modes[index] ?? 'LIMIT')}
+          onSelected={(index) => entry.setMode(modes[index] ?? 'LIMIT')}
         />
         <TipButton about={types[type] ?? ''} tip={st(typeTexts[mode])} />
       </View>
@@ -62,8 +71,8 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
         <PriceInput
           symbol={symbol}
           label={st('word_trigger_price')}
-          value={form.trigger}
-          onTextChanged={form.setTrigger}
+          value={entry.trigger}
+          onTextChanged={entry.setTrigger}
           besideBook="other"
         />
       )}
@@ -72,7 +81,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
           symbol={symbol}
           label={st('word_price')}
           value={price}
-          onTextChanged={form.setPrice}
+          onTextChanged={entry.setPrice}
           besideBook="first"
           {...explainedBy(priceErrorId, outOfReach)}
         />
@@ -85,7 +94,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
       <TradeInputV2
         label={st('spot_order_amount')}
         value={amount}
-        onTextChanged={form.setAmount}
+        onTextChanged={entry.setAmount}
         precision={unit.decimals}
         suffix={unit.coin}
         counts={unit.coin}
@@ -99,36 +108,40 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
       )}
       <SharePicker
         label={st('word_available')}
-        share={form.share}
+        share={means.share}
         kind={kind}
-        disabled={!form.canTrade}
-        onChange={takeShare}
+        disabled={!means.canTrade}
+        onChange={means.takeShare}
       />
       <SpotEstimate
         symbol={symbol}
         side={side}
         price={isMarket ? undefined : price}
         amount={amount}
-        available={form.available}
-        mustWait={mode === 'LIMIT' && form.isPostOnly}
+        available={available}
+        mustWait={mode === 'LIMIT' && isPostOnly}
       />
       {mode === 'ONE_CLICK' && (
-        <SlippageChoice slippage={form.slippage} advised={form.advisedSlippage} onChange={form.setSlippage} />
+        <SlippageChoice
+          slippage={protection.slippage}
+          advised={protection.aiSlippage}
+          onChange={protection.setSlippage}
+        />
       )}
       {mode === 'LIMIT' && (
         <View style={style.condition}>
-          <CheckBox checked={form.isPostOnly} onPress={form.setPostOnly} label={st('spot_order_post_only')} />
+          <CheckBox checked={isPostOnly} onPress={entry.setPostOnly} label={st('spot_order_post_only')} />
           <TipButton about={st('spot_order_post_only')} tip={st('order_post_only_about')} />
         </View>
       )}
-      <SpotOrderButton symbol={symbol} {...form} />
+      <SpotOrderButton symbol={symbol} side={side} needsMoney={means.needsMoney} submit={submit} />
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
   form: { flex: 1, gap: 12 },
-  // The mark's circle ends where the fields do.
+  // The question mark has room around it to be touched: its circle is to end where the fields do.
   types: { flexDirection: 'row', marginEnd: -5 },
   type: { flex: 1 },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },

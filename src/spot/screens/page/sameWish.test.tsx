@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { markOf } from '@/change/tries';
+import { markOf } from '@/change/lost/tries';
 import { pairForTests, spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { type SpotChoice, wishOf } from './submitSpotOrder';
 

@@ -10,7 +10,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { isBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import { loseAnswer } from '@/change/lostForTests';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';

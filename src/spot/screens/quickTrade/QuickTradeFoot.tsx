@@ -12,6 +12,10 @@ import { TipButton } from '@/component/form/TipButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
+import {
+  DeclarationConfirmCommonKey,
+  useInnovativeSymbolDeclarationConfirm,
+} from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
 import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
 import { useTradeTerms } from './tradeTerms';
@@ -51,6 +55,7 @@ export const QuickTradeFoot = ({ trade, available, isSignedIn, isActive, ...even
   const st = useStr();
   const style = useStyle(styles);
   const { createOrderVerify } = useCreateOrderCheck();
+  const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   const { value: preferences, setValue: setPreferences } = useTradingPreferences();
   const { symbol, side } = trade;
   const isBusy = useBusy(spotFormInWork(symbol.symbol));
@@ -71,6 +76,7 @@ export const QuickTradeFoot = ({ trade, available, isSignedIn, isActive, ...even
     return submitQuickTrade(chosen, {
       available,
       verify: createOrderVerify,
+      mayTrade,
       // Its sheet shows the price that the form still lacks.
       confirm: preferences.enableSecondCheck || !latest ? present : undefined,
       shownPrice: () => shownPrice.current,

@@ -5,10 +5,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { withoutSent } from '@/change/withoutSent';
+import { withoutSent } from '@/change/lost/withoutSent';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -56,7 +56,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         index={sides.indexOf(side)}
         onSelected={(index) => {
           setSide(sides[index] ?? 'BUY');
-          // So many dollars are not so many coins.
+          // It was typed in the other coin.
           setAmount('');
         }}
       />

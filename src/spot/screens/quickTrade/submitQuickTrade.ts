@@ -14,7 +14,13 @@ import {
 } from '@/spot/orders/spotOrder';
 import { tellSpotOrder } from '@/spot/orders/tellSpotOrder';
 import { followPrice } from '@/spot/screens/page/followPrice';
-import { checkForm, checkMarketOrder, wishOf } from '@/spot/screens/page/submitSpotOrder';
+import {
+  checkForm,
+  checkMarketOrder,
+  declarationFor,
+  type SpotOptions,
+  wishOf,
+} from '@/spot/screens/page/submitSpotOrder';
 import { sellLater } from './sellLater';
 
 export interface QuickTrade {
@@ -30,6 +36,8 @@ interface Options {
   /** Of the coin that is given; nothing while it is unknown. The exchange looks too. */
   available?: number;
   verify: CreateOrderVerify;
+  /** Whether the user may trade the pair: some want a declaration first. */
+  mayTrade: SpotOptions['mayTrade'];
   /** Nothing for users who don't want to be asked. */
   confirm?: () => Observable<boolean>;
   /** The price that the form and its sheet show: both follow it. */
@@ -41,7 +49,7 @@ interface Options {
 
 /** Buys or sells a meme coin at the market, and puts on sale what was bought where the user wants that. */
 export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
-  const { available, verify, confirm, shownPrice, onLimit, after } = options;
+  const { available, verify, mayTrade, confirm, shownPrice, onLimit, after } = options;
   const price = followPrice(trade, shownPrice());
   const formOf = ({ symbol, side, amount }: QuickTrade): SpotUIOrder => ({
     symbol,
@@ -65,6 +73,7 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
           }),
         ),
     ],
+    declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: confirm && (() => confirm().pipe(tap(() => price.see(shownPrice())))),
     send: (order, once, txnID) => createSpotOrder(formOf(order), once, txnID),
     find: (order, sent) => findSpotOrder(formOf(order), sent),

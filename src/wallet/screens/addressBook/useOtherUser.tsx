@@ -7,7 +7,7 @@ import { formatInternalAccountTag } from '@/wallet/addressBook/labels';
 import type { WalletCoin } from '@/wallet/terms';
 import type { NewPlace, WrongPlace } from './newPlace';
 
-/** Another user of the exchange: any chain that is open will do. */
+/** An address that is another user of the exchange. Their coins pass no chain, so any open one can be named. */
 export const useOtherUser = (chains: readonly WalletCoin[]): NewPlace => {
   const st = useStr();
   const [uid, setUid] = useState('');

@@ -1,14 +1,13 @@
-import { StackActions } from '@react-navigation/native';
 import { forkJoin, map } from 'rxjs';
-import { navigationContainerRef } from '@/base/route/navigation';
+import { formInFront } from '@/base/route/formInFront';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { conversionSlack, isFarPrice } from '@/change/priceMoves';
 import { pricedNow, priceNow } from '@/change/priceNow';
-import { tellEnd } from '@/change/tellEnd';
+import { mayBeDone, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import {
   type CardPurchase,
@@ -32,10 +31,11 @@ interface Terms {
 
 /**
  * Charges the card once, unless it brings fewer coins by now than its user has `seen`. What became of it takes the place of
- * the page that could pay again.
+ * the pages that could pay again.
  */
-export const payForCoins = (purchase: CardPurchase, seen: Terms) =>
-  change({
+export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
+  const form = formInFront('QuickBuyCrypto');
+  return change({
     thing: payingByCard,
     what: 'pay',
     choice: purchase,
@@ -49,7 +49,7 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) =>
             // Prices move by themselves; a fee is raised.
             const isAsSeen =
               !isFarPrice('BUY', price, seen.price, conversionSlack) &&
-              new SafeDecimal(fee).lessThanOrEqualTo(seen.fee);
+              new SafeDecimal(orUnknown(fee)).lessThanOrEqualTo(seen.fee);
             if (!isAsSeen) throw new Outdated();
           }),
         ),
@@ -62,15 +62,11 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) =>
     },
     tell: (end) => {
       void queries.refresh(['card']);
-      if (end.end === 'refused') refusalToast(end.error);
-      else if (navigationContainerRef.getCurrentRoute()?.name === 'QuickBuyCryptoChooseCard') {
-        if (end.end === 'accepted' && end.isEarlier) toast($st('change_earlier'), 6000);
-        navigationContainerRef.dispatch(
-          StackActions.replace(
-            'QuickBuyCryptoResult',
-            end.end === 'accepted' ? { orderId: end.reply.id } : { isUnknown: true },
-          ),
-        );
-      } else tellEnd(end.end === 'accepted' ? $st(orderStates[end.reply.status].title) : undefined)(end);
+      if (end.end === 'refused') return refusalToast(end.error);
+      const result = end.end === 'accepted' ? { orderId: end.reply.id } : ({ isUnknown: true } as const);
+      if (!mayBeDone(end) || !form.leaveFor('QuickBuyCryptoResult', result))
+        tellEnd(end.end === 'accepted' ? $st(orderStates[end.reply.status].title) : undefined)(end);
+      else if (end.end === 'accepted' && end.isEarlier) toast($st('change_earlier'), 6000);
     },
   });
+};

@@ -8,6 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { isUnderWay, useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
 import { stepCount, stepOf } from '@/wallet/history/stepOf';
@@ -51,11 +52,7 @@ const DepositCard = ({ record, chain }: CardProps) => {
         <Text style={style.amount}>{num(record.amount, { coin: chain.display_name, sign: 'always' })}</Text>
         <ForwardArrow size={16} color={theme.secondarySub} />
       </View>
-      {share !== undefined && (
-        <View style={style.track}>
-          <View style={[style.done, { width: `${share * 100}%`, backgroundColor: color }]} />
-        </View>
-      )}
+      {share !== undefined && <ShareBar share={share} color={color} />}
       <View style={style.line}>
         <Text role="status" style={style.text}>
           {text}
@@ -111,7 +108,5 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
-  track: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
-  done: { height: 4, borderRadius: 2 },
   text: { ...font.label, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

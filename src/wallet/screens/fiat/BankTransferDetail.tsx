@@ -11,7 +11,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { withoutSent } from '@/change/withoutSent';
+import { withoutSent } from '@/change/lost/withoutSent';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';

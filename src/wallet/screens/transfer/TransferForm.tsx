@@ -9,14 +9,14 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { useMayBeSent } from '@/change/lost/unanswered';
+import { withoutSent } from '@/change/lost/withoutSent';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
-import { useMayBeSent } from '@/change/unanswered';
-import { withoutSent } from '@/change/withoutSent';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextsAreFor } from '@/component/form/keptTexts';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { toast } from '@/component/toast/toast';
+import { showErrorToast } from '@/component/toast/toast';
 import { switchAccountTab } from '@/wallet/balances/accountTab';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { movableCoins, useMovable } from '@/wallet/transfer/movable';
@@ -106,7 +106,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
       next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: seeBalance(to, coin) },
     };
     void moveCoin({ from, to, coin, amount }, (end) => {
-      if (end.end === 'refused') toast(refusalText(end.error, $st));
+      if (end.end === 'refused') showErrorToast(end.error, refusalText(end.error, $st));
       else tellEnd(done)(end);
       // Nothing is left that a second tap could send again.
       if (mayBeDone(end)) setText(withoutSent(text));

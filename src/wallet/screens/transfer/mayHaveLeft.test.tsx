@@ -2,7 +2,7 @@ import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lostForTests';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { SwapForm } from '@/wallet/screens/swap/SwapForm';
 import { conversionInWork, conversionWishOf } from '@/wallet/swap/conversion';

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { of, throwError } from 'rxjs';
+import { of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
@@ -93,6 +93,27 @@ test.each([
   await confirm();
   await screen.findByText(told);
   expect(openTransaction).toHaveBeenCalledTimes(times);
+});
+
+test('a fee that rises while the proofs are typed stops the withdrawal, and another try sends it', async () => {
+  const typing = new Subject<{ txn_id: string; verify_items: never[] }>();
+  openTransaction.mockReturnValue(typing);
+  void submitWithdrawal(chosen);
+  await screen.findByText('19.8 XRP');
+  await confirm();
+  await vi.waitFor(() => expect(openTransaction).toHaveBeenCalled());
+  coins = [{ ...row, fee: '5' }];
+  await act(() => vi.advanceTimersByTimeAsync(120_000));
+  typing.next({ txn_id: 't1', verify_items: [] });
+  await screen.findByText(/Something changed while you were looking/);
+  expect(send).not.toHaveBeenCalled();
+  act(loseSheets);
+
+  openTransaction.mockReturnValue(of({ txn_id: 't2', verify_items: [] }));
+  void submitWithdrawal(chosen);
+  await screen.findByText('15 XRP');
+  await confirm();
+  await screen.findByText('Withdrawal submitted');
 });
 
 test('one that was turned down while its answer was lost is not told as submitted', async () => {

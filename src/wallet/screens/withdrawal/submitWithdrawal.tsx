@@ -249,14 +249,17 @@ interface Means {
   mustNameReceiver?: boolean;
 }
 
-/** By what a second try is known as the same. The coin's fee and limits move by themselves. */
-export const wishOf = ({ coin, address, memo, amount, receiver }: Withdrawal) => ({
-  coin: coin.currency,
-  address,
-  memo,
-  amount,
-  receiver: receiver?.uid,
-});
+/**
+ * By what a second try is known as the same: all that was chosen, but for what moves by itself, such as a coin's fee and a user's
+ * nickname, and for who is behind the address, whom the same person can name in other words.
+ */
+export const wishOf = ({
+  coin,
+  receiver,
+  beneficiary: _beneficiary,
+  exchange: _exchange,
+  ...chosen
+}: Withdrawal) => ({ ...chosen, coin: coin.currency, receiver: receiver?.uid });
 
 /** From the button to the outcome. All steps read the one record that was chosen at the tap. */
 export const submitWithdrawal = (

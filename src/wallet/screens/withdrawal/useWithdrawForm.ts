@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useUnanswered } from '@/change/unanswered';
+import { useUnanswered } from '@/change/lost/unanswered';
 import { useQuery } from '@/network/query/useQuery';
 import { useAddressBook } from '@/wallet/addressBook/addressBook';
 import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';

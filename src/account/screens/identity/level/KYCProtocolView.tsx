@@ -30,7 +30,7 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
       </Text>
       <KycLevelStateItem
         title={st('kyc_state_one')}
-        gives={st('kyc_protocol_one_text')}
+        gives={st('kyc_level_one_opens')}
         withdraws={withdrawsOn(KycLevel.lv1)}
         isReached={kycLevel >= KycLevel.lv1}
         needs={[
@@ -41,7 +41,7 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
       <HorizontalDivider />
       <KycLevelStateItem
         title={st('kyc_state_two')}
-        gives={st('kyc_protocol_two_text')}
+        gives={st('kyc_level_two_opens')}
         withdraws={withdrawsOn(KycLevel.lv2)}
         isReached={kycLevel >= KycLevel.lv2}
         needs={[

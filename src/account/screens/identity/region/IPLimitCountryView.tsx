@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { Constants } from '@/platform/build/constants';
 import { USRegionLimitType } from './USRegionLimitType';
 
 interface Props {
@@ -16,16 +15,19 @@ const texts = {
     title: 'kyc_region_ip_title',
     text: 'kyc_region_ip_text',
     stay: 'kyc_region_stay',
+    go: 'kyc_region_open_us',
   },
   [USRegionLimitType.kyc_level1_not_support]: {
     title: 'kyc_region_not_support_title',
     text: 'kyc_region_not_support_text',
     stay: 'kyc_region_other_country',
+    go: 'kyc_region_open_us',
   },
   [USRegionLimitType.kyc_level1_forbidden]: {
     title: 'kyc_region_forbidden_title',
     text: 'kyc_region_forbidden_text',
     stay: 'kyc_region_other_country',
+    go: 'kyc_region_leave',
   },
 } as const;
 
@@ -33,9 +35,7 @@ const texts = {
 export const IPLimitCountryView = ({ kind, region, onConfirm }: Props) => {
   const st = useStr();
   const [isAnswered, setAnswered] = useState(false);
-  const { title, text, stay } = texts[kind];
-  const isForbidden = kind === USRegionLimitType.kyc_level1_forbidden;
-  const canJump = isForbidden || Constants.velkor_US_URL !== '';
+  const { title, text, stay, go } = texts[kind];
   const answer = (isConfirmed: boolean) => () => {
     if (isAnswered) return;
     setAnswered(true);
@@ -47,7 +47,7 @@ export const IPLimitCountryView = ({ kind, region, onConfirm }: Props) => {
       content={st(text)}
       cancelButton={st(stay)}
       onCancel={answer(false)}
-      confirmButton={canJump ? st(isForbidden ? 'kyc_region_leave' : 'kyc_region_open_us') : undefined}
+      confirmButton={st(go)}
       onConfirm={answer(true)}
     />
   );

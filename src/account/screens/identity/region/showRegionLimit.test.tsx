@@ -1,3 +1,5 @@
+import { render, screen } from '@testing-library/react';
+import type { ReactElement } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { goBack, navigate } from '@/base/route/navigation';
 import * as sheets from '@/component/sheet/appSheet';
@@ -54,4 +56,16 @@ test.each<[USRegionLimitType, isConfirmed: boolean, outcome: object]>([
   expect(answer()).toEqual({ ...nothing, ...outcome });
   Constants.isDunra = true;
   expect(answer()).toEqual({ ...nothing, back: [[]] });
+});
+
+test('an edition without an address is not promised: its users can only leave, or choose another country', () => {
+  Constants.velkor_US_URL = '';
+  const open = vi.spyOn(sheets, 'openSheet').mockReturnValue(() => {});
+  showRegionLimit('kyc_level1_not_support', vi.fn());
+  const sheet = open.mock.lastCall![0] as ReactElement<{ onConfirm: (isConfirmed: boolean) => void }>;
+  render(sheet);
+  expect(screen.getByText('Not offered in your country')).toBeTruthy();
+  sheet.props.onConfirm(true);
+  vi.runAllTimers();
+  expect([vi.mocked(goBack), vi.mocked(navigate)].map((went) => went.mock.calls.length)).toEqual([1, 0]);
 });

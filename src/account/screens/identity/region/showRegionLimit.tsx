@@ -32,8 +32,15 @@ const follow = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackT
   } else goBack();
 };
 
+/** An edition without an address is none that could be promised. */
+const offeredNow = (kind: USRegionLimitType) =>
+  kind === USRegionLimitType.kyc_level1_not_support && !Constants.velkor_US_URL
+    ? USRegionLimitType.kyc_level1_forbidden
+    : kind;
+
 /** Tells why the user's country stands in the way, and goes where the user wants to go from there. */
-export const showRegionLimit = (kind: USRegionLimitType, backToForm: BackToForm) =>
+export const showRegionLimit = (limit: USRegionLimitType, backToForm: BackToForm) => {
+  const kind = offeredNow(limit);
   openSheet(
     <IPLimitCountryView
       kind={kind}
@@ -43,3 +50,4 @@ export const showRegionLimit = (kind: USRegionLimitType, backToForm: BackToForm)
     [406],
     { dismissOnPanDown: false },
   );
+};

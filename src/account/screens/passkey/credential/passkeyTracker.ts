@@ -49,6 +49,6 @@ export const passkeyTracker = ({ err, authRequest, component, authType, register
       },
     });
   } catch {
-    // Neither does a missing list keep anybody from going on.
+    // The list only helps to report: without it, the user goes on all the same.
   }
 };

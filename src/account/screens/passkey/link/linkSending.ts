@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { map, type Observable } from 'rxjs';
 import { AccountService } from '@/account/client/AccountService';
 import type { StepTransaction } from '@/account/verification/StepRequest';
@@ -9,7 +10,7 @@ import { Constants } from '@/platform/build/constants';
 export type LinkChannel = typeof VerifyCodeType.email | typeof VerifyCodeType.sms;
 
 /** Milliseconds until another link can be sent, and until one that nobody opens has expired. */
-const pause = 60_000;
+const pause = minute;
 const lifetime = 300_000;
 
 /** What a page knows of the links that it has had sent. */

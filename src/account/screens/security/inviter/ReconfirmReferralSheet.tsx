@@ -12,6 +12,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';
+import { useSheetBack } from '@/component/sheet/useSheetBack';
 import { toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { ReferralPage } from './ReferralPage';
@@ -28,6 +29,9 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
   const { inviteCode, dismiss } = useReferralSheetModalAction();
   const code = route.params?.code;
   const [isBusy, setBusy] = useState(false);
+
+  const edit = () => navigation.popTo('editReferrals');
+  useSheetBack(code === undefined || isBusy ? undefined : edit);
 
   const bind = (entered: string) => {
     setBusy(true);
@@ -63,7 +67,7 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
           <TouchableOpacity
             aria-label={st('account_security_change')}
             disabled={isBusy}
-            onPress={() => navigation.popTo('editReferrals')}
+            onPress={edit}
             style={style.edit}
           >
             <Pencil size={16} color={secondary} />

@@ -3,6 +3,7 @@ import { BrandMark } from '@/account/screens/sign/pieces/BrandMark';
 import { SignEntrances } from '@/account/screens/sign/pieces/SignEntrances';
 import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
 import { SignSwitchLine } from '@/account/screens/sign/pieces/SignSwitchLine';
+import { useGuestsOnly } from '@/account/screens/sign/useGuestsOnly';
 import { useUKServiceCheck } from '@/account/screens/sign/useUKServiceCheck';
 import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { useParams } from '@/base/route/useParams';
@@ -15,6 +16,7 @@ export default function PreSignUpPage() {
   const params = useParams('PreSignUpPage') ?? {};
   const navigation = useNavigation();
   const st = useStr();
+  useGuestsOnly();
   useUKServiceCheck();
   return (
     <SignLayout

@@ -57,7 +57,7 @@ export const tellKeyChange = ({ action, feature, cancel, onDecline }: Change) =>
     content: isPasscode ? $st('passcode_auth_change_desc') : $st('biometrics_auth_change_desc', { feature }),
     okText: $st('biometrics_auth_goto_setting'),
   })
-    // One whose place another question takes has no answer.
+    // Where another dialog takes the place of this one, nobody has answered: that is a no.
     .pipe(defaultIfEmpty(false))
     .subscribe((isYes) => {
       cancel();

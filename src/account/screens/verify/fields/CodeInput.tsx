@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { explainedBy } from '@/component/form/explainedBy';
 import { FloatingLabel } from '@/component/form/FloatingLabel';
-import { plainDigits } from '@/component/form/plainDigits';
+import { plainDigits } from '@/component/form/number/plainDigits';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
 

@@ -46,6 +46,9 @@ export const EditVerifyCodeItem = (props: Props) => {
     sendCode(
       {
         sendings,
+        purpose: action,
+        action,
+        isForRun: true,
         request: (types, isResend) =>
           AccountService.sendVerifyCode(
             { usage: action, lang, types, is_resend: isResend, ...(txnId && { txn_id: txnId }) },

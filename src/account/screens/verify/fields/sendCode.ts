@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import type { Observable } from 'rxjs';
 import { readFailure } from '@/account/errors/accountFailure';
 import { VerifyCodeKey, VerifyDataKey } from '@/account/verification/vocabulary/codeFields';
@@ -6,7 +7,7 @@ import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCod
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { State } from '@/network/store/RuntimeStateManager';
 import type { SendingsStore } from './sendings';
-import { type CodeIds, keepSentCode, lastSentCode, unusedCode } from './sentCodes';
+import { type CodeIds, keepSentCode, lastSentCode, rememberCode, unusedCode } from './sentCodes';
 
 /** What a field tells its page. */
 export interface CodeListener {
@@ -22,13 +23,15 @@ export interface Sending extends CodeListener {
   purpose?: string;
   /** What the user confirms with the code. */
   action?: VerifyCodeAction;
+  /** The code is for a transaction, which ends with the app. */
+  isForRun?: boolean;
   request: (types: VerifyCodeType[], isResend: boolean) => Observable<Record<string, string>>;
   /** The text of a failure that all fields do not tell alike; nothing when the user has been told already. */
   textOf: (failure: unknown) => string | undefined;
 }
 
 /** Between two codes, in milliseconds. */
-const pause = 60_000;
+const pause = minute;
 const tooQuick = -4;
 const tooMany = -109925;
 
@@ -45,7 +48,7 @@ const fieldOf = {
 
 /** Has codes sent, and keeps what came of it. A code is never asked for while another one is on its way. */
 export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
-  const { sendings, purpose, action, request, textOf, changeCodeId, changeType } = sending;
+  const { sendings, purpose, action, isForRun, request, textOf, changeCodeId, changeType } = sending;
   const before = sendings.value;
   const [main] = types;
   if (before.state === State.ING || !main) return;
@@ -73,7 +76,7 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
         ids[fieldOf[type]] = reply[VerifyCodeKey[fieldOf[type]]];
       }
       tellIds(ids);
-      if (name) keepSentCode(name, ids, action);
+      if (name) (isForRun ? rememberCode : keepSentCode)(name, ids, action);
       changeType?.(fieldOf[main]);
       sendings.next({ state: State.DONE, counts, nextAt: Date.now() + pause });
     },

@@ -34,13 +34,24 @@ const readKept = () =>
     ([, { time }]) => Date.now() - time < lifetime,
   );
 
+/** What was sent for a transaction: whoever goes back and begins anew still has it, until a code of that kind is entered. */
+export const rememberCode = (purpose: string, ids: CodeIds, action?: VerifyCodeAction) => {
+  const code: SentCode = { ids, time: Date.now(), action };
+  sent.set(purpose, code);
+  return code;
+};
+
+/** The next transaction takes codes of its own. */
+export const forgetEnteredCodes = (action: VerifyCodeAction) => {
+  for (const [purpose, code] of sent) if (code.action === action) sent.delete(purpose);
+};
+
 /**
  * Phones end apps and pages while their user looks at the mail: what was sent outlives that. Nobody can read there who it
  * was for, and an id is worth nothing without its code.
  */
 export const keepSentCode = (purpose: string, ids: CodeIds, action?: VerifyCodeAction) => {
-  const code = { ids, time: Date.now(), action };
-  sent.set(purpose, code);
+  const code = rememberCode(purpose, ids, action);
   StorageUtils.setObject(key, { ...Object.fromEntries(readKept()), [md5Encrypt(purpose)]: code });
 };
 

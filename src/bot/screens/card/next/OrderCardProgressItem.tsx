@@ -3,9 +3,10 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { NextPurchase } from '@/bot/card/BotFace';
 import { useInterval } from '@/component/hooks/timing';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
@@ -21,6 +22,7 @@ interface Props {
 export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const { primary } = useTheme();
   const isActive = usePageActive();
   const [time, setTime] = useState(now);
   useInterval(() => setTime(now()), isActive ? second : undefined, { immediate: true });
@@ -35,16 +37,7 @@ export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
       <Text style={style.head}>{title}</Text>
       <Text style={style.text}>{next.say(left)}</Text>
       {isShort && <Text style={style.warning}>{st('trade_error_insufficient_balance')}</Text>}
-      <View
-        role="progressbar"
-        aria-label={title}
-        aria-valuenow={Math.round(progress * 100)}
-        aria-valuemin={0}
-        aria-valuemax={100}
-        style={style.bar}
-      >
-        <View style={[style.done, { width: `${progress * 100}%` }]} />
-      </View>
+      <ShareBar share={progress} label={title} color={primary} />
     </View>
   );
 };
@@ -54,6 +47,4 @@ const styles = createStyles((t) => ({
   head: { ...font.label, color: t.secondary },
   text: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   warning: { ...font.label, color: t.colorWarning },
-  bar: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
-  done: { height: 4, borderRadius: 2, backgroundColor: t.primary },
 }));

@@ -60,7 +60,7 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
   const money = { precision, coin };
   const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
   const percent = valued ? percentOf(keptGainOf(valued).toNumber(), valued.totalCost) : 0;
-  const added = new SafeDecimal(option?.investment).plus(new SafeDecimal(option?.extraMargin));
+  const added = new SafeDecimal(option?.investment ?? 0).plus(option?.extraMargin ?? 0);
   const loss = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
@@ -73,8 +73,8 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
   return (
     <SheetFrame
       title={adviceTitle(options, option, percent, num)}
+      onBack={onBack}
       actions={[
-        { text: st('common_back'), onPress: onBack, disabled: isBusy },
         {
           text: st('running_adjust_confirm_button'),
           onPress: () => void adjust(),

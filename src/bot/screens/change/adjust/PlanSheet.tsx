@@ -16,7 +16,7 @@ import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/pairInputs';

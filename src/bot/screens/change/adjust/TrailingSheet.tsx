@@ -9,7 +9,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 /** Candles, by how many seconds they last. */
 const periods = { '1m': 60, '5m': 300, '15m': 900, '30m': 1800, '1h': 3600, '4h': 14_400, '1d': 86_400 };

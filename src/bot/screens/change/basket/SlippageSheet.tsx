@@ -16,7 +16,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { SlippageType } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
 

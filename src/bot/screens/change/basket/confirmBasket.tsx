@@ -3,13 +3,14 @@ import type { Observable } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { RebalanceRule } from '@/bot/rebalance/rule';
 import type { CoinShare } from '@/bot/rebalance/shares';
 import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -28,6 +29,7 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  const { action } = useTheme();
   return (
     <SheetFrame
       title={st('bot_basket_confirm')}
@@ -42,9 +44,7 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
           <View key={key} style={style.coin}>
             <IconCoinMarket target={base} size={20} />
             <Text style={style.name}>{SymbolDataProvider.getCoinDisplay(base)}</Text>
-            <View style={style.track}>
-              <View style={[style.share, { width: `${Number(percent)}%` }]} />
-            </View>
+            <ShareBar share={Number(percent) / 100} color={action} style={style.share} />
             <Text style={style.percent}>
               {num(Number(percent) / 100, { style: 'percent', precision: 2 })}
             </Text>
@@ -68,8 +68,7 @@ export const confirmBasket = (basket: Basket): Observable<boolean> =>
 const styles = createStyles((t) => ({
   coin: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { width: 64, ...font.body, color: t.accent },
-  track: { flex: 1, height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
-  share: { height: 4, backgroundColor: t.action },
+  share: { flex: 1 },
   percent: {
     width: 64,
     textAlign: 'right',

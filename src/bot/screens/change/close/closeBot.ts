@@ -41,12 +41,12 @@ const askHow = (bot: ExchangeOrder, side?: HedgeSide) => {
 };
 
 /** What its user is told once it closes; nothing where there is nothing to tell, or where it runs on for a while. */
-const closedOf = (tapped: ExchangeOrder, { returned, rows }: CloseAnswer, side?: HedgeSide) => {
+const closedOf = (tapped: ExchangeOrder, { choice, returned, rows }: CloseAnswer, side?: HedgeSide) => {
   if (closingOf(tapped.orderType).endsByTerm || !(returned || rows.length)) return undefined;
   const bot = valuedBot(tapped.id).read() ?? tapped;
   const hasGained = !side && (gainOf(bot)?.profit ?? 0) > 0;
   const onShare = hasGained ? () => showPicture(bot, $st('share_guide_close_order_title')) : undefined;
-  return { bot, side, returned, rows, onShare };
+  return { bot, side, way: choice, returned, rows, onShare };
 };
 
 /** Closes a running bot, after the user has seen what they get for it; or one `side` of a hedge, whose other one goes on. */

@@ -3,8 +3,11 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
+import { money } from '@/bot/card/figureTexts';
+import { closedResult, closedSideResult } from '@/bot/change/close/closedResult';
 import { explain, newlyDone } from '@/bot/change/publish/offerToExplain';
 import { couldLead } from '@/bot/change/publish/publishing';
 import { readBot } from '@/bot/change/readBot';
@@ -24,6 +27,8 @@ export interface Closed {
   bot: ExchangeOrder;
   /** Of a hedge: only this one of its grids, and the bot goes on. */
   side?: HedgeSide;
+  /** What has become of its coins; nothing where there was no choice. */
+  way?: BotOrderCloseModel;
   /** What comes back, as the user was told before the yes; nothing where that wasn't known. */
   returned?: string;
   rows: readonly Figure[];
@@ -31,31 +36,40 @@ export interface Closed {
   onShare?: () => void;
 }
 
-/** What was told before the yes moved with the price: once the bot has ended, its own record tells the result. */
-const useResult = ({ bot: tapped, rows }: Closed) => {
+const sumOf = (amount: number | undefined, coin: string) =>
+  amount === undefined ? undefined : closeRow(money('', amount, coin)).value;
+
+/**
+ * What was told before the yes was an estimate, and the price has moved on since: once the bot, or its one grid, has ended, its
+ * own record tells the result, or nobody does.
+ */
+const useResult = ({ bot: tapped, side, way, returned, rows }: Closed) => {
   const bot = useValuedBot(tapped.id);
   useEffect(() => {
     const reading = readBot(tapped).subscribe({ error: () => {} });
     return () => reading.unsubscribe();
   }, [tapped]);
+  const ofSide = bot && side && closedSideResult(bot, side);
+  if (ofSide !== undefined) return { hasEnded: true, returned: sumOf(ofSide, tapped.quote), rows: [] };
   const total = bot && !bot.isRunning ? faceOf(bot)?.total?.(bot) : undefined;
-  return { hasEnded: total !== undefined, rows: total ? [total] : rows };
+  if (!bot || !total) return { hasEnded: false, returned, rows };
+  return { hasEnded: true, returned: sumOf(closedResult(bot, tapped, way), bot.quote), rows: [total] };
 };
 
 /** Letters: a basket gives back many coins, which are a list more than a figure. */
 const oneSum = 50;
 
 const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
-  const { returned, side, onShare, onClose } = closed;
+  const { side, onShare, onClose } = closed;
   const st = useStr();
   const style = useStyle(styles);
-  const { hasEnded, rows } = useResult(closed);
+  const { hasEnded, returned, rows } = useResult(closed);
   const { data: done } = useQuery({
     ...newlyDone(closed.bot, 'close'),
-    enabled: hasEnded && couldLead(closed.bot),
+    enabled: hasEnded && !side && couldLead(closed.bot),
   });
   const title = side
-    ? st('bot_close_side_closing', { trend: st(legNames[side]) })
+    ? st(hasEnded ? 'bot_close_side_ended' : 'bot_close_side_closing', { trend: st(legNames[side]) })
     : st(hasEnded ? 'bot_close_ended' : 'share_guide_close_order_title');
   return (
     <SheetFrame
@@ -80,7 +94,7 @@ const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
         {returned !== undefined && (
           <View>
             <Text style={[style.returned, returned.length > oneSum && style.many]}>{returned}</Text>
-            <Text style={style.note}>{st('bot_close_returned')}</Text>
+            <Text style={style.note}>{st(hasEnded ? 'bot_close_came_back' : 'bot_close_returned')}</Text>
           </View>
         )}
         <ParamsList data={rows.map(closeRow)} />

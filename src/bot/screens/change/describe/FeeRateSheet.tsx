@@ -5,7 +5,7 @@ import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/pieces/Notes';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 

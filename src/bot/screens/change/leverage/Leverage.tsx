@@ -16,7 +16,7 @@ import { Notes } from '@/bot/screens/pieces/Notes';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { tellEnd } from '@/change/tellEnd';
 import { useStood } from '@/change/useStood';
-import { LeverageChoice } from '@/component/form/LeverageChoice';
+import { LeverageChoice } from '@/component/form/number/LeverageChoice';
 import { ParamsList } from '@/component/row/ParamsList';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';

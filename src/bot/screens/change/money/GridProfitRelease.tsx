@@ -24,7 +24,7 @@ import { StaleNotice } from '@/component/list/StaleNotice';
 import { LinkRow } from '@/component/row/LinkRow';
 import { type Param, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { arrivingText } from './arrivingText';
 import { followMoney } from './moneyMoves';
@@ -55,8 +55,11 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     value === undefined ? undefined : num(value, { precision: 8, coin: quote });
   /** What of it goes to the leader of a copied grid. */
   const part = told?.shareRatio || (isFollow(order) ? Number.NaN : 0);
-  const shared = releasedAmount(new SafeDecimal(profit).times(part));
-  const arriving = arrivingText(order, readableSum(num, new SafeDecimal(profit).minus(shared), quote));
+  const shared = part === 0 ? '0' : releasedAmount(new SafeDecimal(orUnknown(profit)).times(part));
+  const arriving = arrivingText(
+    order,
+    readableSum(num, new SafeDecimal(orUnknown(profit)).minus(shared), quote),
+  );
 
   const rows: Param[] = [
     {
@@ -73,7 +76,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       ? [
           {
             title: st('grid_detail_dialog_advance_balance'),
-            value: inQuote(new SafeDecimal(grid.quoteNeed).minus(buys.data)),
+            value: inQuote(new SafeDecimal(orUnknown(grid.quoteNeed)).minus(buys.data)),
           },
         ]
       : []),

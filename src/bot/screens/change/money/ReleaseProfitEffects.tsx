@@ -90,7 +90,7 @@ const Content = ({ profit, coin, onPress, onClose }: Props) => {
 export const ReleaseProfitEffects = (props: Props) => {
   const theme = useTheme();
   const { onClose } = props;
-  // It is nobody else's business.
+  // The next user must not see what this one has earned.
   useEffect(() => {
     const change = userChange$.subscribe(onClose);
     return () => change.unsubscribe();

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Moved } from '@/bot/change/changeBot';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -38,7 +39,7 @@ test('the sheet goes with the money, and stays for another try when that has fai
   expect(underWay.close).toHaveBeenCalledTimes(1);
   expect(underWay.celebrate).not.toHaveBeenCalled();
   failed.end('failed');
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(minute);
   expect(failed.close).not.toHaveBeenCalled();
 });
 

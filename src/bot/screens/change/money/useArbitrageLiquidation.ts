@@ -7,7 +7,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Param } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { writtenDecimals } from '@/market/pair/writtenDecimals';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Where the perpetual of a bot is closed by force, now and with so much more margin, or less. */
 export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal | undefined): Param[] => {
@@ -26,7 +26,9 @@ export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal |
   const margin = added?.plus(legs.swapInitMargin);
   const { swapPosition, swapOpenPrice } = legs;
   // No price means "safe", which nobody can say of a position that isn't fully told.
-  const isTold = [margin, swapPosition, swapOpenPrice].every((figure) => !new SafeDecimal(figure).isNaN());
+  const isTold = [margin, swapPosition, swapOpenPrice].every(
+    (figure) => !new SafeDecimal(orUnknown(figure)).isNaN(),
+  );
   return [
     { title: st('grid_futures_cur_es_liqui_price'), value: shown(legs.liquidatedPrice) },
     {

@@ -15,7 +15,7 @@ import { RealPrices } from '@/bot/screens/pieces/RealPrices';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { tellEnd } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import {

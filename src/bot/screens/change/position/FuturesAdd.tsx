@@ -7,7 +7,6 @@ import {
 } from '@/bot/change/adjust/adjustFuturesGrid';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { addParams } from '@/bot/change/position/add';
-import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
 import { checkInfoReason } from '@/bot/change/reasons';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
@@ -22,7 +21,7 @@ import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { inTheWayText, risksOf, tellWithout } from './askRisks';
+import { risksOf, tellWithout } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
@@ -37,7 +36,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
   const { amount, setAmount, isTyped, available } = useMoneyMove(order);
   /** Tells the limits for any amount. */
   const limits = useAdjustParamsCheckInfo(order, addParams(order, { investment: '0' })).info;
-  const { isWaiting, condition, ...trigger } = useTriggerPrice({ grid, symbol });
+  const { isWaiting, condition, inTheWay, ...trigger } = useTriggerPrice({ order, grid, symbol, shown });
   const coin = symbol.quoteDisplay;
   const decimals = getFuturesCoinPrecision(order.quote);
 
@@ -45,7 +44,6 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
   const params = addParams(order, { investment: amount, condition });
   const check = useAdjustParamsCheckInfo(order, isWhole ? params : undefined);
   const { info, isLoading } = check;
-  const inTheWay = (isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed)) || undefined;
   const isLost = inTheWay !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
   const least = isPositive(limits?.min_investment) ? limits.min_investment : undefined;
   const most = smaller(available, limits?.max_investment);
@@ -55,9 +53,9 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
     ((least !== undefined && new SafeDecimal(amount).lessThan(least)) ||
       (most !== undefined && new SafeDecimal(amount).greaterThan(most)));
   const missing =
-    info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && Number(info.additional_investment)
+    info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && isPositive(info.additional_investment)
       ? new SafeDecimal(amount)
-          .plus(new SafeDecimal(info.additional_investment))
+          .plus(info.additional_investment)
           .toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL)
           .toFixed()
       : undefined;
@@ -153,13 +151,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
         onChange={setAmount}
         onLeave={onDone}
       />
-      {isWaiting && (
-        <TriggerPrice
-          {...trigger.field}
-          {...{ order, grid, shown }}
-          warning={inTheWay && inTheWayText(inTheWay)}
-        />
-      )}
+      {isWaiting && <TriggerPrice {...trigger.field} />}
     </AmountSheet>
   );
 };

@@ -3,7 +3,6 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReason, reducePosition, useReducePositionDetailInfo } from '@/bot/change/position/reduce';
-import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
@@ -14,7 +13,7 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { inTheWayText, risksOf, tellWithout } from './askRisks';
+import { risksOf, tellWithout } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
@@ -23,7 +22,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const st = useStr();
   const num = useNum();
   const [amount, setAmount] = useState('');
-  const { isWaiting, condition, ...trigger } = useTriggerPrice({ grid, symbol });
+  const { isWaiting, condition, inTheWay, ...trigger } = useTriggerPrice({ order, grid, symbol, shown });
   const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const isWhole = isTyped && trigger.isWhole;
@@ -32,7 +31,6 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const reduction = { amount, condition };
   const check = useReducePositionDetailInfo(order, isWhole ? reduction : undefined);
   const { info } = check;
-  const inTheWay = (isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed)) || undefined;
   /** Of what is refused, nothing that it would come to means anything. */
   const estimate = info?.check_result ? info : undefined;
   const freed = estimate?.estimate_investment;
@@ -127,13 +125,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
         disabled={!Number(most)}
         onChange={setShare}
       />
-      {isWaiting && (
-        <TriggerPrice
-          {...trigger.field}
-          {...{ order, grid, shown }}
-          warning={inTheWay && inTheWayText(inTheWay)}
-        />
-      )}
+      {isWaiting && <TriggerPrice {...trigger.field} />}
     </AmountSheet>
   );
 };

@@ -4,7 +4,7 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { RealPrices } from '@/bot/screens/pieces/RealPrices';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { checkTriggerPriceInput } from '@/bot/change/position/triggers';
+import { checkInvestInTriggerTPSL, checkTriggerPriceInput } from '@/bot/change/position/triggers';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { latestPrice } from '@/bot/latestPrice';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { inTheWayText } from './askRisks';
 
 const problems = {
   empty: undefined,
@@ -14,13 +14,8 @@ const problems = {
   liquidated: 'bot_trigger_liquidated',
 } as const;
 
-interface Traded {
-  grid: FuturesGridOrder;
-  symbol: ExchangeSymbol;
-}
-
 /** A typed price as the pair is traded, and what is wrong with it. */
-const readPrice = (typed: string, { grid, symbol }: Traded) => {
+const readPrice = (typed: string, { grid, symbol }: Pick<FuturesGridFormProps, 'grid' | 'symbol'>) => {
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
   const isSafe = isHedged(grid);
   const wrong = checkTriggerPriceInput({
@@ -33,11 +28,12 @@ const readPrice = (typed: string, { grid, symbol }: Traded) => {
 };
 
 /** Whether a futures grid is changed at once, or at a price: as that was typed, and as its pair is traded. */
-export const useTriggerPrice = (traded: Traded) => {
+export const useTriggerPrice = ({ order, grid, symbol, shown }: Omit<FuturesGridFormProps, 'onDone'>) => {
   const st = useStr();
   const [isWaiting, setWaiting] = useState(false);
   const [typed, onChange] = useState('');
-  const { price, id } = readPrice(typed, traded);
+  const { price, id } = readPrice(typed, { grid, symbol });
+  const inTheWay = (isWaiting && checkInvestInTriggerTPSL(order, typed)) || undefined;
   return {
     isWaiting,
     /** Nothing where it doesn't wait. */
@@ -50,6 +46,18 @@ export const useTriggerPrice = (traded: Traded) => {
       index: isWaiting ? 1 : 0,
       onSelected: (index: number) => setWaiting(index === 1),
     },
-    field: { typed, onChange, problem: id && st(id), real: price },
+    /** The stop that would end the bot before its price is reached. */
+    inTheWay,
+    /** What `TriggerPrice` shows. */
+    field: {
+      typed,
+      onChange,
+      problem: id && st(id),
+      warning: inTheWay && inTheWayText(inTheWay),
+      real: price,
+      order,
+      grid,
+      shown,
+    },
   };
 };

@@ -15,7 +15,7 @@ import { Notes } from '@/bot/screens/pieces/Notes';
 import { botRangeText } from '@/bot/screens/pieces/rangeText';
 import { RealPrices } from '@/bot/screens/pieces/RealPrices';
 import { type End, tellEnd } from '@/change/tellEnd';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { toast } from '@/component/toast/toast';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';

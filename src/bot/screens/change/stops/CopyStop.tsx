@@ -42,7 +42,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
         value: num(earned, { precision: 2, sign: 'always', coin }),
       }}
       notes={[st('copy_stop_note')]}
-      onSend={(wanted) => changeCopyStop(order, side, wanted)}
+      onSend={(wanted, problemNow) => changeCopyStop(order, side, wanted, problemNow)}
     />
   );
 };

@@ -69,7 +69,9 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       closesAtMarket
       rows={rows}
       onDone={onDone}
-      onChange={(stop, done) => changeGridStop(order, type, { ...stop, delay: stop.delay || '0' }, done)}
+      onChange={(stop, ...others) =>
+        changeGridStop(order, type, { ...stop, delay: stop.delay || '0' }, ...others)
+      }
     />
   );
 };

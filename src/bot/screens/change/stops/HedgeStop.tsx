@@ -101,7 +101,9 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
         ),
       ]}
       onDone={onDone}
-      onChange={(stop, done) => changeHedgeStop(order, { side, of }, stop, tellEnd(done))}
+      onChange={(stop, done, problemNow) =>
+        changeHedgeStop(order, { side, of }, stop, problemNow, tellEnd(done))
+      }
     />
   );
 };

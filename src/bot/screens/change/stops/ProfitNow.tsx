@@ -2,9 +2,9 @@ import { Text } from 'react-native';
 import { useLocale } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { faceOf } from '@/bot/card/faces';
 import { gain } from '@/bot/card/figureTexts';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
-import { gainOf } from '@/bot/detail/profits';
 import { useValuedBot } from '@/bot/live/valuedBots';
 
 interface Props {
@@ -20,12 +20,15 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
   const bot = useValuedBot(id);
   if (!bot) return null;
   const side = of === 'all' ? undefined : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
-  const gained = side?.latestPrice
-    ? { profit: side.totalProfit, percent: side.totalProfitPercent }
-    : of === 'all'
-      ? gainOf(bot)
-      : undefined;
-  const { value, unit, percent, tone = 'plain' } = gain('', gained?.profit, bot.quote, gained?.percent);
+  // Its card knows in which coin the whole bot counts.
+  const whole = of === 'all' ? faceOf(bot)?.total?.(bot) : undefined;
+  const gained = side?.latestPrice ? side : undefined;
+  const {
+    value,
+    unit,
+    percent,
+    tone = 'plain',
+  } = whole ?? gain('', gained?.totalProfit, bot.quote, gained?.totalProfitPercent);
   return (
     <Text style={[style.figure, style[tone]]}>
       {[value, unit, percent && `(${percent})`].filter(Boolean).join(' ')}

@@ -16,6 +16,7 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import { tellEnd } from '@/change/tellEnd';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { textOf } from '@/network/answer/fields';
+import { orUnknown } from '@/network/number/SafeDecimal';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
@@ -45,8 +46,8 @@ const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
       count: grid.number,
       gridType: grid.gridType ?? '',
       mode: grid.mode,
-      price: realPrice ?? 0,
-      perGridVol: textOf(botData(order).per_volume) ?? 0,
+      price: orUnknown(realPrice),
+      perGridVol: orUnknown(textOf(botData(order).per_volume)),
       invest: grid.quote_investment,
       fee,
       profit: valued?.gridProfit ?? Number.NaN,
@@ -80,7 +81,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
         ...liquidation,
       ]}
       onDone={onDone}
-      onChange={(stop, done) => changeStop(order, name, stop, tellEnd(done))}
+      onChange={(stop, done, problemNow) => changeStop(order, name, stop, problemNow, tellEnd(done))}
     />
   );
 };

@@ -41,6 +41,7 @@ test.each([
       ChangeTriggerPriceType[name],
       expect.objectContaining({ price, direction }),
       expect.anything(),
+      expect.any(Function),
     );
   },
 );

@@ -14,7 +14,7 @@ import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { DelayFields } from '@/bot/screens/pieces/stops/DelayFields';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useBusy } from '@/change/busy';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -71,20 +71,25 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
   const { canWait, wait, setWait } = useSpotDelay(type, order.exchangeGridV3Order);
   const coin = symbol.quoteDisplay;
 
-  const problemOf = () => {
+  const problemAt = (now: string | undefined) => {
     if (price === '') return undefined;
-    const wrong = latest ? spotStopProblem(order, grid, type, price, latest) : undefined;
+    const wrong = now ? spotStopProblem(order, grid, type, price, now) : undefined;
     const isDelayMissing = canWait && wait.isDelayed && !isPositive(wait.delay);
     return wrong ?? (isDelayMissing ? st('running_stop_delay_missing') : undefined);
   };
-  const problem = problemOf();
+  const problem = problemAt(latest);
 
   const send = async (typed: string, done: string) => {
     // The stops of a grid that waits lie beyond where it will begin, which the price may reach from the other side.
     const waits = type !== triggerPrice && grid.isConditionAndNotTriggered;
-    const direction = directionTo(typed, waits ? String(grid.condition) : (latestPrice(order) ?? '0'));
+    const directionNow = () =>
+      directionTo(typed, waits ? String(grid.condition) : (latestPrice(order) ?? '0'));
+    const direction = directionNow();
+    // Once the price has passed a trigger, the grid would wait for the way back.
+    const problemNow = () =>
+      problemAt(latestPrice(order)) ?? (directionNow() === direction ? undefined : $st('change_outdated'));
     const delay = canWait ? (wait.isDelayed && wait.delay) || '0' : undefined;
-    const { end } = await changeGridStop(order, type, { price: typed, direction, delay }, done);
+    const { end } = await changeGridStop(order, type, { price: typed, direction, delay }, done, problemNow);
     if (end !== 'accepted') return;
     if (canWait && type === stopLoss && typed) keepDelay(wait);
     onDone();

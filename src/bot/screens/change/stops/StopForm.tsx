@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { $st } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
+import type { Judged } from '@/bot/change/lastLook';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { useHasPrice } from '@/bot/latestPrice';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -15,7 +16,7 @@ interface Props
     BotFormProps,
     Pick<Fields, 'subject' | 'part' | 'initial' | 'shown' | 'rows' | 'closesAtMarket' | 'offersDollars'> {
   /** `done` is told once the stop stands as it was wanted. */
-  onChange: (stop: StopResult, done: string) => Promise<Pick<End, 'end'>>;
+  onChange: (stop: StopResult, done: string, problemNow: Judged['problemNow']) => Promise<Pick<End, 'end'>>;
 }
 
 /** Sets, moves or takes off a stop of a running bot, and stays open until that is done. */
@@ -23,8 +24,8 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
   const isBusy = useBusy(botInWork(order));
   const isPriced = useHasPrice(order);
   const { kind, level, high } = fields.initial;
-  const change = async (stop: StopResult, done: string) => {
-    const { end } = await onChange(stop, done);
+  const change = async (...changed: Parameters<typeof onChange>) => {
+    const { end } = await onChange(...changed);
     if (end === 'accepted') onDone();
   };
   return (
@@ -32,11 +33,11 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
       {...fields}
       coin={order.quote}
       isBusy={isBusy || !isPriced}
-      onEnterBack={(stop) => void change(stop, $st('word_saved'))}
+      onEnterBack={(stop, problemNow) => void change(stop, $st('word_saved'), problemNow)}
       onCancel={onDone}
       onReset={
         level.value || high.value
-          ? () => void change({ stop_type: kind, price: '' }, $st('running_stop_removed'))
+          ? () => void change({ stop_type: kind, price: '' }, $st('running_stop_removed'), () => undefined)
           : undefined
       }
     />

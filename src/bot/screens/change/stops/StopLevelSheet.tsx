@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
+import type { Judged } from '@/bot/change/lastLook';
 import { isPositive } from '@/bot/isPositive';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -9,7 +10,7 @@ import { Notes } from '@/bot/screens/pieces/Notes';
 import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { useBusy } from '@/change/busy';
 import type { End } from '@/change/tellEnd';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -36,7 +37,7 @@ interface Props extends BotFormProps {
   earned: { title: string; value?: string };
   notes: readonly string[];
   /** An empty level takes the stop off. */
-  onSend: (level: string) => Promise<End>;
+  onSend: (level: string, problemNow: Judged['problemNow']) => Promise<End>;
   /** Stands above the field. */
   children?: ReactNode;
 }
@@ -50,8 +51,10 @@ export const StopLevelSheet = (props: Props) => {
   const { wanted = level, sign } = props;
   const problem = problemOf(bot);
   const { title, button, label } = words[side];
+  // The view follows the price a moment later.
+  const problemNow = () => problemOf(valuedBot(order.id).read());
   const send = async (chosen: string) => {
-    const { end } = await onSend(chosen);
+    const { end } = await onSend(chosen, problemNow);
     if (end === 'accepted') onDone();
   };
   return (
@@ -63,8 +66,8 @@ export const StopLevelSheet = (props: Props) => {
         {
           text: st(button),
           onPress: () => {
-            // The view follows the price a moment later. It says by itself why nothing is sent.
-            if (problemOf(valuedBot(order.id).read()) === undefined) void send(wanted);
+            // The view says by itself why nothing is sent.
+            if (problemNow() === undefined) void send(wanted);
           },
           loading: isBusy,
           disabled: !isPositive(level) || wanted === set || problem !== undefined,

@@ -20,6 +20,9 @@ vi.mock('@/bot/live/valuedBots', () => ({
 vi.mock('@/bot/card/life', async (load) => ({ ...(await load<object>()), hasPrices: () => true }));
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
+/** Judges the stop once more before it is sent. */
+const problemNow = expect.any(Function);
+
 test('the stop-loss of a basket is a loss at first, and can secure a gain', async () => {
   const data = { stop_loss_percent: '-0.2', portfolio: [{ base: 'BTC' }] };
   const about = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
@@ -33,10 +36,10 @@ test('the stop-loss of a basket is a loss at first, and can secure a gain', asyn
   await userEvent.clear(field);
   await userEvent.type(field, '5');
   await userEvent.click(screen.getByText('Set stop-loss'));
-  expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '-5');
+  expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '-5', problemNow);
   await userEvent.click(screen.getByLabelText('Loss. Tap for a gain'));
   await userEvent.click(screen.getByText('Set stop-loss'));
-  expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '5');
+  expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '5', problemNow);
 });
 
 test('nothing is set while nobody knows what the bot has gained', async () => {
@@ -54,5 +57,5 @@ test('nothing is set while nobody knows what the bot has gained', async () => {
   expect(changePercentStop).not.toHaveBeenCalled();
   // What is set can always go.
   await userEvent.click(screen.getByText('Remove'));
-  expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'stopLoss', '');
+  expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'stopLoss', '', problemNow);
 });

@@ -60,7 +60,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
         ...(isOpenOnly ? [st('martingale_stop_open_text')] : []),
         st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
       ]}
-      onSend={(wanted) => changePercentStop(order, stop, wanted)}
+      onSend={(wanted, problemNow) => changePercentStop(order, stop, wanted, problemNow)}
     >
       {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'ofRounds' && (
         <SliderTopBar

@@ -137,6 +137,8 @@ const bots: Record<keyof typeof kinds, () => OrderRequest> = {
 };
 
 const silently = () => {};
+/** Nothing is wrong with a stop, wherever the price goes. */
+const fine = () => undefined;
 /** What the user types into a grid's sheet. */
 const typed = (side: StopSide, kind: StopKind, value: string, trend: GridFuturesTrend = 'long') =>
   stopResult({ ...emptyDraft(side), kind, level: { ...emptyLevel, value } }, { side, trend });
@@ -145,21 +147,21 @@ type Change = (bot: ExchangeOrder, value: string) => Promise<{ end: string }>;
 const ofSpotGrid =
   (side: StopSide, kind: StopKind): Change =>
   (bot, value) =>
-    changeGridStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', typed(side, kind, value), '');
+    changeGridStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', typed(side, kind, value), '', fine);
 const ofFuturesGrid =
   (side: StopSide, kind: StopKind): Change =>
   (bot, value) =>
-    changeStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', typed(side, kind, value), silently);
+    changeStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', typed(side, kind, value), fine, silently);
 const ofHedge =
   (of: HedgePart, side: StopSide, kind: StopKind): Change =>
   (bot, value) => {
     const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
-    return changeHedgeStop(bot, { side, of }, typed(side, kind, value, trend), silently);
+    return changeHedgeStop(bot, { side, of }, typed(side, kind, value, trend), fine, silently);
   };
 const inPercent =
   (side: keyof PercentStops): Change =>
   (bot, value) =>
-    changePercentStop(bot, side, side === 'takeProfit' ? value : `-${value}`);
+    changePercentStop(bot, side, side === 'takeProfit' ? value : `-${value}`, fine);
 const fromTheStart: Change = () => Promise.resolve({ end: 'accepted' });
 
 /** What the app shows of a bot at the prices of this moment, in the unit of its stop. */
@@ -338,7 +340,7 @@ test('a stop-loss can secure a part of what a martingale has gained', async () =
   const bot = await read({ id, orderType: kinds.martingale });
   const gained = async () => shown.percent(valued(await read(bot)));
   for (let moves = 0; moves < 20 && (await gained()) < 2; moves += 1) await move(1.01);
-  expect(await changePercentStop(bot, 'stopLoss', '1')).toMatchObject({ end: 'accepted' });
+  expect(await changePercentStop(bot, 'stopLoss', '1', fine)).toMatchObject({ end: 'accepted' });
   expect(percentStopsOf(await read(bot))?.stopLoss).toBe('1');
   expect((await read(bot)).isRunning).toBe(true);
   for (let moves = 0; moves < 10 && (await read(bot)).isRunning; moves += 1) await move(0.995);
@@ -380,7 +382,7 @@ test('a delay that the servers have not heard of is not told as changed', async 
   const bot = await read({ id, orderType: kinds.spotGrid });
   const path = `/tradingBotApiHost/grid_v5/${id}/trigger_price/`;
   const after = (delay: string) =>
-    changeGridStop(bot, 'stop-loss', { ...typed('sl', 'profit_ratio', '20'), delay }, '');
+    changeGridStop(bot, 'stop-loss', { ...typed('sl', 'profit_ratio', '20'), delay }, '', fine);
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   expect(await after('10')).toMatchObject({ end: 'accepted' });
   await turn('faults', { path, kind: 'brokenJson', times: 1 });

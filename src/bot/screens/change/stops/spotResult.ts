@@ -44,7 +44,7 @@ const resultAt = (
     price,
     latest,
   );
-  return new SafeDecimal(result).isNaN() ? undefined : result;
+  return result === undefined || new SafeDecimal(result).isNaN() ? undefined : result;
 };
 
 interface Asked {

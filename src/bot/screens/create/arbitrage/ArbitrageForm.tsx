@@ -6,9 +6,6 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
-import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
-import { botData } from '@/bot/card/life';
-import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { invalidForm } from '@/bot/invalidForm';
@@ -25,64 +22,23 @@ import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { writtenDecimals } from '@/market/pair/writtenDecimals';
-import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { useFundingRateText } from '@/market/views/orderBook/useFundingRate';
-import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type ArbitrageDraft, draftOf } from './arbitrageDraft';
 import { arbitrageSummary } from './arbitrageSummary';
 import { variantOf } from './arbitrageVariants';
 import { FundingAverages } from './FundingAverages';
 import { liquidationOf } from './liquidation';
+import { MarketsNow } from './MarketsNow';
 
-interface Draft {
-  invest: string;
-  leverage: number;
-  /** The most that may be lost on the difference of the two prices at the start, in percent. */
-  loss: string;
-  isSelling: boolean;
-}
-
-const draftOf = ({ seed }: BotFormProps): Draft => {
-  const data = seed ? botData(seed.order) : {};
-  const limit = new SafeDecimal(textOf(data.price_diff_limit));
-  return {
-    invest: '',
-    leverage: Number(textOf(data.leverage) ?? 2),
-    loss: limit.lessThan(0) ? limit.times(-100).toFixed() : '',
-    isSelling: seed !== undefined && isAutoSettled(seed.order),
-  };
-};
-
-/** What the two markets pay and cost now. These lines live by themselves: the form stays as it is. */
-const Markets = ({ spot, perpetual }: { spot: ExchangeSymbol; perpetual: ExchangeSymbol }) => {
-  const st = useStr();
-  const funding = useFundingRateText(perpetual, useFuturesIndex(perpetual));
-  const gap = useFSAPriceGap(spot, perpetual);
-  return (
-    <ParamsList
-      data={[
-        {
-          title: st('arbitrage_funding'),
-          value: funding,
-          explanation: st('arbitrage_funding_text'),
-        },
-        // The coin-margined perpetual is priced the other way round.
-        ...(perpetual.quote === spot.quote
-          ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('arbitrage_gap_text') }]
-          : []),
-      ]}
-    />
-  );
-};
-
-const Arbitrage = (
+/** Two markets: the coin is bought on one (`symbol`), and sold on the other one (`perpetual`), which the servers call `swap`. */
+const ArbitrageFields = (
   props: BotFormProps & { perpetual: ExchangeSymbol; swap: { base: string; quote: string } },
 ) => {
   const { kind, symbol, funds, start, perpetual, swap } = props;
@@ -91,7 +47,7 @@ const Arbitrage = (
   const style = useStyle(styles);
   const variant = variantOf(kind);
   const [draft, setDraft] = useState(() => draftOf(props));
-  const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (part: Partial<ArbitrageDraft>) => setDraft((last) => ({ ...last, ...part }));
   const { invest, loss } = draft;
   const leverage = variant.hasLeverage ? draft.leverage : 1;
   const chooseLeverage = useGridLeverageSheetRef({
@@ -101,10 +57,12 @@ const Arbitrage = (
   });
 
   const precision = moneyDecimals(symbol);
-  const prices = [useFirstPrice(symbol), useFirstPrice(perpetual)] as const;
-  const leastAt = (spotPrice: string, perpetualPrice: string) =>
-    variant.leastOf({ spot: symbol, perpetual, spotPrice, perpetualPrice, leverage });
-  const least = leastAt(...prices);
+  /** The least that it takes at some prices of its two markets. */
+  const leastAt = (prices: { spotPrice: string; perpetualPrice: string }) =>
+    variant.leastOf({ spot: symbol, perpetual, leverage, ...prices });
+  // The first known prices are enough for what is shown; the bot starts with those of the press.
+  const firstPrices = { spotPrice: useFirstPrice(symbol), perpetualPrice: useFirstPrice(perpetual) };
+  const least = leastAt(firstPrices);
   const most = useMostInvestment({
     symbol: variant.hasLeverage ? perpetual.symbol : '',
     leverage,
@@ -130,13 +88,11 @@ const Arbitrage = (
     return start({
       typed: { ...draft, leverage },
       now: () => {
-        const [spotPrice = '', perpetualPrice = ''] = [latestPrice(symbol), latestPrice(perpetual)];
-        return {
-          balance: funds?.quote ?? Number.NaN,
-          minInvest: leastAt(spotPrice, perpetualPrice),
-          spotPrice,
-          perpetualPrice,
+        const prices = {
+          spotPrice: latestPrice(symbol) ?? '',
+          perpetualPrice: latestPrice(perpetual) ?? '',
         };
+        return { ...prices, balance: funds?.quote ?? Number.NaN, minInvest: leastAt(prices) };
       },
       build: (chosen) => {
         const { minInvest } = chosen;
@@ -177,7 +133,7 @@ const Arbitrage = (
         {st(variant.earnsCoin ? 'arbitrage_coin_text' : 'arbitrage_text', { coin: symbol.baseDisplay })}
       </Text>
       <View>
-        <Markets spot={symbol} perpetual={perpetual} />
+        <MarketsNow spot={symbol} perpetual={perpetual} />
         <FundingAverages swap={swap} isCoinMargined={variant.earnsCoin} />
       </View>
       <LinkRow
@@ -194,8 +150,7 @@ const Arbitrage = (
                 value: liquidationText({
                   invest: isPositive(invest) ? invest : least,
                   leverage,
-                  spotPrice: prices[0],
-                  perpetualPrice: prices[1],
+                  ...firstPrices,
                 }),
                 explanation: st('arbitrage_liquidation_text'),
               },
@@ -239,7 +194,7 @@ export default function ArbitrageForm(props: BotFormProps) {
   const variant = variantOf(kind);
   const perpetual = useSymbolInfo(variant.perpetualOf(symbol));
   const swap = variant.swapOf(symbol);
-  if (perpetual && swap) return <Arbitrage {...props} {...{ perpetual, swap }} />;
+  if (perpetual && swap) return <ArbitrageFields {...props} {...{ perpetual, swap }} />;
   return (
     <BotUnAvailablePage
       desc={st('arbitrage_unavailable', { coin: symbol.baseDisplay })}

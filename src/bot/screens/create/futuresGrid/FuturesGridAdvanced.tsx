@@ -8,7 +8,7 @@ import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import type { StopSubject } from '@/bot/screens/pieces/stops/stopDraft';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import type { FuturesGridDraft } from './futuresDraft';

@@ -83,7 +83,7 @@ export const variantOf = ({ kind, symbol, params, seed }: Opened): Variant => {
   // A moon grid may go any way that has been chosen elsewhere.
   if (!known && cateType === CateType.FUTURES_MOON)
     return { cateType, tabs: [[wanted, 'futures_grid_moon_text']] };
-  // Who has chosen for good finds no other way here.
+  // Where the page that leads here has fixed the direction, no other one is offered.
   return { cateType, tabs: known && params.disableTrend ? [known] : tabs };
 };
 

@@ -28,7 +28,7 @@ import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
 import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -79,7 +79,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     currentPrice,
     invest,
     minInvest: '0',
-    available: new SafeDecimal(invest).plus(new SafeDecimal(bot.extraMargin)).toFixed(),
+    available: new SafeDecimal(invest).plus(bot.extraMargin ?? '').toFixed(),
   });
   const { liquidation, isLoading: isEstimating } = useLiquidation(paidWith(bot.invest));
 

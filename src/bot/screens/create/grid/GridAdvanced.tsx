@@ -7,7 +7,7 @@ import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import { FormRow } from '@/bot/screens/create/pieces/FormRow';
 import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';

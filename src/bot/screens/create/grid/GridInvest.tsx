@@ -19,7 +19,9 @@ interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   problem?: string;
 }
 
-const isShort = (owned?: string, needed = 0) => new SafeDecimal(needed).greaterThan(owned ?? 0);
+/** Nobody lacks what isn't known. */
+const isShort = (owned?: string, needed?: number) =>
+  owned !== undefined && needed !== undefined && new SafeDecimal(needed).greaterThan(owned);
 
 /** What both coins must cover, with what is missing in the colour of trouble. */
 const BothBalances = ({ symbol, funds, need }: Pick<Props, 'symbol' | 'funds' | 'need'>) => {

@@ -21,7 +21,7 @@ import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
 import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
 import { NoProposal } from '@/bot/screens/create/pieces/Proposals';
 import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/pairInputs';

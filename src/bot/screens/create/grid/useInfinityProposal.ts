@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { requireIGAIStrategy } from '@/bot/create/aiStrategies';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -15,7 +16,7 @@ export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base'
         map((strategy) => (isRecord(strategy) ? textOf(strategy.low ?? strategy.bottom) : undefined)),
         map((bottom) => ({ bottom })),
       ),
-    freshFor: 60_000,
+    freshFor: minute,
   });
   // That it has none comes as an error, too.
   const isNone = isRecord(error) && error.message === 'no data';

@@ -21,7 +21,7 @@ import { plainName } from '@/community/people/quoted';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { FundedLeg } from './FundedLeg';
 import { hedgeBot, roomProblem, subjectAt } from './hedgeBot';

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { markOf } from '@/change/tries';
+import { markOf } from '@/change/lost/tries';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';

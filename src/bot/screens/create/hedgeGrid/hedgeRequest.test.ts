@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { markOf } from '@/change/tries';
+import { markOf } from '@/change/lost/tries';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import {
   type Hedge,

@@ -1,8 +1,8 @@
-import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { filter } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { formInFront } from '@/base/route/formInFront';
 import { NavigationRecordScene, useFitNgvPerf } from '@/base/route/navigationTiming';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -37,7 +37,6 @@ export default function LeadBotPage() {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const navigation = useNavigation();
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, coin, coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
@@ -46,9 +45,10 @@ export default function LeadBotPage() {
   const [isPressed, setPressed] = useState(false);
   const way = wayOf(followType);
 
-  const create = () => {
+  const create = async () => {
+    const page = formInFront();
     setPressed(true);
-    return startBot(
+    const end = await startBot(
       {
         typed: { amount, follow_type: followType },
         now: () => ({ available }),
@@ -68,8 +68,8 @@ export default function LeadBotPage() {
       {
         kind: { key: type, type },
         onCreated: ({ orderId: id }) => {
-          if (!id || !navigation.isFocused()) return;
-          afterCreation({ id, orderType: type });
+          const wasHere = afterCreation(id ? { id, orderType: type } : undefined, page);
+          if (!id || !wasHere) return;
           // Nobody can follow it before its owner has said for which share.
           readBot({ id, orderType: type })
             .pipe(filter((bot) => bot !== undefined))
@@ -77,6 +77,8 @@ export default function LeadBotPage() {
         },
       },
     );
+    // Its answer was lost: a second tap here could start another one.
+    if (end.end === 'unknown') page.leave();
   };
   return (
     <View style={style.page}>

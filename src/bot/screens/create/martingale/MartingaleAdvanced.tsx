@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { immediately, type MarketSignal } from '@/bot/martingale/signals';
 import { Advanced } from '@/bot/screens/create/pieces/Advanced';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import type { MartingaleDraft } from './martingaleDraft';

@@ -10,7 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { mostSafetyOrders } from '@/bot/martingale/fields';
 import type { DiyOrder } from '@/bot/martingale/request';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { NumberInput } from '@/component/form/NumberInput';
+import { NumberInput } from '@/component/form/number/NumberInput';
 import { showMartingaleDIYBookMenu } from './books';
 
 interface Props {

@@ -17,7 +17,7 @@ import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
 import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { LinkRow } from '@/component/row/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';

@@ -10,7 +10,7 @@ import { riskLevels, safetyOrderRows } from '@/bot/martingale/safetyOrders';
 import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { LeverageSlider } from '@/component/slider/sliders';
 

@@ -17,7 +17,7 @@ import { RSISignalIconography } from '@/bot/screens/pieces/RSISignalIconography'
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { Options } from '@/component/choice/Options';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Props {

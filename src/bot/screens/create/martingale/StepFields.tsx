@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MartingalePriceScaleType } from '@/bot/terms';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafetyOrders } from './SafetyOrders';
 

@@ -12,7 +12,7 @@ import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { LinkButton } from '@/component/form/LinkButton';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

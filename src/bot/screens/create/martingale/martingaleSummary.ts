@@ -8,7 +8,7 @@ import { type MarketSignal, signalName } from '@/bot/martingale/signals';
 import { MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, recordsOf, textOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 
 const tableOf = ({ price_scale_param: steps }: Data) => recordsOf(isRecord(steps) ? steps.data : undefined);
@@ -19,10 +19,10 @@ const firstShare = (coin: Data): SafeDecimal => {
   const table = tableOf(coin);
   const growth = new SafeDecimal(textOf(volume_scale) ?? 1);
   const shares = table.length
-    ? table.map(({ shares: weight }) => new SafeDecimal(textOf(weight)))
+    ? table.map(({ shares: weight }) => new SafeDecimal(orUnknown(textOf(weight))))
     : [new SafeDecimal(1), ...Array.from({ length: Number(safety_orders) }, (_, i) => growth.pow(i))];
   const all = shares.reduce((sum, share) => sum.plus(share), new SafeDecimal(0));
-  return new SafeDecimal(shares[0]).div(all).toDecimalPlaces(3);
+  return new SafeDecimal(orUnknown(shares[0])).div(all).toDecimalPlaces(3);
 };
 
 /** Between two prices, or on one side of a price; nothing without any. */
@@ -35,7 +35,7 @@ const rangeText = (bottom: string | undefined, top: string | undefined, coin: st
 const percent = (value: unknown) => sentNumber(value, { style: 'percent', precision: 2 });
 
 /** Losses are shown without the sign that they may travel with. */
-const lossText = (value: unknown) => percent(new SafeDecimal(textOf(value)).abs().toFixed());
+const lossText = (value: unknown) => percent(new SafeDecimal(textOf(value) ?? '').abs().toFixed());
 
 /** A martingale as its user reads it before it starts: everything that is sent and means something to them. */
 export const martingaleSummary = (
@@ -56,12 +56,13 @@ export const martingaleSummary = (
   // Of a table, all orders are counted.
   const count = isTable ? tableOf(coin).length - 1 : Number(coin.safety_orders);
   return {
-    parts: count
-      ? [
-          { title: $st('martingale_ladder_first'), share: share.toNumber() },
-          { title: $st('martingale_safety_orders'), share: new SafeDecimal(1).minus(share).toNumber() },
-        ]
-      : undefined,
+    parts:
+      count && !share.isNaN()
+        ? [
+            { title: $st('martingale_ladder_first'), share: share.toNumber() },
+            { title: $st('martingale_safety_orders'), share: new SafeDecimal(1).minus(share).toNumber() },
+          ]
+        : undefined,
     rows: [
       {
         about: 'invested',

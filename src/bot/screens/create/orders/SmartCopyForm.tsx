@@ -39,7 +39,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { smartCopySummary } from './smartCopySummary';
 
-/** What another way of setting it has left finer than that isn't shown, and isn't sent. */
+/** A stop that was set elsewhere can have more decimals than the field: they are neither shown nor sent. */
 const inTenths = (percent: string) =>
   typedNumber(new SafeDecimal(percent).toDecimalPlaces(stopDecimals).toFixed());
 

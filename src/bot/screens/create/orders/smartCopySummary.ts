@@ -7,7 +7,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Nothing where the bot has no such stop. A loss travels with its sign, and is read without. */
 const stopText = (ratio: unknown) => {
-  const part = new SafeDecimal(textOf(ratio)).abs();
+  const part = new SafeDecimal(textOf(ratio) ?? '').abs();
   return part.isZero() ? undefined : $num(part, { style: 'percent', precision: 2 });
 };
 

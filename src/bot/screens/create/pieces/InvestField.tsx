@@ -9,7 +9,7 @@ import { isPositive } from '@/bot/isPositive';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { VButton } from '@/component/button/VButton';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';

@@ -10,7 +10,7 @@ import { DelayFields } from '@/bot/screens/pieces/stops/DelayFields';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { RadioGroup } from '@/component/choice/RadioGroup';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoiceRow } from './ChoiceRow';
 import { FieldProblem } from './FieldProblem';

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { LeverageChoice } from '@/component/form/LeverageChoice';
+import { LeverageChoice } from '@/component/form/number/LeverageChoice';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { stepShare } from '@/bot/rebalance/shares';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 interface Props {
   /** Whose share it is. */

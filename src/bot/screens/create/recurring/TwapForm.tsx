@@ -12,7 +12,7 @@ import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
 import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
 import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -124,11 +124,11 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     enabled: isVisible,
     pollEvery: 5000,
   });
-  // The record without its profit: prices draw no rows anew.
+  // The record as it was told, which new prices leave as it is: the valued one would draw all rows anew each second.
   const record = useBotOrder(id) ?? bot;
   const num = useNum();
   const known = useMemo(() => data && getBuySellInfoData(record, data, st, num), [data, record, st, num]);
-  // Orders that can't be read are not none.
+  // Where no order of an answer can be read, nobody knows whether there are some.
   const rows = data?.length && !known?.length && hasOrders(record) ? undefined : known;
   const held = heldBy(bot, side);
   const coin = coinName(bot.exchangeGridV4FuturesOrder?.symbolForUI?.base ?? bot.base);

@@ -9,7 +9,7 @@ import { RoundOrders } from './RoundOrders';
 /** What a bot has waiting at the market. */
 export const OpenOrdersTab = (props: TabProps) => {
   const st = useStr();
-  // They would tell where it buys and sells.
+  // Its orders would give away the range that its leader hides.
   if (hidesRanges(props.bot))
     return <EmptyComponent text={st('share_grid_prviacy_option')} style={{ paddingTop: 96 }} />;
   return detailOf(props.bot).openOrders === 'round' ? <RoundOrders {...props} /> : <GridOrders {...props} />;

@@ -16,11 +16,11 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(bot.symbol);
   const { listed } = useRoundSignal(bot, isVisible);
-  // What a copy runs follows its leader.
+  // A bot within a copy follows its leader: its user can't change it.
   const canChange = bot.isRunning && !isLed(bot);
   const actions = canChange ? actionsOf(bot) : [];
   const told = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
-  // A hedge hides its ranges alone. Of all others, only what the user can change is told.
+  // Where a leader hides the settings, only those are shown that the user can change. A hedge hides its ranges alone.
   const isSecret = hidesRanges(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder;
   const secret = { title: st('word_settings'), value: st('share_grid_prviacy_option') };
   const rows: ParameterRow[] = [

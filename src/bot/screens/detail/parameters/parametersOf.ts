@@ -95,7 +95,7 @@ export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol
     ...(locked_order || tpsl_close_pending ? rows : withRange(rows, () => ShowGridFuturesAPTrading(bot))),
     {
       title: $st('grid_futures_dynamic_margin'),
-      value: $num(bot.exchangeGridV4FuturesOrder?.extra_margin ?? 0, {
+      value: $num(bot.exchangeGridV4FuturesOrder?.extra_margin, {
         precision: 8,
         coin: coinName(bot.quote),
       }),
@@ -163,10 +163,10 @@ export const martingaleParameters = (
 };
 
 export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  // The coins are what it holds; its steps stand in its portfolio.
+  // Its steps stand in `portfolio`: `coins` would be read first, and only tells what it holds.
   const terms = martingaleTerms(bot, symbol, { ...botData(bot), coins: undefined });
   return [
-    // It takes more money as margin only.
+    // More money can only be added as margin.
     ...terms.map((row) => (row.about === 'invested' ? { ...row, action: 'margin' } : row)),
     ...martingaleStops(bot),
   ];

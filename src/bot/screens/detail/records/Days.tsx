@@ -32,7 +32,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const { time, coin, profit, rate } = day;
   const areTrades = earnsByTrades(bot);
   const count = countText(bot, day);
-  // By what it has earned would tell the settings that its leader hides.
+  // The trades of a day would give away the settings that its leader hides.
   const isTold = !(bot.isPublished && hidesSettings(bot));
   const percent = (share: Numeric) => num(share, { style: 'percent', precision: 2 });
   return (

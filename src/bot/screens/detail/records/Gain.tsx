@@ -3,7 +3,7 @@ import { useTheme } from '@/base/theme/styles';
 import { asGain, soundSum } from '@/bot/card/figureTexts';
 import { readableGain } from '@/bot/detail/records/readableMoney';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown } from '@/network/number/SafeDecimal';
 
 interface Props {
   amount?: Numeric;
@@ -12,11 +12,11 @@ interface Props {
   precision?: number;
 }
 
-/** A profit, or a loss. One that isn't known yet is "--". */
+/** A profit, or a loss; "--" while that isn't known. */
 export const Gain = ({ amount, coin, precision }: Props) => {
   const num = useNum();
   const theme = useTheme();
-  const value = soundSum(amount);
+  const value = soundSum(orUnknown(amount));
   if (value.isNaN()) return <CurrencyText text="--" />;
   const tone = value.isNegative() ? theme.decrease : theme.increase;
   return (

@@ -52,7 +52,8 @@ export const gridChangeText = (
   if (change.type === GridAdjustPositionType.addPosition) return undefined;
   if (change.isWhole) return endText(change, { baseDisplay, quote, num });
   if (change.type === GridAdjustPositionType.close) {
-    if (!new SafeDecimal(change.invested).equals(1)) return translate('grid_position_close_des_2');
+    const isTold = !money.plus(change.baseAmount).isNaN();
+    if (!isTold || !new SafeDecimal(change.invested).equals(1)) return translate('grid_position_close_des_2');
     if (change.investCoin === BotOrderCloseModel.TO_USDT)
       return translate('grid_position_close_des_1', {
         amount: `${num(change.baseAmount)} ${baseDisplay}`,

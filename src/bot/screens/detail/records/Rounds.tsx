@@ -11,8 +11,9 @@ import { coinName } from '@/bot/card/figureTexts';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { readableMoney } from '@/bot/detail/records/readableMoney';
-import { listedRounds, type Round, roundTotals, toldTrades } from '@/bot/detail/records/rounds';
+import { gainSoFar, listedRounds, type Round, roundTotals, toldTrades } from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
+import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { RecordCard } from '@/component/row/RecordCard';
@@ -46,6 +47,11 @@ const Holding = ({ round }: { round: Round }) => {
   ));
 };
 
+const RunningGain = ({ round }: { round: Round }) => {
+  const { base, quote } = round;
+  return <Gain amount={gainSoFar(round, useLatestPrice({ base, quote }))} coin={quote} />;
+};
+
 /** A round, which a press unfolds into its trades. */
 const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const st = useStr();
@@ -69,7 +75,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
         time={time}
         value={
           <View style={style.value}>
-            <Gain amount={profit} coin={quote} />
+            {isFinished ? <Gain amount={profit} coin={quote} /> : <RunningGain round={record} />}
             <Chevron size={16} color={theme.secondary} />
           </View>
         }

@@ -2,11 +2,12 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, priceText } from '@/bot/card/figureTexts';
 import type { Rebalance } from '@/bot/detail/records/rebalances';
 import { hidesSettings } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
 import { type RecordProps, recordRow } from './RecordList';
@@ -25,6 +26,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  const { increase, decrease } = useTheme();
   const { type, time, trades, moved } = record;
   // Its trades would tell the shares that a leader hides.
   const isHidden = bot.isPublished && hidesSettings(bot);
@@ -44,7 +46,6 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
       {trades.map((trade) => {
         const { base, baseDisplay, side, amount, averagePrice } = trade;
         const isBuy = side === 'buy';
-        const width = `${largest > 0 ? (worthOf(trade) / largest) * 100 : 0}%` as const;
         return (
           <View key={`${side} ${base}`} style={style.trade}>
             <View style={style.coin}>
@@ -53,9 +54,11 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
                 {st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', { base: baseDisplay })}
               </Text>
             </View>
-            <View style={style.track}>
-              <View style={[style.bar, isBuy && style.buy, { width }]} />
-            </View>
+            <ShareBar
+              share={worthOf(trade) / largest}
+              color={isBuy ? increase : decrease}
+              style={style.bar}
+            />
             <View style={style.figures}>
               <Text style={style.amount}>{num(amount, { precision: 8 })}</Text>
               <Text style={style.quiet}>
@@ -76,9 +79,7 @@ const styles = createStyles((t) => ({
   trade: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 4 },
   coin: { flex: 1.5, flexDirection: 'row', alignItems: 'center', gap: 8 },
   text: { flexShrink: 1, ...font.label, color: t.accent },
-  track: { flex: 1, height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.divider },
-  bar: { height: 4, borderRadius: 2, backgroundColor: t.decrease },
-  buy: { backgroundColor: t.increase },
+  bar: { flex: 1 },
   figures: { flex: 2, alignItems: 'flex-end' },
   amount: {
     ...font.body,

@@ -4,13 +4,13 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { changePurchase, planOf } from '@/bot/change/adjust/recurringPlan';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { day, second } from '@/network/clock/spans';
 import { adjustmentText, PlanAdjustments } from './PlanAdjustments';
 
 exchangeForTests();
 
-const day = 86_400;
 test.each([
-  [{ interval: day, amount: '10' }, 'Another interval: 1 day'],
+  [{ interval: day / second, amount: '10' }, 'Another interval: 1 day'],
   [{ interval: 0, amount: '10.50' }, 'Another amount each time: 10.5 USDT'],
   [{ interval: 0, priceLimit: '70000' }, 'Another highest price: 70,000 USDT'],
   [{ interval: 0, priceLimit: '0.00' }, 'No highest price any more: '],

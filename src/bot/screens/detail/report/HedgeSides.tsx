@@ -52,7 +52,7 @@ const storyOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
   if (!side.isRunning) {
     const reasonOf = (msg?: string) => endReason({ orderType: bot.orderType, state: 'canceled', msg });
     const whole = bot.isRunning ? undefined : reasonOf(bot.msg);
-    // The bot's own stops end both: at a loss of the whole, one of them may well have gained.
+    // A stop of the whole bot ends both sides: the one that is told here may have gained, whatever the reason says.
     if (whole && (!side.msg || side.msg === bot.msg))
       return $st('bot_detail_side_ended_with_bot', { trend, reason: whole.name });
     const reason = reasonOf(side.msg);
@@ -90,7 +90,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
       {text !== undefined && <Text style={style.text}>{text}</Text>}
       {!side && canChange && <VButton text={st('hedge_grid_leg_add')} onPress={() => addSide(bot, chosen)} />}
       {side && <CardFigures figures={figuresOf(bot, side).filter(hasPlace)} />}
-      {/* The last one ends with the bot. */}
+      {/* The last side can only be closed with the whole bot. */}
       {canChange && hedge?.long?.isRunning && hedge.short?.isRunning && (
         <VButton text={st('hedge_close_side_confirm')} onPress={() => showClose(bot, chosen)} />
       )}

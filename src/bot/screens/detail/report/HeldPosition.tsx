@@ -51,7 +51,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
           ...(liquidation === undefined ? [] : [price(st('bot_card_liquidation'), liquidation, position)]),
         ]}
       />
-      {/* What a copy runs does what its leader does. */}
+      {/* A bot within a copy follows its leader: its user can't close its position. */}
       {!bot.copy_bot_order_id && (
         <VButton text={st('bot_close_position')} onPress={() => showClosePosition(bot, { seen: position })} />
       )}

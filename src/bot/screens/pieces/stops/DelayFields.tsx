@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 interface Props {
   isDelayed: boolean;

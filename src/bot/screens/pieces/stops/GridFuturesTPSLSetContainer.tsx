@@ -10,7 +10,7 @@ import { Notes } from '@/bot/screens/pieces/Notes';
 import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { StopSellModel } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { type Param, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -45,7 +45,8 @@ interface Props {
   /** The bot can give back dollars instead of the coin that it earns. */
   offersDollars?: boolean;
   isBusy?: boolean;
-  onEnterBack: (result: StopResult) => void;
+  /** Also gives what is wrong with it later on, while the price moves. */
+  onEnterBack: (result: StopResult, problemNow: () => string | undefined) => void;
   onCancel: () => void;
   /** Takes off the stop that is set. */
   onReset?: () => void;
@@ -82,7 +83,8 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const set = () => {
     // The price has moved on since this was drawn.
     const latest = props.subject();
-    if (stopProblem(draft, latest) === undefined) onEnterBack(stopResult(draft, latest));
+    const problemNow = () => stopProblem(draft, props.subject());
+    if (problemNow() === undefined) onEnterBack(stopResult(draft, latest), problemNow);
     else change({});
   };
   const isEmpty = !level.value && !(isPair && high.value);

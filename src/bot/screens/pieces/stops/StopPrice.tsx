@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { StopDraft, StopSide } from './stopDraft';
 
 type Level = StopDraft['level'];

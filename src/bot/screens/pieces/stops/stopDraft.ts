@@ -92,7 +92,9 @@ const signed = ({ level, isLoss }: StopDraft) => new SafeDecimal(level.value).ti
 /** Why a stop by profit would end the bot at once, or could. */
 const profitProblem = (draft: StopDraft, { side, profit }: StopSubject): string | undefined => {
   const isRatio = draft.kind === GridStopType.profit_ratio;
-  const now = isRatio ? new SafeDecimal(profit?.ratio).times(100) : new SafeDecimal(profit?.amount);
+  // Before it has begun, it has gained nothing.
+  const { amount, ratio } = profit ?? { amount: 0, ratio: 0 };
+  const now = isRatio ? new SafeDecimal(ratio).times(100) : new SafeDecimal(amount);
   if (now.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
   const isReached =
     side === 'tp' ? signed(draft).lessThanOrEqualTo(now) : signed(draft).greaterThanOrEqualTo(now);

@@ -46,7 +46,7 @@ test.each([
   const onSet = open('sl', { loss_stop: '90', loss_stop_sell_model });
   await userEvent.type(screen.getByLabelText(/^Price/), '{Backspace}5');
   await userEvent.click(screen.getByText('Set stop-loss'));
-  expect(onSet).toHaveBeenCalledWith(expect.objectContaining({ price: '95', lossStopSellModel: sent }));
+  expect(onSet.mock.lastCall?.[0]).toMatchObject({ price: '95', lossStopSellModel: sent });
 });
 
 test('a stop-loss that goes by percent from now on ends the bot at a loss', async () => {
@@ -54,7 +54,7 @@ test('a stop-loss that goes by percent from now on ends the bot at a loss', asyn
   await userEvent.click(screen.getByRole('tab', { name: 'Profit in %' }));
   await userEvent.type(screen.getByLabelText('Profit in %'), '10');
   await userEvent.click(screen.getByText('Set stop-loss'));
-  expect(onSet).toHaveBeenCalledWith(expect.objectContaining({ price: '-0.1' }));
+  expect(onSet.mock.lastCall?.[0]).toMatchObject({ price: '-0.1' });
 });
 
 test.each([

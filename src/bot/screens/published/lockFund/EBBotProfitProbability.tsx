@@ -2,19 +2,19 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { profitProbabilities, thirdsOf } from '@/bot/published/lockFund/probabilities';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { useQuery } from '@/network/query/useQuery';
 
 const Slider = ({ percent }: { percent: number }) => {
   const style = useStyle(styles);
+  const { accentSub } = useTheme();
   return (
     <View style={style.bar} aria-hidden>
       {thirdsOf(percent).map(({ key, fill, isEnd }) => (
         <View key={key} style={style.part}>
-          <View style={style.track}>
-            <View style={[style.filling, { width: `${fill * 100}%` }]} />
-          </View>
+          <ShareBar share={fill} color={accentSub} />
           {isEnd && <View style={[style.pointer, { start: `${fill * 100}%` }]} />}
         </View>
       ))}
@@ -75,8 +75,6 @@ const styles = createStyles((t) => ({
   percent: { width: 40, textAlign: 'right', fontWeight: '600' },
   bar: { flex: 1, flexDirection: 'row', gap: 2, paddingTop: 8 },
   part: { flex: 1 },
-  track: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
-  filling: { height: 4, borderRadius: 2, backgroundColor: t.accentSub },
   pointer: {
     position: 'absolute',
     top: -7,

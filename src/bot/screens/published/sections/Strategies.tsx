@@ -8,6 +8,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { useQuery } from '@/network/query/useQuery';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 
@@ -29,9 +30,7 @@ export const Strategies = ({ bot }: { bot: PublishedBot }) => {
               <Text style={style.name}>{`${coinName(base)}/${coinName(quote)}`}</Text>
               <Text style={style.name}>{num(share, { style: 'percent', precision: 0 })}</Text>
             </View>
-            <View style={style.bar}>
-              <View style={[style.part, { width: `${Math.min(1, share) * 100}%` }]} />
-            </View>
+            <ShareBar share={share} />
             <Text style={style.kind}>{st(publishedKindName(type))}</Text>
           </View>
         </View>
@@ -46,7 +45,5 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 4 },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   name: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  bar: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
-  part: { height: 4, borderRadius: 2, backgroundColor: t.accent },
   kind: { ...font.label, color: t.secondary },
 }));

@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import { render, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
@@ -57,7 +58,7 @@ test('the latest who have copied a bot stand on its page, and three make a ranki
 
 test('what a leader changes is told with its values, and the trades of a day are: unless the settings are hidden', async () => {
   // Long enough for a grid to sell again what it has bought, whatever the day.
-  await turn('clock', { shift: 3 * 86_400_000 });
+  await turn('clock', { shift: 3 * day });
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
   const own = orders.find((bot) => Number(gridOf(bot)?.gridProfitOriginal) > 0);
   if (!own) throw new Error('No grid has earned anything');

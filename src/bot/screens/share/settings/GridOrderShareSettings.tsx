@@ -171,7 +171,7 @@ export default function GridOrderShareSettings() {
   const { pageTitle = st(shareTitleOf(bot?.type ?? '')) } = address;
   return bot ? (
     <Settings
-      // Nobody finds the last user's draft.
+      // Another user begins with a new form.
       key={userId}
       bot={{ id: bot.id, orderType: bot.type }}
       title={pageTitle}

@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { shareProblem } from '@/bot/change/publish/publishing';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormError } from '@/component/form/FormError';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {

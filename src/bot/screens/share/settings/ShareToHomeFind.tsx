@@ -79,9 +79,9 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
     setBusy(true);
     try {
       const data = await pictureData(await drawView(picture.current, layouts[name]));
-      // Most of what is sent goes first: where that fails, nobody can follow the bot yet.
+      // The picture is the largest part, and most likely to fail: it goes first, before anybody can follow the bot.
       const address = await firstValueFrom(uploadPicture({ data }));
-      // Its terms hold before anybody hears of it.
+      // The terms for followers are set before the post tells anybody of the bot.
       if ((await publish(bot, { share, isHidden, isOpenLate }, '')).end !== 'accepted') return;
       setOpen(true);
       const pictures = of([address]);

@@ -13,11 +13,12 @@ import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { hasUnknownLeader, owedAtLeaving, totalOfLeaving } from '@/earn/dual/bot/cardFigures';
 import { closeDualBot, redeemDualBot } from '@/earn/dual/bot/changeDualBot';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import { getRedeemInfo, useRedemption } from '@/earn/dual/orders/redeemEarly';
+import { getRedeemInfo } from '@/earn/dual/orders/redeemInfo';
+import { useRedemption } from '@/earn/dual/orders/useRedemption';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
 
 interface Props {
@@ -57,7 +58,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
 
   const { coin, decimals } = info;
   const owed = owedOf(coin, redemption);
-  const received = new SafeDecimal(own);
+  const received = new SafeDecimal(orUnknown(own));
   const gain = received.minus(getDualOrderInvestInfo(round).value);
   const total = totalOfLeaving(bot, redemption, price);
   const isNow = type === REDEEMDCLOSETYPE.redeem;

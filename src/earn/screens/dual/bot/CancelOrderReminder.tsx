@@ -2,7 +2,7 @@ import { ActivityIndicator } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { botInWork, isRestartable } from '@/earn/dual/bot/autoState';
+import { botInWork, endToCome, isRestartable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { canResume } from '@/earn/dual/bot/canResume';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
@@ -14,7 +14,7 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const theme = useTheme();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   if (!isRestartable(bot)) return null;
-  const end = bot.current_invest?.expire_time;
+  const end = endToCome(bot);
   if (!end) return <HorizontalTips text={st('dual_auto_order_will_close_tip')} />;
 
   const text = st('dual_auto_order_will_close_tip_with_date', { date: date(end) });

@@ -17,6 +17,7 @@ import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useHideBalance } from '@/earn/views/useHideBalance';
+import { now } from '@/network/clock/now';
 
 interface Props {
   bot: DualAutoBotOrder;
@@ -56,7 +57,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
   const { below, above } = calculateDCFMReturnForOrder(round);
   const phase = phaseOf(round);
   const isPlaced = round.investment_state === DualInvestmentStatus.FILLED;
-  const isEnding = round.settlement_state !== DualSettlementStatus.UNSETTLED;
+  const isEnding = round.settlement_state !== DualSettlementStatus.UNSETTLED || round.expire_time <= now();
   const when = isEnding ? st('dual_bot_settling') : st('dual_bot_round_ends', { date: end, left });
   const hidden = isHidden && { amount: undefined };
   return (

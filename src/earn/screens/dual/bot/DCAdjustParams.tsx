@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { botInWork } from '@/earn/dual/bot/autoState';
+import { botInWork, endToCome } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { adjustDualBot } from '@/earn/dual/bot/changeDualBot';
 import { isWhole } from '@/earn/dual/strategies/checks';
@@ -16,14 +16,15 @@ import { useDualWords } from '@/earn/screens/dual/useDualWords';
 export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
   const { st, date } = useDualWords();
   const style = useStyle(styles);
-  const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY', current_invest: round } = bot;
+  const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
+  const end = endToCome(bot);
   const [before] = useState(() => strategies[kind].inputsOf({ ...bot.hm_order_conf, ...bot.prepare_conf }));
   const [inputs, setInputs] = useState(before);
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   const isChanged = strategies[kind].fields.some(({ name }) => (inputs[name] ?? '') !== (before[name] ?? ''));
   const send = async () => {
-    const { end } = await adjustDualBot(bot, inputs);
-    if (end !== 'refused') onDone();
+    const sent = await adjustDualBot(bot, inputs);
+    if (sent.end !== 'refused') onDone();
   };
   return (
     <SheetFrame
@@ -48,7 +49,7 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
           onChange={setInputs}
         />
         <Text style={style.text}>
-          {round ? st('dual_bot_adjust_when', { date: date(round.expire_time) }) : st('dual_bot_adjust_soon')}
+          {end ? st('dual_bot_adjust_when', { date: date(end) }) : st('dual_bot_adjust_soon')}
         </Text>
       </View>
     </SheetFrame>

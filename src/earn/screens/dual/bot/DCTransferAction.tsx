@@ -2,12 +2,13 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useEachMinute } from '@/bot/card/minuteClock';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/lost/unanswered';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { TransferWay } from '@/earn/dual/bot/autoRequests';
-import { botInWork } from '@/earn/dual/bot/autoState';
+import { botInWork, endToCome } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { transferDualBot, transferLimits, transferWishOf } from '@/earn/dual/bot/changeDualBot';
 import { sideOf } from '@/earn/dual/figures';
@@ -27,8 +28,18 @@ interface Props {
 }
 
 const words = {
-  in: { title: 'dual_bot_add', when: 'dual_bot_add_when', action: 'dual_bot_add_amount' },
-  out: { title: 'dual_bot_take_out', when: 'dual_bot_take_out_when', action: 'dual_bot_take_out_amount' },
+  in: {
+    title: 'dual_bot_add',
+    when: 'dual_bot_add_when',
+    next: 'dual_bot_add_next',
+    action: 'dual_bot_add_amount',
+  },
+  out: {
+    title: 'dual_bot_take_out',
+    when: 'dual_bot_take_out_when',
+    next: 'dual_bot_take_out_next',
+    action: 'dual_bot_take_out_amount',
+  },
 } as const;
 
 /** Gives a bot more money, or takes some out of it, once its investment has ended. */
@@ -36,6 +47,8 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const { st, date, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const [text, setText] = useState('');
+  // The investment may end while this is open.
+  useEachMinute();
   const { coin, decimals } = sideOf(bot, bot.origin_dual_type);
   const available = useMovable('BOT_ACCOUNT', coin);
   const question = useQuery(transferLimits(way, bot.hm_order_id));
@@ -44,7 +57,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const thing = botInWork(bot.hm_order_id);
   const isBusy = useBusy(thing);
   const mayBeSent = useMayBeSent(thing, transferWishOf(way, bot.hm_order_id, amount));
-  const { title, when, action } = words[way];
+  const { title, when, next, action } = words[way];
   if (!limits)
     return (
       <SheetFrame title={st(title)} onClose={onDone}>
@@ -67,7 +80,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
     const { end } = await transferDualBot(way, bot, amount);
     if (end !== 'refused') onDone();
   };
-  const end = bot.current_invest?.expire_time;
+  const end = endToCome(bot);
   return (
     <SheetFrame
       title={st(title)}
@@ -96,7 +109,9 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
           }
         />
         {way === 'in' && !spendable && <BalanceUnknown />}
-        <Text style={style.text}>{st(when, { coin: nameOf(coin), date: end ? date(end) : '--' })}</Text>
+        <Text style={style.text}>
+          {end ? st(when, { coin: nameOf(coin), date: date(end) }) : st(next, { coin: nameOf(coin) })}
+        </Text>
       </View>
     </SheetFrame>
   );

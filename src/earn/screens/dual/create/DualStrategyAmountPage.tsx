@@ -5,11 +5,12 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useUnanswered } from '@/change/unanswered';
+import { useUnanswered } from '@/change/lost/unanswered';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
+import { investmentLimits } from '@/earn/dual/products/productRules';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { dualBotWishOf } from '@/earn/dual/strategies/startDualBot';
 import { DualCoinType } from '@/earn/dual/terms';
@@ -40,7 +41,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   const { coin, decimals } = sideOf(product, dual_type);
   const available = useMovable('BOT_ACCOUNT', coin);
   const amount = readAmount(text);
-  const [min, max] = [new SafeDecimal(product.invest_min), new SafeDecimal(product.invest_max ?? Infinity)];
+  const { min, max } = investmentLimits(product);
 
   const choiceOf = (chosen: string) => ({
     kind,

@@ -3,7 +3,8 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { defer, switchMap } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { navigateTo, navigationContainerRef } from '@/base/route/navigation';
+import { formInFront } from '@/base/route/formInFront';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { usePageGoBack } from '@/base/route/usePageGoBack';
 import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
@@ -15,7 +16,7 @@ import { alertWith, tell as show } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { lazyView } from '@/component/loading/lazyView';
 import { ParamsList } from '@/component/row/ParamsList';
-import { toast } from '@/component/toast/toast';
+import { showErrorToast } from '@/component/toast/toast';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { ConfigPath } from '@/earn/dual/bot/strategyConfig';
 import { sideOf } from '@/earn/dual/figures';
@@ -26,7 +27,7 @@ import { useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
 import { type DualBotChoice, inputsFor } from '@/earn/dual/strategies/createOrder';
 import { titleOf } from '@/earn/dual/strategies/fields';
 import { fieldText } from '@/earn/dual/strategies/fieldText';
-import { startDualBot } from '@/earn/dual/strategies/startDualBot';
+import { isOneSale, startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { earnInWork } from '@/earn/money/changeEarn';
@@ -67,9 +68,8 @@ const useTold = (choice: DualBotChoice) => {
   const { st } = useDualWords();
   const { kind, product, reinvests } = choice;
   const { dual_type: side, currency } = product;
-  const { isCycle, confOf, inputsOf } = strategies[kind];
-  // A sale that isn't repeated is no bot.
-  if (side === DualCoinType.base && !isCycle && !reinvests) return [];
+  const { confOf, inputsOf } = strategies[kind];
+  if (isOneSale(choice)) return [];
   const told = inputsOf(confOf(inputsFor(choice)));
   const rows = fieldsOf(kind, side).map((field) => ({
     title: st(titleOf(field, side)),
@@ -109,7 +109,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
     reportsOf(kind, product).chooseAgain?.();
     navigationContainerRef.dispatch(StackActions.popTo('DualStrategyPage'));
   };
-  const tell = (end: End) => {
+  const tellFrom = (form: ReturnType<typeof formInFront>) => (end: End) => {
     // The user may have gone on elsewhere.
     const isHere = navigation.isFocused();
     if (end.end === 'refused' && isGone(end.error)) {
@@ -129,16 +129,17 @@ const ConfirmStep = (choice: DualBotChoice) => {
       return;
     }
     if (end.end === 'refused') {
-      toast(DCFMTradingFormatterInvestError(end.error), 4000);
+      showErrorToast(end.error, DCFMTradingFormatterInvestError(end.error));
       return;
     }
     tellEnd(st(isOrder ? 'dual_invested' : 'dual_bot_started', { amount: money(amount, coin) }))(end);
-    if (!isHere) return;
+    if (mayBeDone(end))
+      form.leaveFor('main', {
+        screen: 'ARBITRAGE',
+        params: { screen: 'dual_investment', params: { part: 'dual_page_running' } },
+      });
     // Who doesn't want the new rate chooses anew.
-    if (!mayBeDone(end)) return chooseAgain();
-    // No way back leads to a button that would start it again.
-    navigationContainerRef.dispatch(StackActions.popToTop());
-    navigateTo('ARBITRAGE', { screen: 'dual_investment', params: { part: 'dual_page_running' } });
+    else if (isHere) chooseAgain();
   };
   const start = () => {
     reportConfirm(choice);
@@ -147,7 +148,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
       copyFrom !== undefined && leaderShare !== undefined
         ? () => checkShare(copyFrom, leaderShare)
         : undefined;
-    void startDualBot(choice, tell, check);
+    void startDualBot(choice, tellFrom(formInFront('DualStrategyAmountPage', 'DualStrategyPage')), check);
   };
 
   const { below, above } = calculateDCFMReturn(amount, product);

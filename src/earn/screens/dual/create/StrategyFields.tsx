@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormError } from '@/component/form/FormError';
-import { NumberInput } from '@/component/form/NumberInput';
+import { NumberInput } from '@/component/form/number/NumberInput';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { getBoundInputLabels } from '@/earn/dual/strategies/checks';

@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { act, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -51,7 +52,7 @@ test('a bot whose rate has changed, and whose answer is lost, is asked about onc
   expect(screen.getAllByText('Invested again')).not.toHaveLength(0);
   expect(screen.getByText(/^Your money is locked until then.*until you close the bot/)).toBeTruthy();
 
-  await turn('clock', { shift: 3_600_000 });
+  await turn('clock', { shift: hour });
   await user.click(start);
   const agree = await screen.findByLabelText('Invest anyway');
   await turn('faults', { path: '/FM_HOST/dual_auto/invest/', kind: 'lostAnswer', times: 1 });

@@ -26,7 +26,7 @@ import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 import { useQuery } from '@/network/query/useQuery';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
-/** It always invests again, and says so. */
+/** Tells that the product always invests its money again. */
 const DualAutoItem = ({ coin1, coin2 }: { coin1: string; coin2: string }) => {
   const { st } = useDualWords();
   const style = useStyle(styles);

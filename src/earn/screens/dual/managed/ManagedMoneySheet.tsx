@@ -5,7 +5,7 @@ import { changeManaged, managedWishOf } from '@/earn/dual/managed/changeManaged'
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { type ManagedPageName, managedKinds } from './managedKinds';
@@ -48,7 +48,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
       text={text}
       onChange={setText}
       limits={limits}
-      most={isRedemption ? held : SafeDecimal.min(room, available ?? 0).toFixed()}
+      most={isRedemption ? held : SafeDecimal.min(room, orUnknown(available)).toFixed()}
       hint={
         isRedemption
           ? st('earn_invested', { amount: money(held, coin) })

@@ -3,10 +3,9 @@ import { useBusy } from '@/change/busy';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
-import { botInWork, checkOrderCloseable, isSearching } from '@/earn/dual/bot/autoState';
+import { botInWork, checkOrderCloseable, endToCome } from '@/earn/dual/bot/autoState';
 import { DCAutoOrderSubState, DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { receivedFrom, totalOfBot } from '@/earn/dual/bot/cardFigures';
-import { sideOf } from '@/earn/dual/figures';
+import { investedInBot, receivedFrom, totalOfBot } from '@/earn/dual/bot/cardFigures';
 import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
 import { CancelOrderReminder } from '@/earn/screens/dual/bot/CancelOrderReminder';
 import { TransferNotice } from '@/earn/screens/dual/bot/TransferNotice';
@@ -25,22 +24,16 @@ export const DualBotRow = ({ bot, price }: Props) => {
   const { st, soon, money, headOfBot } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
-  const { base, origin_dual_type = 'DUAL_CURRENCY' } = bot;
-  const { auto_static: sums, current_invest: cycle, close_time } = bot;
-  const { coin } = sideOf(bot, origin_dual_type);
+  const { base, close_time } = bot;
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const isSteady = checkOrderCloseable(bot);
   // A word that is new to the app doesn't say that it ends.
   const isEnding = !isOver && !isSteady && Object.hasOwn(DCAutoOrderSubState, bot.sub_state ?? '');
-  const invested = () => {
-    if (sums?.investment === undefined) return '--';
-    return isHidden ? HIDDEN_TEXT : money(sums.investment, coin);
-  };
   const total = totalOfBot(bot, price);
   const figure = { title: total.title, value: <BotFigure figure={total} isLast={isOver} /> };
   const further = () => {
     if (!isOver) {
-      const end = isSearching(bot) ? undefined : cycle?.expire_time;
+      const end = endToCome(bot);
       const next = st(isSteady ? 'dual_bot_next' : 'dual_order_ends');
       return [figure, { title: next, value: end ? soon(end) : '--' }];
     }
@@ -66,7 +59,15 @@ export const DualBotRow = ({ bot, price }: Props) => {
       tag={isEnding && <TagView>{st('dual_bot_ends')}</TagView>}
       action={isSteady ? { text: st('dual_bot_end'), isBusy, onPress: endIt } : undefined}
     >
-      <FigureGrid figures={[{ title: st('dual_order_invested'), value: invested() }, ...further()]} />
+      <FigureGrid
+        figures={[
+          {
+            title: st('dual_order_invested'),
+            value: <BotFigure figure={investedInBot(bot)} isLast={false} />,
+          },
+          ...further(),
+        ]}
+      />
       <CancelOrderReminder bot={bot} />
       <TransferNotice bot={bot} />
     </DualCard>

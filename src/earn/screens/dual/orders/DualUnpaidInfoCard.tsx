@@ -15,7 +15,7 @@ export const DualUnpaidInfoCard = () => {
   const { data } = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
   const count = readyIn(data)?.length;
   if (!count) return null;
-  // As its rows ask for.
+  // A sheet has one row for each investment.
   const height = Math.min(320 + 28 * count, 600);
   return (
     <View style={style.card}>

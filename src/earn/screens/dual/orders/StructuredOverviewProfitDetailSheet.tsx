@@ -35,7 +35,7 @@ export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, o
   return (
     <SheetFrame title={year_day(timestamp)} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
       <View style={style.matter}>
-        <VolatileText value={Number(total ?? 0)} style={style.figure}>
+        <VolatileText value={Number(total)} style={style.figure}>
           {total === undefined ? '--' : num(total, { precision: 2, pad: true, sign: 'always', coin: 'USDT' })}
         </VolatileText>
         <ParamsList

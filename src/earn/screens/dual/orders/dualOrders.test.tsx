@@ -5,7 +5,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { isOrderEarlyRedeemable } from '@/earn/dual/orders/redeemEarly';
+import { isOrderEarlyRedeemable } from '@/earn/dual/orders/timeToLeave';
 import { refreshDualStructureOrderOnList } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
 import { noon, noonForTests } from '@/earn/noonForTests';

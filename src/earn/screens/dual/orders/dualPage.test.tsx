@@ -1,3 +1,4 @@
+import { hour } from '@/network/clock/spans';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -47,7 +48,7 @@ test('an investment that is refused stays in its sheet; a new rate is agreed to 
   await turn('faults', { path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 });
   await invest();
   await screen.findByText('Please add an e-mail address to your account first');
-  await turn('clock', { shift: 3_600_000 });
+  await turn('clock', { shift: hour });
   await invest();
   await user.click(await screen.findByRole('button', { name: 'Invest anyway' }));
   expect(await screen.findByText('You have invested 100 USDT')).toBeTruthy();
@@ -58,7 +59,7 @@ test('a bot is listed with its money, and makes no further investment once it is
     screen: 'dual_investment',
     params: { part: 'dual_page_running' },
   });
-  await screen.findByText('800 USDT');
+  await screen.findByText('800.00');
   const bot = (await queries.fetch(dualBots)).find(checkOrderCloseable);
   if (!bot?.current_invest) throw new Error('No bot invests');
   const ending = screen.queryAllByText('Ending').length;
@@ -68,7 +69,7 @@ test('a bot is listed with its money, and makes no further investment once it is
   const sheet = within(await screen.findByRole('dialog'));
   await user.click(sheet.getByRole('button', { name: 'Close the bot' }));
   await waitFor(() => expect(screen.getAllByText('Ending')).toHaveLength(ending + 1));
-  await turn('clock', { shift: bot.current_invest.expire_time - noon + 3_600_000 });
+  await turn('clock', { shift: bot.current_invest.expire_time - noon + hour });
   await user.click(screen.getByRole('tab', { name: 'Past' }));
   await screen.findAllByRole('heading', { name: /^USDT-BTC|^Buy BTC|^BTC/ });
   const ended = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));

@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useBusy } from '@/change/busy';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { toast } from '@/component/toast/toast';
+import { showErrorToast } from '@/component/toast/toast';
 import type { DualActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import { investDual } from '@/earn/dual/orders/investDual';
@@ -36,7 +36,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
       const { base, strike } = product;
       report('dual_no_product', { base, strike, source: 'app' });
       setOver(true);
-    } else if (end.end === 'refused') toast(DCFMTradingFormatterInvestError(end.error), 4000);
+    } else if (end.end === 'refused') showErrorToast(end.error, DCFMTradingFormatterInvestError(end.error));
     else
       tellEnd({
         title: st('dual_invested', { amount: money(amount, coin) }),

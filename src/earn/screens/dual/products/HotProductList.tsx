@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import { Text, View } from 'react-native';
@@ -108,7 +109,7 @@ const HotCard = ({ section }: { section: Section }) => {
 export const HotProductList = () => {
   const { st } = useDualWords();
   const style = useStyle(styles);
-  const list = useQuery({ ...hotProducts, pollEvery: 60_000 });
+  const list = useQuery({ ...hotProducts, pollEvery: minute });
   return (
     <View style={style.list}>
       <HowTip />

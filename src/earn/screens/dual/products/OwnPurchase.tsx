@@ -72,8 +72,8 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
       <SheetFrame
         title={title(product)}
         onClose={onDone}
+        onBack={() => setAgreed(false)}
         actions={[
-          { text: st('common_back'), disabled: isBusy, onPress: () => setAgreed(false) },
           {
             text: st('earn_invest_amount', { amount: money(agreed, coin) }),
             loading: isBusy,

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VButton } from '@/component/button/VButton';
@@ -25,7 +26,7 @@ import { ProductsMissing } from './ProductsMissing';
 /** What is offered for a pair. It begins with the strike prices that are suggested; the rest is a tap away. */
 export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const { st, num, nameOf } = useDualWords();
-  const list = useQuery({ ...pairProducts([pair]), pollEvery: 60_000 });
+  const list = useQuery({ ...pairProducts([pair]), pollEvery: minute });
   const suggested = useQuery(suggestedGroups);
   const price = useDualIndexPrice(pair.base, pair.quote)?.index;
   /** Nothing while the suggested ones are shown. */

@@ -47,6 +47,8 @@ test('what comes back is what was shown, whichever side of the strike price it e
 
 test('filters apply when they are confirmed, and never to nothing', async () => {
   const user = await openList({ base: 'ETH' });
+  // The price comes after the products, and says how far away they are.
+  await screen.findAllByRole('button', { name: /(Buy|Sell) at [+-]/ });
   const all = await shownProducts();
   expect(all.every((name) => name?.includes(' ETH at '))).toBe(true);
 

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useUnanswered } from '@/change/unanswered';
+import { useUnanswered } from '@/change/lost/unanswered';
 import { sideOf } from '@/earn/dual/figures';
 import { dualWishOf } from '@/earn/dual/orders/investDual';
+import { investmentLimits } from '@/earn/dual/products/productRules';
 import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnInWork } from '@/earn/money/changeEarn';
@@ -24,7 +25,7 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
   );
   // What is on its way, or may have arrived, can have left the balance already.
   const mayBeSent = isBusy || isUnanswered;
-  const [min, max] = [new SafeDecimal(product.invest_min), new SafeDecimal(product.invest_max ?? Infinity)];
+  const { min, max } = investmentLimits(product);
   const hasTooLittle = available !== undefined && min.greaterThan(available);
 
   const problemOf = () => {

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { font } from '@/base/theme/font';
@@ -43,7 +44,7 @@ const Item = ({ activity, product }: { activity: TrialActivity; product: DualPro
 /** What lent money can be put into, each with what its user would keep. */
 export const TrialProducts = ({ activity }: { activity: TrialActivity }) => {
   const { st } = useDualWords();
-  const list = useQuery({ ...trialProducts(activity), pollEvery: 60_000 });
+  const list = useQuery({ ...trialProducts(activity), pollEvery: minute });
   return (
     <PagedRows rows={list.data} list={list} none={st('dual_list_none')}>
       {(product) => <Item key={product.product_id} activity={activity} product={product} />}

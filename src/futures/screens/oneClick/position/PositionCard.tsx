@@ -32,7 +32,7 @@ import type { CardAction } from '@/futures/screens/pieces/TradeCard';
 import { buildTierFromOrder } from '@/futures/terms/bboTiers';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { openLateStop } from './lateStop';
 import { Gain, LatestPrice, Liquidation } from './livePrices';
@@ -86,8 +86,8 @@ const useOpeningFigures = (order: OneClickPosition): Figure[] => {
   const tierText = useTierText();
   if (!isNotFullFilledOrder(order)) return [];
   const { quote_invest, leverage, price, priceForUI } = order;
-  const value = new SafeDecimal(quote_invest).times(new SafeDecimal(leverage));
-  const filled = value.isZero() ? undefined : heldBy(order).abs().times(new SafeDecimal(price)).div(value);
+  const value = new SafeDecimal(orUnknown(quote_invest)).times(orUnknown(leverage));
+  const filled = value.isZero() ? undefined : heldBy(order).abs().times(orUnknown(price)).div(value);
   const tier = buildTierFromOrder(order);
   return [
     {

@@ -1,8 +1,9 @@
 import { isWaitingOpenOrder } from '@/futures/oneClick/figures';
+import { stepOf } from '@/futures/oneClick/marketStep';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { CreatingCard, isBeingCreated } from '@/futures/screens/oneClick/progress/CreatingCard';
 import { WaitingCard } from '@/futures/screens/oneClick/progress/WaitingCard';
-import { stepOf, WorkCard } from '@/futures/screens/oneClick/progress/WorkCard';
+import { WorkCard } from '@/futures/screens/oneClick/progress/WorkCard';
 import { PositionCard } from './PositionCard';
 
 interface Props {

@@ -5,7 +5,9 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { ShareBar } from '@/component/progress/ShareBar';
 import { fillTimeOf } from '@/futures/oneClick/fillTime';
+import { type MarketStep, progressOf } from '@/futures/oneClick/marketStep';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { changeSlippage } from '@/futures/orders/changeSlippage';
@@ -26,29 +28,13 @@ const steps = {
   add_position: { title: 'one_click_step_add', location: 'add_position' },
   reduce_position: { title: 'one_click_step_reduce', location: 'reduce' },
   close: { title: 'one_click_step_close', location: 'close' },
-} as const satisfies Record<string, { title: PlainMessageId; location: string }>;
-type Step = keyof typeof steps;
-
-const isStep = (name?: string): name is Step => name !== undefined && name in steps;
-
-/** What is being traded step by step, so as not to move the price; nothing for a position at rest. */
-export const stepOf = ({ market_step }: OneClickPosition): Step | undefined =>
-  isStep(market_step) ? market_step : undefined;
+} as const satisfies Record<MarketStep, { title: PlainMessageId; location: string }>;
 
 const Progress = ({ share, text }: { share: number; text: string }) => {
   const style = useStyle(styles);
   return (
     <View style={style.progress}>
-      <View
-        role="progressbar"
-        aria-label={text}
-        aria-valuemin={0}
-        aria-valuemax={100}
-        aria-valuenow={Math.round(share * 100)}
-        style={style.track}
-      >
-        <View style={[style.done, { width: `${share * 100}%` }]} />
-      </View>
+      <ShareBar share={share} label={text} style={style.bar} />
       <Text style={style.text}>{text}</Text>
     </View>
   );
@@ -59,7 +45,7 @@ const betweenLooks = 2000;
 
 interface Props {
   order: OneClickPosition;
-  step: Step;
+  step: MarketStep;
   isActive: boolean;
 }
 
@@ -73,19 +59,15 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
   const { hm_order_id, slippage = '0', side } = order;
   const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
   const advised = useAdvisedSlippage(order, side);
-  const [whole, filled] = [
-    new SafeDecimal(order.market_step_quantity ?? Number.NaN).abs(),
-    new SafeDecimal(order.market_step_filled ?? Number.NaN).abs(),
-  ];
-  // Nothing is drawn of what isn't known.
-  const share = whole.greaterThan(0) ? SafeDecimal.min(1, filled.div(whole)).toNumber() || 0 : 0;
   const book = useOrderBookData({ ...pair, limit: 20, duration: betweenLooks, focused: isActive });
+  /** That of the position, or before there is one that of the book. */
+  const price = Number(order.active_position_avg_price) || (isBuying ? book?.asks : book?.bids)?.[0]?.price;
+  const { whole, filled, left } = progressOf(order, step, price);
   const timeWithin = (limit: string) =>
-    (book && fillTimeOf({ isBuying, slippage: limit, left: whole.minus(filled) }, book)) ?? '--';
-  /** Coin-margined pairs trade dollars, and users think of the coin: before there is a position, by the book's price. */
+    (book && fillTimeOf({ isBuying, slippage: limit, left }, book)) ?? '--';
+  /** Coin-margined pairs trade dollars, and users think of the coin. */
   const sizeText = (quantity: SafeDecimal) => {
     if (!isInverted) return num(quantity);
-    const price = Number(order.active_position_avg_price) || book?.asks[0]?.price;
     return price ? num(quantity.times(price), { precision: getFuturesCoinPrecision(order.quote) }) : '--';
   };
   const accelerate = () =>
@@ -110,14 +92,17 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
       order={order}
       note={st(steps[step].title)}
       aside={
-        <Progress
-          share={share}
-          text={st('one_click_step_done', {
-            done: sizeText(filled),
-            whole: sizeText(whole),
-            coin: shown.baseDisplay,
-          })}
-        />
+        // Nothing is drawn of what isn't known.
+        whole.greaterThan(0) && (
+          <Progress
+            share={SafeDecimal.min(1, filled.div(whole)).toNumber()}
+            text={st('one_click_step_done', {
+              done: sizeText(filled),
+              whole: sizeText(whole),
+              coin: shown.baseDisplay,
+            })}
+          />
+        )
       }
       figures={[
         { title: st('one_click_slippage'), value: slippageText(slippage) },
@@ -138,15 +123,7 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
 
 const styles = createStyles((t) => ({
   progress: { width: 140, gap: 6, alignItems: 'flex-end' },
-  track: {
-    width: '100%',
-    height: 4,
-    marginTop: 8,
-    borderRadius: 2,
-    overflow: 'hidden',
-    backgroundColor: t.fill,
-  },
-  done: { height: '100%', backgroundColor: t.accent },
+  bar: { width: '100%', marginTop: 8 },
   text: {
     ...font.tag,
     color: t.secondary,

@@ -14,9 +14,8 @@ const shownOf = (record: object) =>
     side: 'SELL',
     base: 'USDT.PERP',
     quote: 'BTC',
-    market_step: 'open',
-    market_step_quantity: '50000',
-    market_step_filled: '25000',
+    position_qty: '25000',
+    open_position_remain_quote_amount: '0.5',
     ...record,
   });
 
@@ -31,6 +30,6 @@ test('who buys bitcoins with bitcoins as margin sees how many of them have come,
   expect(screen.getByText('0.5 of 1 BTC')).toBeTruthy();
 
   // The first part is still to come: the book tells about how much it will be.
-  rerender(<WorkCard order={shownOf({ market_step_filled: '0' })} step="open" isActive />);
-  expect(await screen.findByText(/^0 of 0\.[67]\d+ BTC$/)).toBeTruthy();
+  rerender(<WorkCard order={shownOf({ position_qty: '0' })} step="open" isActive />);
+  expect(await screen.findByText(/^0 of 0\.(5|49)\d* BTC$/)).toBeTruthy();
 });

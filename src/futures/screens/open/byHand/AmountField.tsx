@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { type Translate, useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { explainedBy } from '@/component/form/explainedBy';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import type { InvestSymbolSide } from '@/order/terms';

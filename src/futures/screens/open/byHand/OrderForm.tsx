@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useLastPositionMode } from '@/futures/account/positionMode';
 import { useFuturesDefaultCreateOrderData } from '@/futures/pair/orderTemplate';
 import { useTradeBasePriceType } from '@/futures/pair/useTradeBasePriceType';

@@ -11,7 +11,7 @@ import {
   withoutAmount,
 } from './orderEntry';
 
-/** The other side has another price. */
+/** Prices that were chosen to buy don't fit a sale. */
 const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', chosenPrices: [] };
 
 interface Props extends Pick<OrderEntry, 'kind' | 'side' | 'isClosing' | 'chosenPrices'> {
@@ -53,7 +53,7 @@ export const OrderWay = memo(({ kind, side, isClosing, chosenPrices, isHedge, ch
           change({
             kind: next,
             ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }),
-            // What is to hold once a trigger is reached is no price of now, and the other way round.
+            // The limit of a trigger order holds once that is triggered. It is no limit for an order of now, nor the other way round.
             ...((kind === 'trigger' || next === 'trigger') && {
               price: '',
               chosenPrices: chosenPrices.filter((field) => field !== 'price'),

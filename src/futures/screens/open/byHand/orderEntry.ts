@@ -44,7 +44,7 @@ export type OrderEntry = TypedEntry & Required<Pick<TypedEntry, 'triggerPriceTyp
 /** Stays the same function, so that what doesn't show a change need not be drawn for it. */
 export type ChangeEntry = (part: Partial<OrderEntry>) => void;
 
-/** An amount means something else on the other side. */
+/** Empties the amount, where it would mean something else after a change: to sell in place of buying, or to split. */
 export const withoutAmount = { amount: '', share: 0 } satisfies Partial<OrderEntry>;
 
 export type PriceField = 'price' | 'triggerPrice' | 'low' | 'high';

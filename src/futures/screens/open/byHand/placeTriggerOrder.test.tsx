@@ -1,8 +1,8 @@
 import { concatMap, firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { sentNow } from '@/change/findSent';
-import { keepTry, markOf, triesKey } from '@/change/tries';
+import { sentNow } from '@/change/lost/findSent';
+import { keepTry, markOf, triesKey } from '@/change/lost/tries';
 import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
 import type { FutureUIOrderParams } from '@/futures/open/byHand/futuresOrder';
 import { createTriggerOrder } from '@/futures/orders/triggerChanges';

@@ -5,7 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { localNumber } from '@/network/number/localNumber';
-import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 
 /** What an order comes to, in the same words below its form and on its sheet. */
@@ -14,8 +14,9 @@ export const useFigureTexts = (symbol: ExchangeSymbol) => {
   const num = useNum();
   const locale = useLocale();
   const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
-    if (new SafeDecimal(value ?? Number.NaN).isNaN()) return `-- ${symbol.quoteDisplay}`;
-    const cut = new SafeDecimal(value).toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
+    const known = new SafeDecimal(orUnknown(value));
+    if (known.isNaN()) return `-- ${symbol.quoteDisplay}`;
+    const cut = known.toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
     return `${localNumber(cut.toFixed(), locale)} ${symbol.quoteDisplay}`;
   };
   return {

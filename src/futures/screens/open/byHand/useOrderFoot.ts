@@ -21,7 +21,8 @@ const checkHasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomAsset): 
   const isMulti = asset.assets_margin_mode === 'MULTI' && !isVirtualSymbol(symbol);
   const held = isMulti ? asset.quoteRisks[0]?.multi_mode_equity : asset.balanceMap[quote]?.assets;
   const decimals = getFuturesCoinPrecision(isMulti ? 'USDT' : quote);
-  return new SafeDecimal(held).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).greaterThan(0);
+  // A coin that isn't told isn't held. Who isn't told how much there is isn't sent away for more.
+  return !new SafeDecimal(held ?? 0).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).lessThanOrEqualTo(0);
 };
 
 interface Shared {
@@ -41,7 +42,7 @@ const useShare = (
   const offered = entry.isClosing ? held : most;
   /** Each part of a split order has the amount: what they come to follows their number. */
   const partOf = (whole: string | undefined, investSide: typeof takenSide) => (chosen: number) =>
-    new SafeDecimal(whole)
+    new SafeDecimal(whole ?? 0)
       .times(chosen)
       .div(parts || 1)
       .toDecimalPlaces(investSide === 'base' ? symbol.amount : costDecimals(symbol), SafeDecimal.ROUND_DOWN);
@@ -50,12 +51,16 @@ const useShare = (
     share:
       // What can be traded follows the market: the part that was taken stays that part.
       (entry.kind !== 'grid' && entry.share) ||
-      shareOfAmount(entry.amount, new SafeDecimal(whole).div(parts || 1), partOf(whole, entry.investSide)),
+      shareOfAmount(
+        entry.amount,
+        new SafeDecimal(whole ?? 0).div(parts || 1),
+        partOf(whole, entry.investSide),
+      ),
     takeShare: useSteady((chosen: number) => {
       const amount = partOf(offered, takenSide)(chosen);
       change({ share: chosen, investSide: takenSide, amount: amount.isZero() ? '' : amount.toFixed() });
     }),
-    canTake: offered !== '0' && parts >= 1,
+    canTake: Number(offered) > 0 && parts >= 1,
   };
 };
 

@@ -4,8 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { tellEnd } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
+import { customAssets } from '@/futures/account/futuresAccount';
 import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { highLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import { takenByLeverage } from '@/futures/pair/useFutureLeverageInfo';
 import { askLeverage } from '@/futures/screens/open/askLeverage';
 import { checkTraderAccountEnable } from '@/futures/screens/open/futuresGate';
 import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
@@ -42,16 +44,21 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
         duration: now() - begin,
       });
   };
-  const presentSettingLeverage = () => {
-    if (leverage === undefined || !checkTraderAccountEnable(navigationContainerRef)) return;
-    askLeverage({ symbol, value: leverage }).subscribe((next) => void change(next));
+  const presentSettingLeverage = (value = leverage) => {
+    if (value === undefined || !checkTraderAccountEnable(navigationContainerRef)) return;
+    askLeverage({ symbol, value }).subscribe((next) => void change(next));
+  };
+  const choose = (next: number) => {
+    const held = customAssets.read()?.positionMap[symbol.symbol] ?? [];
+    // The sheet says how much money that takes.
+    return takenByLeverage(held, next).isZero() ? void change(next) : presentSettingLeverage(next);
   };
   return {
     /** Nothing until the server has told it. */
     leverage,
     leverageOptions: leverage === undefined ? [] : generateLeverageOptions(maxLeverage, leverage, st),
-    presentSettingLeverage,
+    presentSettingLeverage: () => presentSettingLeverage(),
     changeLeverageWithSelectedOption: ({ value }: SelectorOption) =>
-      value === OPTION_DETAIL_KEY ? presentSettingLeverage() : void change(Number(value)),
+      value === OPTION_DETAIL_KEY ? presentSettingLeverage() : choose(Number(value)),
   };
 };

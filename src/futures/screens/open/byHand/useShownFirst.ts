@@ -1,5 +1,5 @@
 import { useLocale, useStr } from '@/base/texts/translate';
-import type { FutureUIOrderParams } from '@/futures/open/byHand/futuresOrder';
+import { type FutureUIOrderParams, waitsInBook } from '@/futures/open/byHand/futuresOrder';
 import type { OrderFigures } from '@/futures/open/byHand/orderFigures';
 import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrder';
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
@@ -95,14 +95,14 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level }: Pro
 
   return {
     order: () =>
-      ifAsked(({ price, amount, qty, spending }: FutureOrderRequest, { level: from }: FutureUIOrderParams) =>
+      ifAsked(({ price, amount, qty, spending }: FutureOrderRequest, chosen: FutureUIOrderParams) =>
         confirm({ amount: amount ?? qty, spending }, [
           [st('word_price'), shown(price) ?? st('futures_market_price')],
-          ...levelRows(from),
+          ...levelRows(chosen.level),
           [st('futures_amount'), coins(amount ?? qty)],
           [st('futures_amount_value'), money(spending)],
           [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
-          fee(spending ?? worth(price, amount ?? qty), form.orderType === 'POST'),
+          fee(spending ?? worth(price, amount ?? qty), waitsInBook(chosen)),
           [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
           [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
           closing,

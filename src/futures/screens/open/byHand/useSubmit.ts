@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useStr } from '@/base/texts/translate';
+import { useUnanswered } from '@/change/lost/unanswered';
 import type { End } from '@/change/tellEnd';
-import { useUnanswered } from '@/change/unanswered';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
 import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
@@ -10,7 +10,7 @@ import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
 import type { FilledForm } from '@/futures/open/byHand/fillForm';
-import { sizeOf, typedIn } from '@/futures/open/byHand/futuresOrder';
+import { sizeOf, typedIn, waitsInBook } from '@/futures/open/byHand/futuresOrder';
 import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '@/futures/open/byHand/gridOrders';
 import { chooseFunding, own } from '@/futures/open/funding';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
@@ -202,6 +202,12 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     ...params,
     figures: counted.figures,
     size: sizeOf(counted.form),
+    /** Some of a split order may trade at once: its fee is then told as the higher one. */
+    waits:
+      entry.kind === 'grid'
+        ? grid.whole !== undefined && !grid.willFilledPartial
+        : // Nobody knows where the market stands once an order is triggered.
+          entry.kind !== 'trigger' && waitsInBook(form),
     /** What an order that only closes can take, in coins. */
     closable: params.figures?.canBuy,
     exits,

@@ -8,7 +8,7 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { explainedBy } from '@/component/form/explainedBy';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useSteady } from '@/component/hooks/useSteady';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
@@ -42,7 +42,7 @@ export const MoneyFields = (props: Props) => {
   const { invest, reverseMargin } = investInfo;
   const { quoteDisplay: coin } = symbol;
   const precision = getFuturesCoinPrecision(symbol.quote);
-  const free = new SafeDecimal(available).minus(new SafeDecimal(reverseMargin));
+  const free = new SafeDecimal(available ?? 0).minus(reverseMargin ?? 0);
   const most = SafeDecimal.max(0, investMax ? SafeDecimal.min(free, investMax) : free);
   const partOf = (part: number) => most.times(part).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
   const takeShare = useSteady((part: number) => {

@@ -6,12 +6,12 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { useUnanswered } from '@/change/lost/unanswered';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
-import { useUnanswered } from '@/change/unanswered';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { explainedBy } from '@/component/form/explainedBy';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -24,6 +24,7 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
+import { useFeeRate } from '@/futures/pair/feeRates';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { useExitText } from '@/futures/screens/exits/useExitText';
@@ -47,7 +48,12 @@ export const canBeRaised = (order: OneClickPosition): boolean =>
 /** Where a position is liquidated with more money in it; nothing, or NaN, until all is known that it depends on. */
 export const liquidationAfter = (
   order: OneClickPosition,
-  { added, latest, tiers }: { added: string; latest?: Numeric; tiers?: readonly LeverageTier[] },
+  {
+    added,
+    latest,
+    tiers,
+    fee,
+  }: { added: string; latest?: Numeric; tiers?: readonly LeverageTier[]; fee: Numeric },
 ): string | undefined => {
   if (!tiers || !latest) return undefined;
   const held = heldBy(order).abs();
@@ -60,6 +66,7 @@ export const liquidationAfter = (
     avgPrice: spent.div(quantity),
     side: order.side === 'BUY' ? 'long' : 'short',
     assets: new SafeDecimal(order.quote_amount ?? Number.NaN).plus(added),
+    otherSpending: bought.times(latest).times(fee),
   }).toFixed();
 };
 
@@ -80,7 +87,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const slippage = chosenSlippage ?? advised ?? usualSlippage;
   const available = useOneClickMoney(quote);
   const partOf = (part: number) =>
-    new SafeDecimal(available).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+    new SafeDecimal(available ?? 0).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   // An earlier try may have taken what is missing for the same now: the next one looks for it.
   const isUnanswered = useUnanswered(oneClickInWork(hm_order_id), amount);
   const isTooMuch =
@@ -94,10 +101,11 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   });
   const latest = useTicker({ base, quote })?.latest;
   const tiers = useLeverageTiers(pair.symbol).data?.rows;
+  const { taker: fee } = useFeeRate(pair.symbol);
   const told = check.data?.liquidate_price;
   // Servers that write "none" as 0 mean that they haven't worked it out: only the position itself tells that it is safe.
   const after =
-    check.data && (Number(told) > 0 ? told : liquidationAfter(order, { added: amount, latest, tiers }));
+    check.data && (Number(told) > 0 ? told : liquidationAfter(order, { added: amount, latest, tiers, fee }));
   const shownOf = (price?: string) => parsePriceForMode(price, shown, symbolMode);
   const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
   const liquidationText = useLiquidationText(shown);

@@ -2,6 +2,7 @@ import { forkJoin, map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { heldBy, investedIn } from '@/futures/oneClick/figures';
+import { stepOf } from '@/futures/oneClick/marketStep';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { marginFact } from '@/futures/screens/open/marginFact';
@@ -45,7 +46,7 @@ export const tellOpened = ({ symbol, shown, side }: Opened) =>
         map(([order, { rows }]) => {
           const held = heldBy(order).abs();
           // One that trades step by step has only begun.
-          if (!held.greaterThan(0) || order.market_step === 'open') return undefined;
+          if (!held.greaterThan(0) || stepOf(order) === 'open') return undefined;
           return {
             amount: Number(sizesOf(order, symbol).toShown(held.toFixed())),
             price: Number(order.active_position_avg_price_for_ui),

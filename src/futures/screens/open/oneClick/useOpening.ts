@@ -1,12 +1,13 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { useUnanswered } from '@/change/lost/unanswered';
 import { isFarPrice } from '@/change/priceMoves';
 import type { End } from '@/change/tellEnd';
-import { useUnanswered } from '@/change/unanswered';
 import { toast } from '@/component/toast/toast';
 import type { Exits } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { waitsInBook } from '@/futures/open/byHand/futuresOrder';
 import { type Funding, fundingFields, refreshFundings } from '@/futures/open/funding';
 import { type NewPosition, openingInWork, openOneClick, wishOf } from '@/futures/open/oneClick/openOneClick';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '@/futures/open/openingChoices';
@@ -140,7 +141,13 @@ export const useOpening = (opening: Opening) => {
       ],
       [st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
       [st('futures_leverage'), `${leverage}x`],
-      [st('futures_fee_estimate'), feeText(new SafeDecimal(investInfo.invest).times(leverage))],
+      [
+        st('futures_fee_estimate'),
+        feeText(
+          new SafeDecimal(investInfo.invest).times(leverage),
+          mode === 'Limit' && waitsInBook({ orderType: 'LIMIT', side, price, curPrice: latestPrice }),
+        ),
+      ],
       [st('est_liq_price'), liquidationOf(side, price ?? latestPrice)],
       [st('word_take_profit'), exitText(tp)],
       [st('futures_stop_loss'), exitText(sl)],

@@ -32,7 +32,7 @@ export const useOpeningFigures = (options: Options) => {
   const invest = new SafeDecimal(investInfo.invest);
   const value = invest.times(leverage);
   /** With the money that stands beside the investment. */
-  const atStake = invest.plus(new SafeDecimal(investInfo.reverseMargin));
+  const atStake = invest.plus(investInfo.reverseMargin ?? 0);
   /** Each direction takes a level of its own. */
   const levelPriceOf = (side: CustomOrderSide) =>
     book && getBBOPrice(side, tier, book)?.toFixed(shown.precision);

@@ -8,7 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { NumberInput } from '@/component/form/NumberInput';
+import { NumberInput } from '@/component/form/number/NumberInput';
 import { ErrorText } from '@/component/text/ErrorText';
 import { IndicatorLineColorList } from '@/market/chart/indicators/indicatorLines';
 import { leadingNumber } from './IndicatorUtils';

@@ -1,16 +1,17 @@
 import Info from 'lucide-react-native/icons/info';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Popover, PopoverMode } from '@/component/overlay/popover';
+import type { Place } from '@/component/overlay/placeBeside';
+import { Popover } from '@/component/overlay/Popover';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { placeInWindow } from '@/platform/page/placeInWindow';
 
 interface Props {
   symbol: Partial<Pick<ExchangeSymbol, 'base' | 'baseDisplay'>>;
@@ -27,10 +28,11 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const [isOpen, setOpen] = useState(false);
+  const icon = useRef<View>(null);
+  const [place, setPlace] = useState<Place>();
   const edit = () => {
     DataReportTool.reportEvent('display_spot_position_note');
-    setOpen(false);
+    setPlace(undefined);
     hideAction?.();
     setTimeout(
       () =>
@@ -42,36 +44,34 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
       sheetCloseTime,
     );
   };
+  const about = st('chart_position_price_about');
   return (
-    <Popover
-      aria-label={st('chart_position_price_about')}
-      mode={PopoverMode.RN_MODAL}
-      isVisible={isOpen}
-      onRequestClose={() => setOpen(false)}
-      backgroundStyle={{ backgroundColor: theme.isDark ? 'transparent' : '#0000000F' }}
-      popoverStyle={style.popover}
-      animationConfig={{ duration: 120 }}
-      from={
-        <TouchableOpacity
-          aria-label={st('chart_position_price_about')}
-          onPress={() => setOpen(true)}
-          style={style.icon}
-        >
-          <Info size={16} color={theme.secondary} />
-        </TouchableOpacity>
-      }
-    >
-      <View style={style.content}>
-        <Text style={style.text}>{st('kline_indicator_setting_show_position_price_tips')}</Text>
-        {base && <ForwardLink text={st('kline_indicator_setting_show_position_price_edit')} onPress={edit} />}
-      </View>
-    </Popover>
+    <>
+      <TouchableOpacity
+        ref={icon}
+        aria-label={about}
+        aria-expanded={place !== undefined}
+        onPress={() => placeInWindow(icon.current, (...measured) => setPlace(measured))}
+        style={style.icon}
+      >
+        <Info size={16} color={theme.secondary} />
+      </TouchableOpacity>
+      {place && (
+        <Popover label={about} place={place} onClose={() => setPlace(undefined)}>
+          <View style={style.content}>
+            <Text style={style.text}>{st('kline_indicator_setting_show_position_price_tips')}</Text>
+            {base && (
+              <ForwardLink text={st('kline_indicator_setting_show_position_price_edit')} onPress={edit} />
+            )}
+          </View>
+        </Popover>
+      )}
+    </>
   );
 };
 
 const styles = createStyles((t) => ({
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  popover: { borderRadius: corner.control, backgroundColor: t.raised },
   content: { width: 260, padding: 16, gap: 4 },
   text: { ...font.body, color: t.secondary },
 }));

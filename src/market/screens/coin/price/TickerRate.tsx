@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
@@ -47,7 +48,7 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
       );
     },
     enabled: usePageActive() && line !== undefined,
-    pollEvery: 60_000,
+    pollEvery: minute,
   });
   const oldest = data?.data[0]?.close;
   return oldest && SymbolUtils.isFuturesCMSymbol(symbol) ? 1 / oldest : oldest;

@@ -1,6 +1,6 @@
 import { timeOf } from '@/network/answer/fields';
 
-/** That a coin's units were joined or split. */
+/** When the units of a coin were joined or split, and how many became one. */
 export interface MergeInfo {
   merge_time: number;
   multiplier: number;

@@ -1,13 +1,13 @@
 import Settings from 'lucide-react-native/icons/settings';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { DropDownSelector } from '@/component/choice/DropDownSelector';
 import { getNextSortMethod } from '@/market/screens/list/getNextSortMethod';
 import type { DynamicSortKey, ListSorting } from '@/market/screens/list/listSorting';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { useChangeZone } from '@/market/ticker/changeZone';
 import { SortItemView } from '@/market/views/SortItemView';
-import { CheckMenu } from './CheckMenu';
 
 interface Props {
   page: string;
@@ -26,7 +26,6 @@ const lastColumns: Record<DynamicSortKey, { column: PlainMessageId; option: Plai
 export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   // A change since midnight is none of 24 hours.
   const isOfToday = useChangeZone() !== 'last24h';
   const { key: lastKey, method: lastMethod, dynamicSortKey } = sorting;
@@ -53,19 +52,22 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
       {column(SymbolSortKey.price, 'word_price')}
       <View style={style.last}>
         {column(dynamicSortKey, lastColumns[dynamicSortKey].column)}
-        <CheckMenu
+        <DropDownSelector
           label={st('market_last_column')}
-          options={options.map((key) => {
-            const { column: short, option } = lastColumns[key];
-            return { key, title: st(key === 'changed' && isOfToday ? short : option) };
+          options={options.map((value) => {
+            const { column: short, option } = lastColumns[value];
+            return {
+              value,
+              label: st(value === 'changed' && isOfToday ? short : option),
+              selected: value === dynamicSortKey,
+            };
           })}
-          chosen={dynamicSortKey}
-          onChoose={(key) => onSortingChanged({ dynamicSortKey: key, key, method: SortMethod.desc })}
-        >
-          <View style={style.gear}>
-            <Settings size={12} color={secondary} />
-          </View>
-        </CheckMenu>
+          onSelect={({ value }) =>
+            onSortingChanged({ dynamicSortKey: value, key: value, method: SortMethod.desc })
+          }
+          icon={Settings}
+          style={style.gear}
+        />
       </View>
     </View>
   );
@@ -76,5 +78,5 @@ const styles = createStyles((t) => ({
   start: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   slash: { fontSize: 12, color: t.secondarySub },
   last: { minWidth: 80, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
-  gear: { width: 24, height: 40, marginEnd: -6, alignItems: 'center', justifyContent: 'center' },
+  gear: { width: 24, height: 40, marginEnd: -6 },
 }));

@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import type { Place } from '@/component/overlay/placeBeside';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
 import { useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
@@ -18,9 +19,6 @@ import { VolumeText } from '@/market/views/pair/VolumeText';
 import { placeInWindow } from '@/platform/page/placeInWindow';
 import { RightColumn } from './RightColumn';
 
-/** Where a row is on the screen. */
-export type RowPlace = [x: number, y: number, width: number, height: number];
-
 interface Props {
   symbol: ExchangeSymbol;
   /** The list can be seen. Only then do its rows follow their pairs. */
@@ -33,7 +31,7 @@ interface Props {
   /** All rows of the list are favourites, which need no star. */
   hideStar?: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
-  onLongPress?: (symbol: ExchangeSymbol, place: RowPlace) => void;
+  onLongPress?: (symbol: ExchangeSymbol, place: Place) => void;
 }
 
 /** A pair with its live figures. The row is drawn again when its own pair has news, and at no other time. */

@@ -9,7 +9,7 @@ interface Question {
   ignoreCoinMargin?: boolean;
   /** The tokens of US stocks have a tab of their own. */
   hasStocks: boolean;
-  /** So have the pairs with which the user trades for the exchange. */
+  /** The pairs with which the user trades the exchange's money have a tab of their own, too. */
   hasPropTrading?: boolean;
 }
 

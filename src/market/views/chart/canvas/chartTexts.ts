@@ -2,6 +2,7 @@ import type { FormatDateParams, FormatDateType, FormatExtendTextParams, PeriodTy
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { DateFormat } from '@/network/date/formats';
+import { fromUtcDay } from '@/network/date/zoneDays';
 import { localNumber } from '@/network/number/localNumber';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 import type { KlineSetup } from './chartMessages';
@@ -25,6 +26,9 @@ const dateFormatOf = (interval: string, type: FormatDateType): DateFormat => {
   if (interval.endsWith('s')) return 'HOUR_SECOND';
   return type === 'xAxis' ? 'MONTH_MINUTE' : 'YEAR_MINUTE';
 };
+
+/** Candles of a day and longer begin with a day of the servers: west of London, its midnight would name the day before. */
+const writtenTime = (interval: string, time: number) => (interval.endsWith('d') ? fromUtcDay(time) : time);
 
 const pad = (count: number) => String(count).padStart(2, '0');
 
@@ -51,7 +55,7 @@ const withoutZeros = (price: string) => (price.includes('.') ? price.replace(/\.
 export const chartTexts = ({ precision, interval, locale, dateStyle, clockLead }: KlineSetup) => ({
   formatter: {
     formatDate: ({ timestamp, type }: FormatDateParams) =>
-      DateUtils.dateFormatter(timestamp, dateFormatOf(interval, type), dateStyle),
+      DateUtils.dateFormatter(writtenTime(interval, timestamp), dateFormatOf(interval, type), dateStyle),
     formatBigNumber: (value: string | number) =>
       Math.abs(Number(value)) < 1000 ? String(value) : shortNumber.format(Number(value)),
     formatExtendText: ({ data }: FormatExtendTextParams) =>

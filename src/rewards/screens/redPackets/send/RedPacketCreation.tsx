@@ -15,7 +15,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { TextsAreFor } from '@/component/form/keptTexts';
-import { readNumber } from '@/component/form/parseNumberInput';
+import { readNumber } from '@/component/form/number/parseNumberInput';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { FormScroll } from '@/component/page/FormScroll';

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
-import { useUnanswered } from '@/change/unanswered';
+import { useUnanswered } from '@/change/lost/unanswered';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {

@@ -1,6 +1,6 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { sideOf } from '@/earn/dual/figures';
-import { cancelDual } from '@/earn/dual/orders/redeemEarly';
+import { cancelDual } from '@/earn/dual/orders/cancelDual';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 

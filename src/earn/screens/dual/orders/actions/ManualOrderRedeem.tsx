@@ -8,7 +8,7 @@ import { SheetProblem } from '@/component/sheet/SheetProblem';
 import { VolatileText } from '@/component/text/VolatileText';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import { useDCManualRedeemProcessor } from '@/earn/dual/orders/redeemEarly';
+import { useDCManualRedeemProcessor } from '@/earn/dual/orders/useRedemption';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -7,7 +7,7 @@ import { yearlyOf } from '@/earn/dual/figures';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { type DualPhase, phaseOf } from '@/earn/dual/orders/orderPhase';
-import { isOrderEarlyRedeemable } from '@/earn/dual/orders/redeemEarly';
+import { isOrderEarlyRedeemable } from '@/earn/dual/orders/timeToLeave';
 import { isLent } from '@/earn/dual/products/annualized';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';

@@ -1,3 +1,4 @@
+import { day } from '@/network/clock/spans';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
@@ -51,7 +52,7 @@ export const DualCoinFMPolyline = ({ product }: { product: DualProduct }) => {
   return <PriceLine pair={product} line={line} strike={strike} />;
 };
 
-const month = 30 * 86_400_000;
+const month = 30 * day;
 
 /** How a pair's price has moved in the last month, for who has no product in mind yet. */
 export const PairPolyline = ({ pair }: Pick<LineProps, 'pair'>) => {

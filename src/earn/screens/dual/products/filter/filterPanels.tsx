@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { NumberInput } from '@/component/form/NumberInput';
+import { NumberInput } from '@/component/form/number/NumberInput';
 import { toast } from '@/component/toast/toast';
 import { DualProductFilterKind, leastRates, type ProductFilter } from '@/earn/dual/products/productFilter';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';

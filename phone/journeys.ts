@@ -1,0 +1,195 @@
+import { demoSignIn, friendPhone, friendSignIn } from '../sandbox/account/accounts';
+import { numberOf } from '../sandbox/exchange/money';
+import { bindDemoPhone, demoPhone } from '../sandbox/howToSignIn';
+import type { Bundle } from './bundle';
+import type { Faults } from './faults';
+import { type PhoneKind, startPhone } from './phone';
+import { codeFor, fill, press, readPage, see, signIn, until } from './steps';
+
+// What people do with their money on a phone, from the first tap to what the ledger says then.
+
+const users = { [demoSignIn.account]: '10000001', [friendSignIn.account]: '10000002' };
+
+/** Somebody with a phone, whose app may be killed and started again. */
+const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, faults: Faults) => {
+  let phone = await startPhone(kind, bundle, faults);
+  if (account === demoSignIn.account) await bindDemoPhone(phone.sandbox.origin);
+  await signIn(phone, account);
+
+  const userId = users[account] ?? '';
+  const { sandbox } = phone;
+  return {
+    sandbox,
+    /** How much of a coin lies in a purse of theirs, or in all that begin so. */
+    has: (coin: string, purse = 'spot') =>
+      sandbox
+        .ledger()
+        .holdingsOf(userId)
+        .filter((one) => one.coin === coin && one.purse.startsWith(`${userId}/${purse}`))
+        .reduce((sum, { amount }) => sum + numberOf(amount), 0),
+    /** How often their money has moved for such a reason. */
+    moved: (why: string) =>
+      sandbox
+        .ledger()
+        .journal.filter((entry) => entry.why === why && [entry.from, entry.to].join().includes(userId))
+        .length,
+    press: (name: string) => press(phone, name),
+    fill: (label: string, text: string) => fill(phone, label, text),
+    see: (text: string) => see(phone, text),
+    reads: () => readPage(phone),
+    open: (page: string) => phone.ask('open', page, {}),
+    back: async () => {
+      await phone.ask('emit', 'hardwareBackPress');
+      await phone.settle();
+    },
+    /** By the codes that reach the phone and the mailbox. */
+    prove: async (number: string) => {
+      await press(phone, 'Send code');
+      await fill(phone, 'SMS code', await codeFor(phone, number));
+      await fill(phone, 'E-mail code', await codeFor(phone, account));
+      await press(phone, 'Confirm');
+    },
+    /** The line is gone, the system kills the app, and its user opens it again where there is one. */
+    loseLineAndRestart: async () => {
+      await phone.connect(false);
+      phone = await startPhone(kind, bundle, faults, await phone.kill());
+    },
+    stop: () => phone.stop(),
+  };
+};
+type User = Awaited<ReturnType<typeof takePhone>>;
+
+const expectThat = (what: string, isSo: boolean) => {
+  if (!isSo) throw new Error(`Not so: ${what}`);
+};
+
+interface Journey {
+  account: string;
+  kind?: Partial<PhoneKind>;
+  go: (user: User) => Promise<void>;
+}
+
+const journeys: Record<string, Journey> = {
+  'buys a coin': {
+    account: demoSignIn.account,
+    kind: { isIPhone: true },
+    go: async (user) => {
+      const [dollars, coins] = [user.has('USDT'), user.has('BTC')];
+      await user.press('Trade');
+      await user.press('Market');
+      await user.fill('Amount (USDT)', '100');
+      await user.press('Buy');
+      await user.press('Buy {amount}');
+      await until('the purchase', async () => user.has('BTC') > coins);
+      const paid = dollars - user.has('USDT');
+      expectThat(`100 USDT were paid, not ${paid}`, paid > 99 && paid <= 100.2);
+    },
+  },
+
+  'protects, partly closes and turns a position': {
+    account: friendSignIn.account,
+    go: async (user) => {
+      const profits = user.moved('profit');
+      await user.press('Trade');
+      await user.press('Profit / stop, BTC/USDT…');
+      await user.fill('Close at', '90000');
+      await user.press('Set');
+      await user.see('Profit / stop (1)');
+
+      await user.press('Close, BTC/USDT…');
+      await user.fill('Amount to close', '0.02');
+      await user.press('Close 0.02 BTC at market');
+      await until('the close', async () => user.moved('profit') === profits + 1);
+      await user.see('0.03 BTC');
+
+      await user.press('Reverse, BTC/USDT…');
+      await user.see('Long → Short');
+      await user.press('Reverse');
+      await until('the turn', async () => user.moved('profit') === profits + 2);
+      await user.see('-0.03 BTC');
+    },
+  },
+
+  'withdraws with codes, and goes back to no filled form': {
+    account: friendSignIn.account,
+    go: async (user) => {
+      const before = user.has('USDT');
+      await user.open('withdraw');
+      await user.fill('Address', `T${'a'.repeat(33)}`);
+      await user.fill('Amount', '60.5');
+      await user.press('Withdraw 60.5 USDT');
+      await user.press('Withdraw 60.5 USDT');
+      await user.prove(friendPhone);
+      await user.see('Withdrawal submitted');
+      expectThat('60.5 USDT have left, once', user.has('USDT') === before - 60.5);
+      await user.press('See the history');
+      await user.see('-60.5 USDT');
+      await user.back();
+      expectThat('nothing waits to be sent again', !(await user.reads()).includes('Withdraw 60.5 USDT'));
+    },
+  },
+
+  'sends on the chain with a finger, and goes back to no filled form': {
+    account: demoSignIn.account,
+    kind: { hasFinger: true },
+    go: async (user) => {
+      await user.open('TrelmMain');
+      await user.press('Send');
+      await user.press('Turn on');
+      await user.press("Use this phone's passcode");
+      await user.prove(demoPhone);
+      await user.press('USDT');
+      await user.fill('Address', `0x${'a1'.repeat(20)}`);
+      await user.fill('Amount', '10');
+      await user.press('Send');
+      await user.press('Send all the same');
+      await user.press('Send');
+      await user.press('Confirm now');
+      await user.see('-10 USDT');
+      await user.back();
+      expectThat('nothing waits to be sent again', !(await user.reads()).includes('You send'));
+    },
+  },
+
+  'starts a bot on a line that goes, and finds it after a restart': {
+    account: friendSignIn.account,
+    go: async (user) => {
+      const before = user.has('USDT');
+      await user.press('Spot grid');
+      await user.fill('Investment', '200');
+      await user.press('Start with 200 USDT');
+      await user.press('Start the bot');
+      user.sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
+      await user.press('Without a note');
+      await until('the start', async () => user.has('USDT') === before - 200);
+      await user.loseLineAndRestart();
+      await user.press('Bots');
+      await user.see('Spot grid (2)');
+      expectThat('200 USDT were taken once', user.has('USDT') === before - 200);
+    },
+  },
+};
+
+/** Each on a phone of its own, so many at a time. */
+export const checkJourneys = async (count: number, bundle: Bundle, faults: Faults) => {
+  const waiting = Object.entries(journeys);
+  const work = async () => {
+    for (let next = waiting.shift(); next; next = waiting.shift()) {
+      const [name, { account, kind, go }] = next;
+      const add: Faults['add'] = (fault) => faults.add({ ...fault, page: `${name}: ${fault.page}` });
+      const user = await takePhone({ locale: 'en-US', isIPhone: false, ...kind }, account, bundle, {
+        ...faults,
+        add,
+      });
+      try {
+        await go(user);
+      } catch (error) {
+        add({ page: 'the end', text: String(error) });
+      } finally {
+        await user.stop();
+      }
+    }
+  };
+  await Promise.all(Array.from({ length: count }, work));
+  return Object.keys(journeys).length;
+};

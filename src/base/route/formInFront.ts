@@ -1,0 +1,65 @@
+import { CommonActions } from '@react-navigation/native';
+import { dropLeftPages } from '@/platform/page/leftPages';
+import type { MainRouterName } from './names';
+import { type Arguments, navigationContainerRef, type StackParams } from './navigation';
+import { forgetEarlierTap } from './navigationTiming';
+import { homeMainData } from './openHome';
+
+/** Nobody leaves them for good: a form on one of their tabs empties itself. */
+const homes: ReadonlySet<string> = new Set(['main', 'TrelmMain']);
+
+const openPages = () =>
+  navigationContainerRef.isReady() ? navigationContainerRef.getRootState() : undefined;
+
+/**
+ * The page in front, from which something is about to be sent. Once that may have gone out, the form leaves with the `steps` that
+ * led to it: no way back ends at a button that would send it again, and neither does a browser's Forward.
+ *
+ *     const form = formInFront('WalletWithdrawSelectCoinPage');
+ *     if (mayBeDone(await send(choice))) form.leaveFor('TrelmMain', walletHistory);
+ *
+ * Whoever has opened another page meanwhile stays on that one, and the form goes from below it. Both ways to leave return
+ * whether its user was still there.
+ */
+export const formInFront = (...steps: readonly MainRouterName[]) => {
+  const key = openPages()?.routes.at(-1)?.key;
+
+  const isStep = (name: string) => steps.some((step) => step === name);
+
+  /** Returns whether the form was in front. */
+  const remove = (): boolean => {
+    const state = openPages();
+    const place = state?.routes.findIndex((route) => route.key === key) ?? -1;
+    const form = state?.routes[place];
+    if (!state || !form) return false;
+    const isInFront = place === state.index;
+    if (homes.has(form.name)) return isInFront;
+    const below = state.routes.findLastIndex(({ name }, at) => at < place && !isStep(name));
+    const kept = state.routes.filter((_, at) => at <= below || at > place);
+    navigationContainerRef.resetRoot(
+      kept.length
+        ? { ...state, routes: kept, index: kept.length - 1 }
+        : { routes: [{ name: homeMainData.read().name ?? 'main' }] },
+    );
+    return isInFront;
+  };
+
+  const leave = (goOn?: () => void): boolean => {
+    const count = openPages()?.routes.length ?? 0;
+    const wasInFront = remove();
+    if (wasInFront) goOn?.();
+    dropLeftPages(count - (openPages()?.routes.length ?? 0));
+    return wasInFront;
+  };
+
+  return {
+    /** Back to where the form was opened. */
+    leave: () => leave(),
+    /** On to what follows, or back to it where it lies below. */
+    leaveFor: <Name extends MainRouterName>(name: Name, ...[params]: Arguments<StackParams[Name]>) =>
+      leave(() => {
+        forgetEarlierTap();
+        navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
+      }),
+  };
+};

@@ -1,0 +1,39 @@
+import { beforeAll, expect, test } from 'vitest';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { demoBots, latest, withoutEach } from '@/bot/read/demoBotsForTests';
+import type { Data } from '@/network/answer/fields';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { closeTermsOf } from './closeTerms';
+
+beforeAll(() => lendForTests('http://127.0.0.1:9'));
+
+/** All sums that the sheet tells before a bot is closed. */
+const saidOf = (record: Data): string[] => {
+  const bot = convertToExchangeOrder(record);
+  if (!bot) return [];
+  const price = latest(bot.symbol)?.latest ?? 0;
+  const valued = calcGridOrderProfit(bot, price, { get: latest });
+  const dollarPrice = latest(`${bot.quote}/USDT`)?.latest ?? 1;
+  const { rows, ways } = closeTermsOf(valued, { price, dollarPrice, spotFee: 0.001, futuresFee: 0.0005 });
+  return [
+    ...rows.map(({ title, value, percent = '' }) => `${title}: ${value} ${percent}`),
+    ...ways.flatMap((way) => way.rows.map(({ title, value }) => `${way.title}: ${title} ${value}`)),
+  ];
+};
+
+/** Missing, these say that there is none. */
+const optional = /\.(condition|share_ratio|profit_withdrawn|close_slippage)$/;
+
+test.each([...demoBots].filter(([name]) => name.endsWith('open')))(
+  '%s: what closing brings is not told without one of its figures',
+  (_, record) => {
+    const known = new Set(saidOf(record));
+    const wrong: string[] = [];
+    for (const missing of withoutEach(record))
+      if (!optional.test(missing))
+        for (const said of saidOf(record))
+          if (!known.has(said) && !said.includes('--')) wrong.push(`${said} without ${missing}`);
+    expect(wrong).toEqual([]);
+  },
+);

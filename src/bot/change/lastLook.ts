@@ -1,0 +1,23 @@
+import { map } from 'rxjs';
+import { arePricesLive } from '@/bot/arePricesLive';
+import { invalidForm } from '@/bot/invalidForm';
+import type { Check } from '@/change/checks';
+
+/** What a change was judged by when its button was pressed. */
+export interface Judged {
+  /** The pairs at whose latest prices it was. */
+  pairs: Parameters<typeof arePricesLive>[0];
+  /** What is wrong with it whenever this is called, in words; nothing where all is well. */
+  problemNow: () => string | undefined;
+}
+
+/** Judges it once more before it leaves: the price may have passed a stop by then, which would end the bot at once. */
+export const lastLook =
+  ({ pairs, problemNow }: Judged): Check =>
+  () =>
+    arePricesLive(pairs).pipe(
+      map(() => {
+        const problem = problemNow();
+        if (problem !== undefined) throw invalidForm(problem);
+      }),
+    );

@@ -1,0 +1,40 @@
+import { render } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { BotOrderList } from '@/bot/screens/list/BotOrderList';
+import { madeUp } from '@/component/page/madeUpForTests';
+import { recordsOf } from './recordsOf';
+
+// Views of bots whose servers leave out one figure after the other.
+exchangeForTests();
+
+test('cards that lack a figure say nothing else for it', async () => {
+  const list = { from: /tradingBotApiHost\/orders/, optional: /\.condition$/, most: 1 };
+  expect(await madeUp(() => render(<BotOrderList />), list)).toEqual([]);
+});
+
+test.each([
+  ['trades', 'gridV4'],
+  ['rounds', 'martingale'],
+  ['rounds', 'futures_martingale'],
+  ['rounds', 'smart_copy'],
+  ['rebalances', 'smart_rebalance'],
+  ['parts', 'aip'],
+  ['days', 'fsa'],
+  ['income', 'fsa'],
+  ['position', 'future_grid_v4'],
+  ['funding', 'future_grid_v4'],
+  ['interest', 'gridLoan'],
+  ['payments', 'bitfinex_certificate'],
+])('nor do the %s of a %s', async (key, type) => {
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
+  const [bot] = orders.toSorted((a, b) => a.timestamp - b.timestamp);
+  const List = bot && recordsOf(bot).find((section) => section.key === key)?.List;
+  if (!List) throw new Error(`No ${type} runs`);
+  // Without their times, pages can't be told from each other, nor their sums.
+  const records = { from: new RegExp(`\\b${bot.id}\\b`), optional: /\.timestamp$/ };
+  expect(await madeUp(() => render(<List bot={bot} isVisible />), records)).toEqual([]);
+  expect(document.body.textContent).toMatch(/\d/);
+});

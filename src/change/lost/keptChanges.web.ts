@@ -1,0 +1,62 @@
+import { secureStore } from '@/account/client/secureStore';
+import { Log } from '@/network/log/Log';
+import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
+import { inTurn } from '@/platform/connection/tabs';
+
+/** All texts stand in one entry, so that the sign-out can remove them together. */
+const entry = 'changes';
+
+type Texts = Record<string, unknown>;
+let texts: Texts = {};
+/** What is still to be written, or could not be. */
+const unwritten = new Map<string, string | undefined>();
+let writing = Promise.resolve();
+
+const readStored = async (): Promise<Texts> => {
+  const stored = parseStored<unknown>(await secureStore.get(entry));
+  return isRecord(stored) ? stored : {};
+};
+const tellFailure = (error: unknown) => Log.e('change', 'What was begun can not be kept', error);
+
+const write = async (name: string) => {
+  const text = unwritten.get(name);
+  await inTurn(entry, async () => {
+    const next = { ...(await readStored()), [name]: text };
+    await secureStore.set(entry, JSON.stringify(next));
+    texts = next;
+  });
+  if (unwritten.get(name) === text) unwritten.delete(name);
+};
+
+/**
+ * Texts about changes whose answers can get lost. They belong to the user: the app finds them when it is started again, and
+ * browsers in all their tabs.
+ */
+export const keptChanges = {
+  /** Learns what other tabs have written. */
+  read: async (): Promise<void> => {
+    await writing;
+    texts = await readStored().catch((error: unknown) => {
+      tellFailure(error);
+      return texts;
+    });
+  },
+  get: (name: string): string | undefined => {
+    const text = unwritten.has(name) ? unwritten.get(name) : texts[name];
+    return typeof text === 'string' ? text : undefined;
+  },
+  /** Ends when it is written. Nothing is kept any more without a text. */
+  set: (name: string, text: string | undefined): Promise<void> => {
+    if (text === undefined && keptChanges.get(name) === undefined) return writing;
+    unwritten.set(name, text);
+    writing = writing.then(() => write(name)).catch(tellFailure);
+    return writing;
+  },
+  /** Ends with the sign-out. */
+  forget: (): void => {
+    texts = {};
+    unwritten.clear();
+    writing = writing.then(() => secureStore.remove(entry)).catch(tellFailure);
+  },
+};

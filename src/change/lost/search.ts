@@ -1,0 +1,93 @@
+import {
+  catchError,
+  defaultIfEmpty,
+  defer,
+  EMPTY,
+  first,
+  firstValueFrom,
+  merge,
+  type Observable,
+  switchMap,
+  takeUntil,
+  timeout,
+  timer,
+} from 'rxjs';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
+import type { Sent } from './findSent';
+
+/** Nobody knows whether the server has acted. */
+export class Unknown extends Error {}
+
+/** An answer that lacks what is read of it is no "no": the server may have acted. */
+export const isUnknown = (error: unknown): boolean =>
+  error instanceof TypeError || (isRecord(error) && error.isUnknown === true);
+
+/** What a request has made, where that has been called off since. Whoever chooses the same again wants a new one. */
+export class CalledOff<Reply> {
+  constructor(readonly reply: Reply) {}
+}
+
+export type Found<Reply> = Reply | CalledOff<Reply> | undefined;
+/** Finds out what came of a request when no answer arrives. */
+export type Look<Reply> = (sent: Sent) => Observable<Found<Reply>>;
+
+/** Milliseconds after which a request without an answer is looked for. */
+const looks = [500, 2500, 8500];
+/** Milliseconds for which all looks together may keep their user waiting. */
+const patience = 20_000;
+/** Milliseconds until the last look begins at the latest, however long the server wants to be left alone: its user waits for it. */
+const latestLook = 15_000;
+
+/**
+ * How requests without an answer are looked for, by their ids. A look may compare with how things stood before its request, so a
+ * second try of the same uses the look of the first one: its own would compare with a time at which the first may have gone through.
+ */
+const firstLooks = new Map<string, Look<unknown>>();
+userChange$.subscribe(() => firstLooks.clear());
+
+export const keepFirstLook = (id: string, look: Look<unknown>): void => {
+  if (!firstLooks.has(id)) firstLooks.set(id, look);
+};
+/** Nothing where the app was started again since. */
+export const knownLookOf = (id: string): Look<unknown> | undefined => firstLooks.get(id);
+/** Gives `look` itself where the app was started again since. It is for the same request, whose reply is of the same kind. */
+export const firstLookOf = <Reply>(id: string, look: Look<Reply>): Look<Reply> =>
+  (firstLooks.get(id) as Look<Reply> | undefined) ?? look;
+
+/** What came of a request. Where a look fails, or can't even begin, nobody can tell. */
+export const lookOnce = async <Reply>(look: () => Observable<Found<Reply>>): Promise<Found<Reply>> => {
+  try {
+    return await firstValueFrom(defer(look).pipe(defaultIfEmpty(undefined), timeout(patience)));
+  } catch {
+    throw new Unknown();
+  }
+};
+
+/** How long a server wants to be left alone. */
+const pauseOf = (error: unknown): number =>
+  isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
+
+/** Looks for what a request has made whose answer was lost. A slow look holds up no other; nothing where none finds it in time. */
+export const lookUntilFound = <Reply>(
+  look: () => Observable<Found<Reply>>,
+  lost: unknown,
+): Promise<Found<Reply>> => {
+  const start = Date.now();
+  const quietAfter = (error: unknown) => Math.min(Date.now() + pauseOf(error), start + latestLook);
+  let quietUntil = quietAfter(lost);
+  const nextLook = defer(() => timer(Math.max(0, quietUntil - Date.now()))).pipe(
+    switchMap(look),
+    catchError((error: unknown) => {
+      quietUntil = quietAfter(error);
+      return EMPTY;
+    }),
+  );
+  return firstValueFrom(
+    merge(...looks.map((time) => timer(time).pipe(switchMap(() => nextLook)))).pipe(
+      first((found) => found !== undefined, undefined),
+      takeUntil(merge(timer(patience), userChange$)),
+      defaultIfEmpty(undefined),
+    ),
+  );
+};

@@ -1,0 +1,87 @@
+import { AccountType } from '@/account/client/AccountType';
+import type { Refusal } from '@/base/error/refusalWords';
+import { navigate } from '@/base/route/navigation';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { tellUntilRead } from '@/component/alert/tellUntilRead';
+
+/** The way on for whoever can do something about a refusal. The others wait, or choose something else, as their texts say. */
+const wayTo = (name: PlainMessageId, open: () => void) => (content: string) =>
+  void tellUntilRead({ content, next: { text: $st(name), open } }, 'refusal');
+
+const verify = wayTo('account_kyc_go_certify', () => navigate('KycResultPage'));
+const topUp = wayTo('word_deposit', () => navigate('Deposit'));
+const addEmail = wayTo('account_bind_email', () =>
+  navigate('AccountBindPage', { bindType: AccountType.email }),
+);
+
+const unverified: Refusal = { text: 'fm_arbitrage_error_40300991', tellWay: verify };
+const tooLittle: Refusal = { text: 'wallet_refused_balance', tellWay: topUp };
+const maintained: Refusal = { text: 'refused_maintenance' };
+
+/**
+ * Why the services refuse, by their codes, and what their user can do then. A code that means something else to one service, or
+ * that a page can word more exactly, has its words there, too. What no first page needs to say stands here alone.
+ */
+export const refusals: Readonly<Record<string, Refusal>> = {
+  '-2010': tooLittle,
+  '-2011': { text: 'refused_changed' },
+  '-2020': { text: 'refused_nothing_to_reduce' },
+  '-50004': maintained,
+  '-50005': maintained,
+  '-50008': { text: 'bot_cancel_error_50008' },
+  '-60006': { text: 'sr_order_change_coins_invest_exceed' },
+
+  // Who the user is
+  40300931: unverified,
+  40300932: unverified,
+  40300991: unverified,
+  40301002: unverified,
+  40300940: { text: 'trade_error_DCFM_need_bind_email', tellWay: addEmail },
+  4031400: { text: 'wallet_refused_banned' },
+
+  // Earn
+  40020300: { text: 'fm_arbitrage_error_40020300' },
+  40020901: { text: 'fm_arbitrage_error_40020901' },
+  40021102: { text: 'fm_arbitrage_invest_error_40021102' },
+  40021103: { text: 'fm_arbitrage_invest_error_40021103' },
+  40021107: { text: 'trading_search_not_enough_qoute_text' },
+  40021108: { text: 'ordering_none_available_code_40021108' },
+  40300100: { text: 'trade_error_DCFM_quota_not_enough' },
+  40400500: { text: 'trade_error_product_out_of_date' },
+  40600100: { text: 'trade_error_params_out_of_date' },
+  40600200: { text: 'trade_error_params_out_of_date' },
+  50020299: tooLittle,
+  50321498: { text: 'trading_search_maintenance_text' },
+
+  // Red packets
+  40301001: { text: 'red_packet_error_none' },
+  40301003: { text: 'red_packet_error_limits' },
+  40301004: { text: 'red_packet_error_day_limit' },
+  40301005: { text: 'red_packet_error_own' },
+  40301006: { text: 'red_packet_error_region' },
+  40301007: { text: 'red_packet_error_coin' },
+
+  // What people write
+  40300920: { text: 'feed_detail_comment_error_frequency_by_minute' },
+  40300921: { text: 'feed_detail_comment_error_no_money_v2' },
+  40300922: { text: 'feed_detail_comment_error_black' },
+  40300923: { text: 'feed_detail_comment_error_flow_disable' },
+  40300924: { text: 'feed_detail_comment_error_content_more' },
+  40300925: { text: 'feed_detail_comment_error_frequency_by_day' },
+  40300926: { text: 'feed_detail_comment_error_content_disable' },
+  40300927: { text: 'feed_detail_comment_error_content_disable' },
+  50001300: { text: 'feed_comment_delete_error' },
+
+  // The wallet on the chain
+  40010200: { text: 'trade_wallet_error_40010200_invalid_address' },
+  40010300: { text: 'trade_wallet_error_40010300_token_not_exist' },
+  40010400: { text: 'trade_wallet_error_40010400_insufficient_balance' },
+  40010500: { text: 'trade_wallet_error_40010500_duplicate_client_id' },
+  40010600: { text: 'trade_wallet_error_40010600_rate_limited' },
+  40010700: { text: 'trade_wallet_error_40010700_transaction_generating' },
+  40010800: { text: 'trade_wallet_error_40010800_transaction_minded' },
+  40010900: { text: 'trade_wallet_error_40010900_execution_reverted' },
+  40011000: { text: 'trade_wallet_error_40011000_transaction_cancelled' },
+  40011100: { text: 'trade_wallet_error_40011100_transaction_error' },
+  40011500: { text: 'trade_wallet_error_40011500_wallet_maintenance' },
+};

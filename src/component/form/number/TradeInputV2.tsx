@@ -1,0 +1,125 @@
+import type { ReactNode, Ref } from 'react';
+import {
+  type StyleProp,
+  Text,
+  type TextInput,
+  type TextInputProps,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { explainedBy } from '@/component/form/explainedBy';
+import { useFieldFocus } from '@/component/form/useFieldFocus';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { NumberInput } from './NumberInput';
+
+interface Props
+  extends
+    ReturnType<typeof explainedBy>,
+    Pick<TextInputProps, 'onFocus' | 'onBlur' | 'editable' | 'testID' | 'inputAccessoryViewID'> {
+  ref?: Ref<TextInput>;
+  label: string;
+  /** A plain number. What is set from outside, such as a price of the order book, needs the pair's decimals. */
+  value: string;
+  onTextChanged: (text: string) => void;
+  precision?: number;
+  maxValue?: Numeric;
+  /** A unit, or a control that chooses one. */
+  suffix?: ReactNode;
+  /** What the number counts: who can't see it beside the field hears it with its name. */
+  counts?: string;
+  prefix?: ReactNode;
+  /** What the number comes to, shown above the field while it is being typed. */
+  estimate?: string;
+  isWrong?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The number field of order forms: its name stays inside, so that many find room beside an order book. */
+export const TradeInputV2 = (props: Props) => {
+  const { label, suffix, counts, prefix, estimate, isWrong = false, style, ...rest } = props;
+  const { onFocus, onBlur, ...input } = rest;
+  const own = useStyle(styles);
+  const [isFocused, handlers] = useFieldFocus({ onFocus, onBlur });
+  return (
+    <View style={[own.box, isFocused && own.focused, isWrong && own.wrong, style]}>
+      {prefix}
+      <NumberInput
+        {...input}
+        {...handlers}
+        aria-invalid={isWrong}
+        {...(counts && { 'aria-label': `${label} (${counts})` })}
+        style={own.field}
+        maxFontSizeMultiplier={1.6}
+        inputStyle={own.number}
+        label={{
+          text: label,
+          restingTop: 14,
+          raisedTop: 4,
+          fontSizes: [10, 13],
+          background: 'transparent',
+          style: own.label,
+        }}
+      />
+      {typeof suffix === 'string' ? (
+        <Text maxFontSizeMultiplier={1.2} style={own.unit}>
+          {suffix}
+        </Text>
+      ) : (
+        suffix
+      )}
+      {isFocused && estimate !== undefined && estimate !== '' && (
+        <View style={own.bubble}>
+          <Text numberOfLines={1} style={own.estimate}>
+            {estimate}
+          </Text>
+          <View style={own.tip} />
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingEnd: 12,
+    gap: 8,
+    borderWidth: 1,
+    borderRadius: corner.control,
+    borderColor: t.outline,
+    backgroundColor: t.fill,
+  },
+  focused: { borderColor: t.accent },
+  wrong: { borderColor: t.error },
+  field: { flex: 1, minWidth: 0, alignSelf: 'stretch', paddingEnd: 0, borderWidth: 0 },
+  number: { paddingTop: 16, fontSize: 14, fontWeight: '600' },
+  label: { start: 8 },
+  unit: { ...font.label, color: t.secondary },
+  bubble: {
+    position: 'absolute',
+    start: 8,
+    bottom: '100%',
+    maxWidth: '100%',
+    marginBottom: 5,
+    paddingHorizontal: 8,
+    paddingVertical: 3,
+    borderRadius: corner.tag,
+    backgroundColor: t.bubble,
+    pointerEvents: 'none',
+  },
+  estimate: { ...font.tag, color: t.whiteFont, fontVariant: ['tabular-nums'] },
+  tip: {
+    position: 'absolute',
+    start: 8,
+    bottom: -3,
+    width: 6,
+    height: 6,
+    transform: [{ rotate: '45deg' }],
+    backgroundColor: t.bubble,
+  },
+}));

@@ -1,0 +1,136 @@
+import { localeData } from '@/base/texts/localeData';
+import { localNumber } from '@/network/number/localNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { device } from '@/platform/device/device';
+import { isKeypad } from './keypad';
+import { plainDigits } from './plainDigits';
+
+type Sign = '.' | ',';
+
+/** By whom a number was written: the keypad of a phone has the decimal sign of its region, whatever the app speaks. */
+export interface Writer {
+  locale: string;
+  keyboard: string;
+  /** That sign is the only one there. */
+  isKeypad?: boolean;
+}
+
+interface Options {
+  allowMinus?: boolean;
+  allowPlus?: boolean;
+  /** So many decimals; further ones are cut off. */
+  precision?: number;
+  /** What stood in the field before: a decimal sign that was typed since on a keypad is its own. */
+  before?: string;
+  writer?: Writer;
+}
+
+interface NumberRead {
+  /** What remains of the text in its field: what says nothing about a number is dropped. */
+  text: string;
+  /** Digits and one point; nothing where the text can be read in two ways, or in none. */
+  value?: string;
+}
+
+const decimalOf = (locale: string): Sign => (localNumber('0.5', locale).includes(',') ? ',' : '.');
+const otherOf = (sign: Sign): Sign => (sign === '.' ? ',' : '.');
+
+/** Keyboards of other languages have signs of their own. */
+const plainSigns = (text: string, decimal: Sign): string =>
+  text
+    .replaceAll(/[。．٫]/g, decimal)
+    .replaceAll('，', ',')
+    .replaceAll('−', '-');
+
+const subscripts = '₀₁₂₃₄₅₆₇₈₉';
+
+const zeros = (count: string) =>
+  '0'.repeat(Number([...count].map((digit) => subscripts.indexOf(digit)).join('')));
+
+/** Writes out what counts its zeros: 0.0₄1234, as the app shows small prices, and 1.5e-7, as tables do. */
+const spellOut = (text: string, decimal: Sign): string => {
+  if (/^[+-]?\d+(\.\d+)?e[+-]?\d{1,2}$/i.test(text))
+    return new SafeDecimal(text).toFixed().replace('.', decimal);
+  return text.replace(/0([₀-₉]+)(?=\d)/, (_, count: string) => zeros(count));
+};
+
+/** 1,234 and 1,234,567; also 12,34,567, as India writes it. Nobody groups what begins with a 0. */
+const groups = (sign: Sign) => String.raw`[1-9]\d{0,2}([${sign}]\d{2,3})*[${sign}]\d{3}`;
+
+/** The keypad of another region has one decimal sign, which the app may take for that of its groups: typed, it is clear. */
+const withTypedDecimal = (input: string, before: string, { locale, keyboard, ...writer }: Writer): string => {
+  if (!writer.isKeypad) return input;
+  let place = 0;
+  while (place < before.length && input[place] === before[place]) place += 1;
+  const [start, typed, end] = [input.slice(0, place), input[place], input.slice(place + 1)];
+  return typed === decimalOf(keyboard) && start + end === before ? start + decimalOf(locale) + end : input;
+};
+
+/** "5 BTC" is 5, but "5 MIO" is another number. */
+const coin = /(?!M[IL][OLN]|M[LR]D|TSD)[A-Z]{3,}$/;
+
+/** What makes another number of the digits before it: 1.5M, 2k, 3万, 1/2, and 1e5 until it is complete. */
+const changesNumber = /\d\s*[kmbteктмб千천万萬만亿億억/*:^×÷]/iu;
+
+/** The sign before the decimals, even where there are none; nothing where it could be either. */
+const findDecimal = (digits: string, { locale, keyboard }: Writer): Sign | undefined => {
+  const own = decimalOf(locale);
+  const other = otherOf(own);
+  const is = (pattern: string) => new RegExp(`^${pattern}$`).test(digits);
+  const isOwnGroup = localNumber('1234567', locale).includes(other);
+  const isOnKeyboard = decimalOf(keyboard) === other;
+
+  if (is(String.raw`\d*[${own}]?\d*`)) return own;
+  if (is(String.raw`${groups(other)}([${own}]\d*)?`)) {
+    const isCertain = digits.includes(own) || digits.split(other).length > 2;
+    return isCertain || (isOwnGroup && !isOnKeyboard) ? own : undefined;
+  }
+  if (is(String.raw`${groups(own)}([${other}]\d+)?`)) return other;
+  // Who writes 60,000 has not finished 60,00.
+  const isGroupBegun = isOwnGroup && !isOnKeyboard && !/^0*[.,]/.test(digits);
+  return is(String.raw`\d*[${other}]\d*`) && !isGroupBegun ? other : undefined;
+};
+
+const currentWriter = (): Writer => ({
+  locale: localeData.read().locale,
+  keyboard: device.locale,
+  isKeypad: isKeypad(),
+});
+
+/** Reads a typed or pasted number as its writer means it. */
+export const readNumber = (input: string, options: Options = {}): NumberRead => {
+  const { allowMinus = false, allowPlus = false, precision = Number.POSITIVE_INFINITY } = options;
+  const { writer = currentWriter(), before } = options;
+  const own = decimalOf(writer.locale);
+  const typed = before === undefined ? input : withTypedDecimal(input, before, writer);
+  const characters = plainSigns(plainDigits(spellOut(typed.trim(), own)), own).replace(coin, '');
+  // Without its letter, or its fraction bar, it would be another number: the user sees that it isn't taken.
+  if (changesNumber.test(characters)) return { text: typed };
+  const sign = (allowMinus && /^-/.exec(characters)) || (allowPlus && /^\+/.exec(characters)) || '';
+  const digits = characters.replaceAll(/[^\d.,]/g, '');
+  const decimal = findDecimal(digits, writer);
+  if (!decimal) return { text: sign + digits };
+
+  const place = digits.indexOf(decimal);
+  const end = precision > 0 ? place + 1 + precision : place;
+  const cut = place < 0 ? digits : digits.slice(0, end);
+  const plain = cut
+    .replaceAll(otherOf(decimal), '')
+    .replace(decimal, '.')
+    // Whoever has typed "5." may go on; until then it is a 5.
+    .replace(/\.$/, '')
+    .replace(/^\./, '0.');
+  return { text: sign + cut, value: plain && sign + plain };
+};
+
+/** Whether a text that is no clear number yet becomes one when its last group is complete: 60,0 on the way to 60,000. */
+export const isBegunNumber = (text: string): boolean =>
+  ['0', '00', '000'].some((rest) => readNumber(text + rest, { allowMinus: true, allowPlus: true }).value);
+
+/** The number in a typed or pasted text: digits, one point, and a sign where one may stand. Empty where it is not clear. */
+export const NumberInputParseValue = (
+  text: string | undefined,
+  allowMinus = false,
+  allowPlus = false,
+  precision?: number,
+): string => readNumber(text ?? '', { allowMinus, allowPlus, precision }).value ?? '';

@@ -1,0 +1,45 @@
+import { useState } from 'react';
+import type { TextInputChangeEvent } from 'react-native';
+import { useLocale } from '@/base/texts/translate';
+import { keepCursor } from '@/component/form/keepCursor';
+import { localNumber } from '@/network/number/localNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isBegunNumber, readNumber } from './parseNumberInput';
+
+interface Options {
+  value?: string;
+  onTextChanged?: (value: string) => void;
+  allowMinus?: boolean;
+  allowPlus?: boolean;
+  precision?: number;
+  /** What would make it larger is not taken. */
+  maxValue?: Numeric;
+}
+
+/**
+ * The text of a number field, in the signs of its user, beside the plain number that its owner keeps. While somebody
+ * types, it stays as it was typed; then it shows how it was understood.
+ */
+export const useTypedNumber = ({ value, onTextChanged, maxValue, ...rules }: Options) => {
+  const locale = useLocale();
+  const [typed, setTyped] = useState({ text: '', value: '', isClear: true });
+  const isOwn = value === undefined || value === typed.value;
+  const text = isOwn ? typed.text : localNumber(value, locale, false);
+  const read = (input: string) => readNumber(input, { ...rules, before: text });
+  return {
+    text,
+    isUnclear: isOwn && !typed.isClear,
+    isUnfinished: isOwn && !typed.isClear && isBegunNumber(typed.text),
+    onChange: (event: TextInputChangeEvent) => keepCursor(event, (input) => read(input).text),
+    onChangeText: (input: string) => {
+      const next = read(input);
+      const number = next.value ?? '';
+      if (maxValue !== undefined && new SafeDecimal(number).greaterThan(maxValue)) return;
+      setTyped({ text: next.text, value: number, isClear: next.value !== undefined });
+      onTextChanged?.(number);
+    },
+    onLeave: () => {
+      if (typed.isClear) setTyped({ ...typed, text: localNumber(typed.value, locale, false) });
+    },
+  };
+};

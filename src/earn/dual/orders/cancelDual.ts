@@ -1,0 +1,31 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { refreshDual } from '@/earn/dual/refreshDual';
+import { DualInvestmentStatus, type DualOrderRecord, isBeingPlaced } from '@/earn/dual/terms';
+import { callOff } from '@/order/submit/callOff';
+import { orderInWork } from './orderInWork';
+
+/** Takes an order back that is still being placed. */
+export const cancelDual = (order: DualOrderRecord): Promise<End> =>
+  change({
+    thing: orderInWork(order.client_dual_id),
+    what: 'cancel',
+    choice: order.client_dual_id,
+    steps: (id, tools) =>
+      callOff(tools, {
+        request: (once) => DCMV2.cancel(id, once),
+        isCalledOff: () =>
+          DCMV2.queryInvestInfo(order).pipe(
+            map((found) =>
+              isBeingPlaced(found) ? undefined : found.investment_state === DualInvestmentStatus.CANCELLED,
+            ),
+          ),
+      }),
+    tell: (end) => {
+      refreshDual();
+      tellEnd($st('dual_cancelled'))(end);
+    },
+  });

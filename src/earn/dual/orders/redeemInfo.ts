@@ -1,0 +1,11 @@
+import { sideOf } from '@/earn/dual/figures';
+import { DualCoinType, type DualOrderRecord, type DualRedemption } from '@/earn/dual/terms';
+
+/** What leaving now pays, in the coin that was put in; "NaN" where that isn't told. */
+export const getRedeemInfo = (order: DualOrderRecord, redemption: DualRedemption) => {
+  const { coin, decimals } = sideOf(order, order.dual_type);
+  const { redeem_base_amount, redeem_currency_amount } = redemption;
+  const isBase = order.dual_type === DualCoinType.base;
+  return { finalSettlement: (isBase ? redeem_base_amount : redeem_currency_amount) ?? 'NaN', coin, decimals };
+};
+export type RedeemInfo = ReturnType<typeof getRedeemInfo>;

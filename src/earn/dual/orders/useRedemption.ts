@@ -1,0 +1,53 @@
+import { useStr } from '@/base/texts/translate';
+import { useEachMinute } from '@/bot/card/minuteClock';
+import { useBusy } from '@/change/busy';
+import { useStood } from '@/change/useStood';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import type { DualOrderRecord } from '@/earn/dual/terms';
+import { second } from '@/network/clock/spans';
+import { useQuery } from '@/network/query/useQuery';
+import { orderInWork } from './orderInWork';
+import { redeemEarly } from './redeemEarly';
+import { getRedeemInfo } from './redeemInfo';
+import { formatExpireTime, isOrderEarlyRedeemable } from './timeToLeave';
+
+/** What leaving an investment now would pay, by hand or in a bot's round, while it can be left. */
+export const useRedemption = (order: DualOrderRecord) => {
+  const st = useStr();
+  const { client_dual_id, expire_time } = order;
+  // The last hour may begin while this is open.
+  useEachMinute();
+  const isTooLate = !isOrderEarlyRedeemable(order);
+  const { data, error, refetch } = useQuery({
+    key: ['earnDual', 'redemption', client_dual_id],
+    ask: () => DCMV2.redemption(client_dual_id),
+    enabled: !isTooLate,
+    pollEvery: 10 * second,
+  });
+  const info = data && getRedeemInfo(order, data);
+  const isKnown = info !== undefined && !Number.isNaN(Number(info.finalSettlement));
+  return {
+    isTooLate,
+    redemption: data,
+    info: isKnown && !isTooLate ? info : undefined,
+    error: error ?? undefined,
+    refetch,
+    timeLeft: formatExpireTime(expire_time, st),
+  };
+};
+
+/** All that a sheet needs for leaving an investment early that was made by hand. */
+export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
+  const { info, ...about } = useRedemption(order);
+  const paid = info?.finalSettlement;
+  const meant = useStood(paid, paid);
+  return {
+    ...about,
+    info,
+    isBusy: useBusy(orderInWork(order.client_dual_id)),
+    redeem: () => {
+      const shown = meant();
+      return info && shown !== undefined ? redeemEarly(order, shown) : undefined;
+    },
+  };
+};

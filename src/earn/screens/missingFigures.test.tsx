@@ -1,0 +1,84 @@
+import type { ComponentType } from 'react';
+import { beforeEach, expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { madeUp } from '@/component/page/madeUpForTests';
+import { dualBots } from '@/earn/dual/dualForTests';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { noon } from '@/earn/noonForTests';
+import { useQuery } from '@/network/query/useQuery';
+import { DualBotDetail } from './dual/bot/DualBotDetail';
+import { DaulOrderListPage } from './dual/orders/DaulOrderListPage';
+import StructuredLendOrderPage from './lending/StructuredLendOrderPage';
+import EarnOverviewPage from './overview/EarnOverviewPage';
+import EarnProductPage from './product/EarnProductPage';
+import { FMArbitragePage } from './tab/FMArbitragePage';
+import { FMStakingPage } from './tab/FMStakingPage';
+import { FSArbitrageV2 } from './tab/FSArbitrageV2';
+
+exchangeForTests({ startTime: noon });
+beforeEach(() =>
+  dispatch(AccountAction.signIn, {
+    userId: '10000001',
+    isInitialized: true,
+    apiKey: { exchange: '', key_id: '', alias: '' },
+  }),
+);
+
+interface View {
+  Page: ComponentType;
+  /** By whose address its kind is known. */
+  name?: 'FMDetailPage' | 'FSArbitrageV2Deposit' | 'FMStakingDetailPage';
+  productId?: string;
+  /** The answers whose figures are left out. */
+  from: RegExp;
+}
+
+/** What a product is, and what of it is the user's. Its history tells sums of days beside their parts. */
+const owned = /staking\w*\/(product|balance|user_quota|profit_unclaimed|bonus)/;
+
+/**
+ * Where these are missing, a part has no profit to collect and a coupon adds nothing; without the shares of a portfolio's parts, its
+ * own rate stands for the user's.
+ */
+const optional = /\.(unclaimed_profit|bonus_rate|invested_amount)$/;
+
+const Bot = () => {
+  const { data: bots = [] } = useQuery(dualBots);
+  const bot = bots.find(({ sub_order_type }) => strategies[sub_order_type].isCycle);
+  return bot && <DualBotDetail id={bot.hm_order_id} />;
+};
+
+const views: Record<string, View> = {
+  savings: { Page: FMArbitragePage, from: /staking.*\/(products|balance)/ },
+  'arbitrage products': { Page: FSArbitrageV2, from: /staking.*\/(products|balance)/ },
+  staking: { Page: FMStakingPage, from: /staking.*\/(products|balance)/ },
+  'a portfolio': { Page: EarnProductPage, name: 'FSArbitrageV2Deposit', productId: '321', from: owned },
+  'a product': { Page: EarnProductPage, productId: '201', from: owned },
+  'a dual bot': { Page: Bot, from: /FM_HOST\/(structured|dual)/ },
+  'running dual investments and bots': {
+    Page: () => <DaulOrderListPage isOver={false} />,
+    from: /FM_HOST\/structured/,
+  },
+  'those that have ended': { Page: () => <DaulOrderListPage isOver />, from: /FM_HOST\/structured/ },
+  loans: { Page: StructuredLendOrderPage, from: /structured_lend/ },
+  'the overview': { Page: EarnOverviewPage, from: /FMHost|statistical/ },
+};
+
+test.each(Object.entries(views))(
+  '%s: nothing is made of a figure that nobody has told',
+  async (_, view) => {
+    const { Page, name = 'FMDetailPage', productId, from } = view;
+    let draws = 0;
+    const draw = () => {
+      draws += 1;
+      return openPageForTests({ Home: () => 'Home', [name]: Page }, name, { productId });
+    };
+    expect(await madeUp(draw, { from, most: 3, optional })).toEqual([]);
+    // Once whole, and once without each of several figures.
+    expect(draws).toBeGreaterThan(5);
+  },
+  300_000,
+);

@@ -1,0 +1,22 @@
+import { useStr } from '@/base/texts/translate';
+import { WhyWaiting } from '@/component/form/WhyWaiting';
+import { LoadingView } from '@/component/loading/LoadingView';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+interface Props {
+  title: string;
+  /** Asks once more for what is missing. */
+  onAsk: () => void;
+  onDone: () => void;
+}
+
+/** Stands in the place of a form while it isn't known what an exit would close: it could close that at once. */
+export const UnknownHolding = ({ title, onAsk, onDone }: Props) => {
+  const st = useStr();
+  return (
+    <SheetFrame title={title} onClose={onDone}>
+      <LoadingView size={24} style={{ paddingVertical: 24 }} />
+      <WhyWaiting text={st('error_code_FIGURE_UNKNOWN')} onRetry={onAsk} />
+    </SheetFrame>
+  );
+};

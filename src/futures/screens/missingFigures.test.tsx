@@ -1,0 +1,86 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { beforeEach, expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { madeUp } from '@/component/page/madeUpForTests';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { openOneClick } from '@/futures/open/oneClick/openOneClick';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { hour } from '@/network/clock/spans';
+import { queries } from '@/network/query/queries';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { FuturesAccount } from './account/FuturesAccount';
+import { OneClickPositions } from './oneClick/position/OneClickPositions';
+import { OrderForm } from './open/byHand/OrderForm';
+import { OpenOrders } from './orders/OpenOrders';
+import { PositionList } from './positions/PositionList';
+import { CashflowList } from './records/CashflowList';
+import { FundingFeeRecordList } from './records/FundingFeeRecordList';
+import { PositionRecordList } from './records/PositionRecordList';
+
+const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+
+const symbol = 'BTC.PERP/USDT';
+const pair = pairForTests(symbol, { precisionCost: 2 });
+const order = (more: object) =>
+  firstValueFrom(
+    postCustomOrder({ symbol, side: 'BUY', position_side: 'BOTH', type: 'MARKET_QTY', ...more }),
+  );
+
+const begin = async () => {
+  await order({ amount: '0.02' });
+  await order({ side: 'SELL', position_side: 'LONG', amount: '0.02' });
+  await order({ amount: '0.03' });
+  await order({ type: 'LIMIT', price: '30000', amount: '0.01' });
+  await queries.fetch(leverageTiersOf(symbol));
+  const oneClick = { symbol: pair, side: 'BUY', leverage: 10, mode: 'Market' } as const;
+  await openOneClick({ ...oneClick, investInfo: { invest: '100' }, available: '1000' }, () => {});
+  // Funding is paid three times a day.
+  await turn('clock', { shift: 8 * hour });
+};
+let begun: Promise<void> | undefined;
+beforeEach(async () => {
+  dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true, isEnableManualAccount: true });
+  SetAppPreferences('orderType', 'limit');
+  begun ??= begin();
+  await begun;
+});
+
+test.each<[string, RegExp, () => React.ReactNode]>([
+  ['positions', /futureApiHostV2\/account/, () => <PositionList symbol={symbol} isActive />],
+  ['the account', /futureApiHostV2\/account|balances_stat/, () => <FuturesAccount />],
+  ['one-click positions', /tradingBotApiHost\/orders/, () => <OneClickPositions isChosen isActive />],
+  ['open orders', /orders\/active|smart_trigger\/active/, () => <OpenOrders symbol={symbol} isActive />],
+  [
+    'an order form',
+    /futureApiHostV2\/(account|symbol_config|leverage_config)/,
+    () => <OrderForm symbol={pair} />,
+  ],
+  ['ended positions', /positions\/(history|cashflow)/, PositionRecordList],
+  ['gains and fees', /trade\/cashflow/, CashflowList],
+  ['funding', /cashflow|funding/, FundingFeeRecordList],
+])(
+  '%s: no zero, sign or sum is made of a figure that nobody has told',
+  async (_, from, View) => {
+    let draws = 0;
+    const draw = async () => {
+      draws += 1;
+      await openPageForTests({ Home: () => 'Home', View }, 'View');
+      // Of the form: nothing is reckoned before both are typed.
+      for (const [name, value] of [
+        [/^Price/, '50000'],
+        [/^Amount/, '1000'],
+      ] as const)
+        for (const field of screen.queryAllByRole('textbox', { name }))
+          fireEvent.change(field, { target: { value } });
+    };
+    expect(await madeUp(draw, { from, most: 2 })).toEqual([]);
+    // There were figures to leave out.
+    expect(draws).toBeGreaterThan(1);
+  },
+  120_000,
+);

@@ -1,0 +1,50 @@
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { operationKinds } from '@/onchain/operations/operationKinds';
+import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
+import { usualSettings } from '@/onchain/swap/settings';
+import { recallQuickSwap } from './quickSwap';
+
+const run = vi.hoisted(() => vi.fn());
+vi.mock('@/onchain/screens/operations/runOperation', () => ({ runOperation: run }));
+
+const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18 });
+const coin = toToken({ token_address: `0x${'12'.repeat(20)}`, symbol: 'FROG', decimals: 6 });
+/** Whatever the service is asked: each question reads its own part. */
+const told = {
+  tokens: [],
+  balance: '655',
+  slippage: '1',
+  approve_status: 'approved',
+  base_fee: '50000000000',
+  priority_fee: '2000000000',
+  out_amount: '1000',
+  min_out_amount: '990',
+  gas_limit: '150000',
+};
+
+test('half of a token is the same wish once half has gone, though it is another amount', async () => {
+  lendForTests('http://localhost');
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ ...told }));
+  vi.spyOn(Network, 'post').mockImplementation(() => of({ ...told }));
+  const chosenAt = async (balance: string, isBuy = false) => {
+    told.balance = balance;
+    await queries.drop(['onchain']);
+    await recallQuickSwap({
+      ...(isBuy ? { fromCoin: eth, toCoin: coin } : { fromCoin: coin, toCoin: eth }),
+      isBuy,
+      settings: usualSettings,
+      quickSetting: { buyAmount: '0.01', sellPercent: '50' },
+      isWanted: () => true,
+    });
+    const choice = run.mock.lastCall?.[1];
+    return { amount: choice.quote.in_amount, wish: operationKinds.swap.sameBy(choice) };
+  };
+  const [half, halfOfRest] = [await chosenAt('655'), await chosenAt('327.5')];
+  expect([half.amount, halfOfRest.amount]).toEqual(['327500000', '163750000']);
+  expect(halfOfRest.wish).toEqual(half.wish);
+  expect((await chosenAt('655', true)).wish).toContain(`1${'0'.repeat(16)}`);
+});

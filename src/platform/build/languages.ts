@@ -1,0 +1,29 @@
+interface Language {
+  /** Its own name. */
+  title: string;
+  /** How it writes a day, for those who have chosen nothing. */
+  day: 'YYYY/MM/DD' | 'DD/MM/YYYY' | 'DD.MM.YYYY';
+  /** In which money its people count, unless they choose another. */
+  currency: string;
+}
+
+/** The languages of the app, in the order in which users find them. */
+export const languages: Readonly<Record<string, Language>> = {
+  en: { title: 'English', day: 'YYYY/MM/DD', currency: 'USD' },
+  'zh-CN': { title: '简体中文', day: 'YYYY/MM/DD', currency: 'CNY' },
+  'zh-TW': { title: '繁體中文', day: 'YYYY/MM/DD', currency: 'TWD' },
+  ja: { title: '日本語', day: 'YYYY/MM/DD', currency: 'JPY' },
+  de: { title: 'Deutsch', day: 'DD.MM.YYYY', currency: 'EUR' },
+  es: { title: 'Español', day: 'DD/MM/YYYY', currency: 'EUR' },
+  id: { title: 'Bahasa Indonesia', day: 'DD/MM/YYYY', currency: 'IDR' },
+  it: { title: 'Italiano', day: 'DD/MM/YYYY', currency: 'EUR' },
+  ms: { title: 'Bahasa Malaysia', day: 'DD/MM/YYYY', currency: 'MYR' },
+  pt: { title: 'Português', day: 'DD/MM/YYYY', currency: 'BRL' },
+  fr: { title: 'Français', day: 'DD/MM/YYYY', currency: 'EUR' },
+  vi: { title: 'Tiếng Việt', day: 'DD/MM/YYYY', currency: 'VND' },
+  ar: { title: 'العربية', day: 'DD/MM/YYYY', currency: 'USD' },
+  fi: { title: 'Suomi', day: 'DD.MM.YYYY', currency: 'EUR' },
+  ro: { title: 'Română', day: 'DD.MM.YYYY', currency: 'RON' },
+  ru: { title: 'Русский', day: 'DD.MM.YYYY', currency: 'RUB' },
+  hi: { title: 'Hindi', day: 'DD/MM/YYYY', currency: 'INR' },
+};

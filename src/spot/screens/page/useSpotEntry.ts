@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/order/submit/TradeValidator';
+import type { TradePageParams } from '@/order/tradePage';
+import { useSpotOrderMode } from '@/spot/orders/spotOrderMode';
+import { useOrderPrice } from './useOrderPrice';
+
+/** With what the page was opened last. */
+export type Wanted = Pick<TradePageParams, 'side'>;
+
+/** Whether an order would find nobody at its trigger: it sells for more than that, or buys for less. */
+const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boolean =>
+  Number(price) > 0 &&
+  Number(trigger) > 0 &&
+  (side === 'SELL' ? new SafeDecimal(price).greaterThan(trigger) : new SafeDecimal(price).lessThan(trigger));
+
+/** What is chosen and typed in the form of a pair. */
+export const useSpotEntry = (symbol: ExchangeSymbol, wanted?: Wanted) => {
+  const [side, setSide] = useState<'BUY' | 'SELL'>('BUY');
+  const [lastWanted, setLastWanted] = useState<Wanted>();
+  if (wanted !== lastWanted) {
+    setLastWanted(wanted);
+    if (wanted?.side) setSide(wanted.side);
+  }
+  const { modes, mode, setMode } = useSpotOrderMode(symbol);
+  const isStopLimit = mode === 'stop_limit_pro';
+  const isMarket = mode === 'MARKET' || mode === 'ONE_CLICK';
+  const [amount, setAmount] = useState('');
+  // A purchase at the best price says what it may cost.
+  const isValue = side === 'BUY' && isMarket;
+  // An amount that was typed in the quote coin must never be read as one in the base coin, whatever has changed the form.
+  const [isValueTyped, setValueTyped] = useState(isValue);
+  if (isValueTyped !== isValue) {
+    setValueTyped(isValue);
+    setAmount('');
+  }
+  const [trigger, setTrigger] = useState('');
+  const { price, isFollowed, setPrice } = useOrderPrice(symbol, amount, isStopLimit ? trigger : undefined);
+  const [isPostOnly, setPostOnly] = useState(false);
+  return {
+    side,
+    setSide,
+    modes,
+    mode,
+    setMode,
+    isMarket,
+    amount,
+    setAmount,
+    /** In which the amount is typed. */
+    unit: isValue
+      ? { decimals: costDecimals(symbol), coin: symbol.quoteDisplay }
+      : { decimals: symbol.amount, coin: symbol.baseDisplay },
+    trigger,
+    setTrigger,
+    price,
+    isPriceFollowed: isFollowed,
+    setPrice,
+    isOutOfReach: isStopLimit && isOutOfReach(side, price, trigger),
+    isPostOnly,
+    setPostOnly,
+  };
+};
+export type SpotEntry = ReturnType<typeof useSpotEntry>;
+
+/** The order that an entry describes, by the way in which it is sent. */
+export const orderOf = (symbol: ExchangeSymbol, entry: SpotEntry) => {
+  const { side, mode, amount, price, isPriceFollowed, isPostOnly, trigger } = entry;
+  const common = { symbol, side, amount };
+  switch (mode) {
+    case 'ONE_CLICK':
+      return { mode, order: common };
+    case 'stop_limit_pro':
+      return { mode, order: { ...common, price, trigger } };
+    case 'MARKET':
+      return { mode, order: { ...common, orderType: mode } };
+    case 'LIMIT':
+      return { mode, order: { ...common, orderType: mode, price, isPriceFollowed, isPostOnly } };
+  }
+};

@@ -1,0 +1,46 @@
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { withoutSent } from '@/change/lost/withoutSent';
+import { useSteady } from '@/component/hooks/useSteady';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { readTicker } from '@/market/ticker/useShownTicker';
+import {
+  DeclarationConfirmCommonKey,
+  useInnovativeSymbolDeclarationConfirm,
+} from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
+import type { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
+import { useSpotFees } from './SpotEstimate';
+import { submitOneClickOrder } from './submitOneClickOrder';
+import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
+import { orderOf, type SpotEntry } from './useSpotEntry';
+import type { SpotMeans } from './useSpotMeans';
+
+interface Filled {
+  entry: SpotEntry;
+  means: SpotMeans;
+  protection: ReturnType<typeof useSpotSlippageLogic>;
+}
+
+/** Sends the order that is typed, each kind in its own way. */
+export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, means, protection }: Filled) => {
+  const { createOrderVerify: verify } = useCreateOrderCheck();
+  const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
+  const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();
+  return useSteady(() => {
+    // The form says so beside the amount.
+    if (means.shortage) return undefined;
+    const options = {
+      available: means.available,
+      verify,
+      mayTrade,
+      after: () => entry.setAmount(withoutSent(entry.amount)),
+      feeRate,
+      waitingFeeRate,
+      shownPrice: readTicker(symbol.base, symbol.quote)?.latest ?? 0,
+    };
+    const { mode, order } = orderOf(symbol, entry);
+    const { slippage, isAiSlippage } = protection;
+    if (mode === 'ONE_CLICK') return submitOneClickOrder({ ...order, slippage, isAiSlippage }, options);
+    if (mode === 'stop_limit_pro') return submitStopLimit(order, options);
+    return submitSpotOrder(order, options);
+  });
+};

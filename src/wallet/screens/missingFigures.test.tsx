@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { madeUp } from '@/component/page/madeUpForTests';
+import AssetsPage from './assets/AssetsPage';
+import MyWalletPage from './coin/MyWalletPage';
+import SpotCoinOverView from './coin/SpotCoinOverView';
+import DWHistoryPage from './history/DWHistoryPage';
+
+exchangeForTests();
+
+const pages = {
+  'all that one has': { Page: AssetsPage, from: /balances_(full|stat)/ },
+  'what lies in the wallet': { Page: MyWalletPage, from: /balances_full\/coins/ },
+  'a coin': { Page: SpotCoinOverView, from: /balances_full|journal/, params: { coin: 'BTC' } },
+  deposits: { Page: DWHistoryPage, from: /transactions/ },
+};
+
+test.each(Object.entries(pages))(
+  '%s: nothing is made of a figure that nobody has told',
+  async (_, { Page, from, ...rest }) => {
+    const draw = () =>
+      openPageForTests({ Home: () => 'Home', Page }, 'Page', 'params' in rest ? rest.params : undefined);
+    // Prices of other coins are the same figures once more.
+    expect(await madeUp(draw, { from, optional: /\.prices\.(?!BTC)/ })).toEqual([]);
+  },
+  120_000,
+);
