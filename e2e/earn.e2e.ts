@@ -26,7 +26,7 @@ test('savings are invested once although the answer is lost, earn for a day, and
 
       await page.goto('/earn');
       await page.getByText('Savings', { exact: true }).click();
-      await press(/^ETH Withdraw any time/);
+      await press(/^ETH Redeem any time/);
       const before = await readSpendable();
 
       await press('Invest');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { friendPhone, friendSignIn } from '../sandbox/account/accounts';
+import { friendId, friendPhone, friendSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
 import { codeFor, signIn } from './signIn';
 
@@ -32,7 +32,7 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
       await page.getByText('+250.000001 USDT').waitFor();
 
       await page.goto('/withdraw');
-      await page.getByText('1,750.000001 USDT').waitFor();
+      await page.getByText('1,750 USDT').waitFor();
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
       await page.getByRole('textbox', { name: 'Amount' }).fill('60.5');
       await page.getByRole('button', { name: 'Withdraw 60.5 USDT' }).dblclick();
@@ -50,7 +50,7 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
         await page.getByText(step, { exact: true }).waitFor();
       expect(await page.getByText('-60.5 USDT').count()).toBe(1);
       await page.goto('/withdraw');
-      await page.getByText('1,689.500001 USDT').waitFor();
+      await page.getByText('1,689.5 USDT').waitFor();
     },
     { path: '/PreSignInPage' },
   ));
@@ -62,7 +62,14 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       await page.goto('/FutureAccountCoinTransfer');
       const available = page.getByText(/^Available: \d/);
       const readAvailable = async () => Number((await available.textContent())?.replace(/[^\d.]/g, ''));
-      const before = await readAvailable();
+      // Pages cut what is there to cents.
+      const readWhole = () => Number(sandbox.ledger().balance(`${friendId}/spot`, 'USDT')) / 1e18;
+      await available.waitFor();
+      const before = readWhole();
+      const expectLess = async () => {
+        await expect.poll(readWhole).toBeCloseTo(before - 12.345678, 6);
+        await expect.poll(readAvailable).toBeCloseTo(before - 12.345678, 1);
+      };
       const amount = page.getByRole('textbox', { name: 'Amount' });
       await amount.fill('1.2.3');
       await page.getByText('Write it like 1234.5').waitFor();
@@ -78,7 +85,7 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       await amount.fill('12.345678');
       await transfer.click();
       await page.getByText('Your earlier request went through. Nothing new was sent.').waitFor();
-      await expect.poll(readAvailable).toBeCloseTo(before - 12.345678, 6);
+      await expectLess();
 
       await page.goto('/withdraw');
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
@@ -94,7 +101,7 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       await page.getByText('Cancelled. Your coins are back').waitFor();
       sandbox.clock.set(sandbox.clock.now(), false);
       await page.goto('/FutureAccountCoinTransfer');
-      await expect.poll(readAvailable).toBeCloseTo(before - 12.345678, 6);
+      await expectLess();
     },
     { path: '/PreSignInPage' },
   ));

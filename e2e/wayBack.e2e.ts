@@ -72,4 +72,10 @@ test('a card that was added on a page of the card service pays for coins, which 
     await page.getByText('Your bank is checking the payment').waitFor();
     sandbox.clock.shift(20_000);
     await page.getByText('The coins are yours').waitFor();
+    // Neither way leads to a page that would pay again.
+    step(page, 'goBack');
+    await expect.poll(() => pathOf(page)).toBe('/AccountPageV2');
+    step(page, 'goForward');
+    await page.waitForTimeout(300);
+    expect(pathOf(page)).not.toMatch(/QuickBuyCrypto(ChooseCard)?$/);
   }, signInPage));

@@ -55,6 +55,7 @@ test.each([
     { 'src/a/texts/en.json': { x: '{coin}' }, 'src/a/texts/de.json': { x: '{coinn}' } },
     /uses {coinn}/,
   ],
+  ['a Latin letter in a Russian word', { 'src/a/texts/en.json': { x: 'Pусский' } }, /mixes two scripts/],
   ['a broken text', { 'src/a/texts/en.json': { x: '{coin' } }, /can't be read/],
 ])('%s is a problem that names the file', (_, files, problem) => {
   expect(joinTexts(files).problems).toEqual([expect.stringMatching(problem)]);

@@ -28,6 +28,9 @@ const appValues = new Set(['app_name', 'app_short_name', 'end_point']);
 const firstFiles = /^src\/(app|base|component|home\/screens\/home)\//;
 const packOf = (file: string) => (firstFiles.test(file) ? 'first' : (file.split('/')[1] ?? ''));
 
+/** A letter of another script that looks alike: "Pусский" with a Latin P is found by no search, and read aloud wrongly. */
+const mixedWord = /\p{sc=Latin}[\p{sc=Cyrl}\p{sc=Grek}]|[\p{sc=Cyrl}\p{sc=Grek}]\p{sc=Latin}/u;
+
 const languageOf = (file: string) => path.basename(file, '.json');
 
 /** The values that a text asks for, with their types. */
@@ -70,13 +73,16 @@ export function findChanged(english: Texts, translated: ReadonlySet<string>, kno
  * `src/wallet/texts/en.json` and its kind.
  */
 export function joinTexts(files: Record<string, Texts>) {
-  const problems: string[] = [];
+  const problems = Object.values(appLanguages)
+    .filter(({ title }) => mixedWord.test(title))
+    .map(({ title }) => `src/platform/build/languages.ts: "${title}" mixes two scripts in a word`);
   const english = new Map<string, { file: string; values: Values }>();
   const own: Record<string, Texts> = Object.fromEntries(languages.map((language) => [language, {}]));
 
   const check = (file: string, id: string, text: string) => {
     const values = valuesOf(parse(text, { ignoreTag: true }));
     const original = english.get(id);
+    if (mixedWord.test(text)) problems.push(`${file}: "${id}" mixes two scripts in a word`);
     if (languageOf(file) !== 'en') {
       const unknown = [...values.keys()].filter((name) => !original?.values.has(name));
       if (!original) problems.push(`${file}: "${id}" has no English text`);

@@ -1,5 +1,6 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import type { World } from '../core/service';
+import { day, minute } from '../core/spans';
 import { perWorld } from '../user/perWorld';
 import { Refusal } from './Refusal';
 
@@ -22,7 +23,7 @@ export interface Mail {
   isUsed: boolean;
 }
 
-const pause = 60_000;
+const pause = minute;
 const lifetime = 600_000;
 const mostADay = 20;
 
@@ -52,7 +53,7 @@ export const sendCode = (world: World, addresses: Addresses, type: CodeType, act
   const sent = mails.filter((mail) => mail.to === to && mail.type === type);
   if (sent.some((mail) => !mail.isUsed && mail.action === action && time - mail.time < pause))
     throw new Refusal(-4, 'too quick');
-  if (sent.filter((mail) => time - mail.time < 86_400_000).length >= mostADay)
+  if (sent.filter((mail) => time - mail.time < day).length >= mostADay)
     throw new Refusal(-109925, 'too many codes');
   const id = randomBytes(8).toString('hex');
   const code = String(randomInt(1_000_000)).padStart(6, '0');

@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { fail, ok } from '../core/envelope';
 import type { World } from '../core/service';
+import { minute } from '../core/spans';
 import { perWorld } from '../user/perWorld';
 import { Refusal, sessionGone } from './Refusal';
 
@@ -29,7 +30,7 @@ export interface Caller {
   platform: string;
 }
 
-const lifetime = 15 * 60_000;
+const lifetime = 15 * minute;
 const opensIn = perWorld(() => new Map<string, Open>());
 
 const platformOf = (agent = '') =>

@@ -1,4 +1,5 @@
 import type { World } from '../core/service';
+import { minute } from '../core/spans';
 import { perWorld } from '../user/perWorld';
 import type { Account } from './accounts';
 import { Refusal } from './Refusal';
@@ -52,7 +53,7 @@ export const spendTransaction = (world: World, txnId: unknown, account: Account,
   passedIn(world).delete(passed.id);
 };
 
-const recently = 5 * 60_000;
+const recently = 5 * minute;
 
 /** What a user has just confirmed, for the few actions whose requests don't name their transaction. */
 export const recentTransactions = (world: World, account: Account, usage: Usage): string[] =>

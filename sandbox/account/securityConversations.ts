@@ -80,7 +80,7 @@ export async function* bindOtp(world: World, request: Answer, caller: Caller): C
   return {};
 }
 
-/** The same after a transaction that the user has passed. */
+/** Binds an authenticator for a user who has passed a transaction. */
 export async function* bindOtpAfterTransaction(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   spendTransaction(world, request.txn_id, account, 'bind_otp');

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { demoAccount } from '../core/demoAccount';
 import type { World } from '../core/service';
+import { day, minute } from '../core/spans';
 import { perWorld } from '../user/perWorld';
 import { type Account, demoAccountOf } from './accounts';
 import { Refusal } from './Refusal';
@@ -18,8 +19,7 @@ export interface SignIn {
   time: number;
 }
 
-const accessLifetime = 30 * 60_000;
-const day = 86_400_000;
+const accessLifetime = 30 * minute;
 
 const signInsIn = perWorld((): SignIn[] => []);
 

@@ -1,9 +1,8 @@
 import { pictureUrl } from '../community/past/writePast';
 import { ok } from '../core/envelope';
 import { servicesFor } from '../core/service';
+import { day } from '../core/spans';
 import { originOf } from '../exchange/services/forTrader';
-
-const day = 86_400_000;
 
 /** The offers that are on now. */
 export const activityServices = servicesFor({

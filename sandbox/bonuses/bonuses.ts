@@ -1,6 +1,7 @@
 import { Refusal } from '../account/Refusal';
 import { demoId } from '../core/demoAccount';
 import type { World } from '../core/service';
+import { day, hour } from '../core/spans';
 import type { Holding } from '../exchange/bots/bot';
 import { exchangeOf } from '../exchange/exchange';
 import { openWithLoan } from '../exchange/futures/loan';
@@ -11,11 +12,9 @@ import type { Item } from '../market/wire';
 import { perWorld } from '../user/perWorld';
 import { type Task, taskOf, type Use } from './tasks';
 
-const hour = 3_600_000;
-const day = 24 * hour;
 /** For how long a bonus can be used once it is collected. */
 const lifetime = 30 * day;
-/** So much later is it called expired. */
+/** How long after its end a bonus is called expired. */
 const sweepsAfter = day;
 
 /** Money of the exchange with which a user can open one position. */
@@ -47,7 +46,7 @@ const createBonus = (
   ...given,
 });
 
-/** By what a grid is known that a bonus has paid. */
+/** Marks a grid that was paid by a bonus. */
 export const paidByBonus = 'FUTURE_GRID_BONUS';
 
 const forGrid = (amount: string, description: string): Terms => ({
@@ -93,7 +92,7 @@ export const collectBonus = ({ exchange }: Asked, bonus: Bonus) => {
   bonus.endTime = exchange.events.now() + lifetime;
 };
 
-/** As the exchange calls it, which is late to notice that one has run out. */
+/** The state of a bonus in the exchange's words. The exchange is late to notice that one has run out. */
 export const statusOf = ({ exchange }: Pick<Asked, 'exchange'>, { usedBy, isCollected, endTime }: Bonus) => {
   if (usedBy) return 'used';
   if (endTime + sweepsAfter <= exchange.events.now()) return 'expired';
@@ -124,7 +123,7 @@ export const bonusFor = (asked: Asked, use: Use, { bonus_id }: Item): Bonus | un
   return bonus;
 };
 
-/** What leaves the money of a grid where it is. */
+/** Changes of a grid that move none of its money: a grid paid by a bonus allows only these. */
 const withoutMoney = ['trigger_price', 'pause', 'resume'];
 
 /** Opens a bot with the user's own money, or a futures grid with the bonus that its request names: that pays for all of it. */

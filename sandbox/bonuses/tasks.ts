@@ -1,11 +1,10 @@
 import type { World } from '../core/service';
+import { day } from '../core/spans';
 import { type Money, money, sumOf, textOf } from '../exchange/money';
 import type { Asked, Question } from '../exchange/services/forTrader';
 import { invitationOf } from '../referrals/invitations';
 import { kycOf } from '../user/kycService';
 import { perWorld } from '../user/perWorld';
-
-const day = 86_400_000;
 
 /** With what a bonus can be used: one-click futures, or a grid with leverage. */
 export type Use = 'open_futures_lite' | 'copy_future_grid';
@@ -103,7 +102,7 @@ export const refusalsIn = perWorld((): { register?: string; collect?: string } =
 
 export const taskOf = (world: World, id: unknown) => tasksIn(world).find((task) => task.id === id);
 
-/** As the app knows it: times come as numbers here, and as texts there. */
+/** A task as it travels. */
 export const taskToWire = ({ id, startTime, endTime }: Task) => ({
   task_id: id,
   start_time: startTime,

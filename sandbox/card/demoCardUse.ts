@@ -1,5 +1,6 @@
 import { friendId, friendPhone } from '../account/accounts';
 import type { World } from '../core/service';
+import { day, minute } from '../core/spans';
 import type { Core } from '../exchange/core';
 import { house } from '../exchange/ledger';
 import { money } from '../exchange/money';
@@ -12,9 +13,6 @@ import { keepFile } from './files/sensitiveFiles';
 import type { CardMoney } from './money/cardMoney';
 import { moveDelivery } from './physical/deliveries';
 import type { Shops } from './shops/shops';
-
-const day = 86_400_000;
-const minute = 60_000;
 
 const trips = [
   [8, 'HOTEL', 'Three nights in Porto', '310', 3],

@@ -1,5 +1,6 @@
 import { friendId } from '../account/accounts';
 import { dayStartOf } from '../core/clock';
+import { day, minute } from '../core/spans';
 import type { Core } from '../exchange/core';
 import { house } from '../exchange/ledger';
 import { money } from '../exchange/money';
@@ -7,9 +8,6 @@ import { type Card, cardCoin, type Cards, type NewCard } from './cards/cards';
 import type { CardMoney } from './money/cardMoney';
 import type { Payment } from './shops/payments';
 import type { Shops } from './shops/shops';
-
-const day = 86_400_000;
-const minute = 60_000;
 
 const home = {
   region: 'IE',
@@ -52,7 +50,7 @@ export const playDemoCards = (
 
   const order = (about: Omit<NewCard, keyof typeof person>, amount: string) => {
     const card = cards.add({ ...person, ...about });
-    // Bought for it, so that the free coins stay as they were.
+    // The coins for the card come from outside, so that the user's free ones stay as they were.
     ledger.move(house, `${userId}/spot`, cardCoin, money(amount), 'purchase', card.id);
     cardMoney.transferIn(card, '0', { amount: money(amount) });
     tellBalance(userId);

@@ -6,6 +6,7 @@ import { createClock } from '../core/clock';
 import { demoAccount } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
 import { serve, type World } from '../core/service';
+import { hour } from '../core/spans';
 import { exchangeOf } from '../exchange/exchange';
 import { createMarket } from '../market/market';
 import type { Item } from '../market/wire';
@@ -55,7 +56,7 @@ export const openCards = async () => {
     turn: (name: string, body: object) => ask(`sandbox/card/${name}`, body),
     confirm,
     pass: (hours: number) => {
-      world.clock.shift(hours * 3_600_000);
+      world.clock.shift(hours * hour);
       exchange.catchUp();
     },
   };

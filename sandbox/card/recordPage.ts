@@ -1,5 +1,5 @@
 const pageSize = 20;
-/** What stands in place of the mark of a next page. */
+/** Told on the last page, in place of the mark by which a next one would be asked for. */
 const end = '0';
 
 /** A part of a list, and the mark by which the next one is asked for: the last record that was told. */

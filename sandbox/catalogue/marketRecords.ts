@@ -1,3 +1,4 @@
+import { day } from '../core/spans';
 import { tiersOf } from '../exchange/futures/tiers';
 import { textOf } from '../exchange/money';
 import type { Market } from '../market/market';
@@ -5,7 +6,7 @@ import type { Pair } from '../market/pairs';
 
 /** The one pair that is announced to leave the market. */
 const leaving = 'ETH3M/USDT';
-const month = 30 * 86_400_000;
+const month = 30 * day;
 
 const text = (value: number) => value.toFixed(12).replace(/\.?0+$/, '');
 

@@ -1,3 +1,5 @@
+import { hour } from '../core/spans';
+
 const session = { trade: [{ start: '09:30', end: '16:00' }] };
 
 /** When stocks are traded, in the zone of their exchange. */
@@ -7,7 +9,7 @@ export const stockHours = {
 };
 
 export const areStocksTraded = (time: number): boolean => {
-  const date = new Date(time - 5 * 3_600_000);
+  const date = new Date(time - 5 * hour);
   const clock = date.toISOString().slice(11, 16);
   const isWeekday = date.getUTCDay() % 6 !== 0;
   return isWeekday && clock >= '09:30' && clock < '16:00';

@@ -7,7 +7,7 @@ import { personOf } from './people';
 export const follows = (asked: Question, expertId: string): boolean =>
   asked.userId !== undefined && communityOf(asked).follows.get(asked.userId)?.has(expertId) === true;
 
-/** So many people who are not here follow an expert. */
+/** How many followers an expert has beside the sandbox's own users. */
 const earlierFollowers = (userId: string) =>
   /^\d/.test(userId) ? 0 : 90 + ((Number(userId.replace(/\D/g, '')) * 389) % 2400);
 

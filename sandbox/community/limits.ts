@@ -1,10 +1,10 @@
 import { Refusal } from '../account/Refusal';
+import { day, minute } from '../core/spans';
 import { totalsOf } from '../exchange/balances/worth';
 import type { Asked } from '../exchange/services/forTrader';
 import { communityOf } from './community';
 import { standingOf } from './rights';
 
-const [minute, day] = [60_000, 86_400_000];
 const most = { perMinute: 5, perDay: 50 };
 
 const promises = /guaranteed (profit|return)s?/i;

@@ -3,7 +3,7 @@ import { communityOf } from './community';
 import { personToWire } from './people';
 import { type Community, keyOf, type Place, type Written } from './records';
 
-/** Wanted twice, it is still one like. */
+/** Notes or takes back a user's like. Liking the same twice still counts once. */
 export const like = ({ likes }: Community, key: string, userId: string, isLiked: boolean) => {
   const who = likes.get(key) ?? new Set();
   if (isLiked) who.add(userId);
@@ -19,7 +19,7 @@ export const likesOf = ({ likes }: Community, key: string, userId?: string, earl
 export const commentsOn = ({ comments }: Community, key: string) =>
   comments.filter(({ on }) => on === key).toSorted((a, b) => b.time - a.time);
 
-/** To whoever still sees what is gone, it is deleted. */
+/** The refusal for whoever still sees a text that is gone. */
 export const deleted = () => new Refusal(50001300, 'already deleted');
 
 export const findComment = ({ comments }: Community, id: unknown) => {

@@ -22,7 +22,7 @@ type Right = (typeof moderation)[number];
 interface Standing {
   isExpert?: boolean;
   rights?: readonly Right[];
-  /** By a moderator, together with a text that was deleted. */
+  /** A moderator has closed the comments to this user, when deleting a text of theirs. */
   isFrozen?: boolean;
   isBanned?: boolean;
 }

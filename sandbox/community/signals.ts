@@ -1,10 +1,9 @@
+import { day, minute } from '../core/spans';
 import { signalsBetween } from '../exchange/kinds/copy/signal';
 import { perWorld } from '../user/perWorld';
 import { personToWire } from './people';
 import { commentsOn, likesOf } from './reactions';
 import { type Community, keyOf, type Place } from './records';
-
-const [minute, day] = [60_000, 86_400_000];
 
 /** Who tells when they buy and sell, what they trade, and for how many days before the sandbox began. */
 const tellers = [

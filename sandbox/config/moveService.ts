@@ -1,7 +1,8 @@
 import type { Service } from '../core/service';
+import { day } from '../core/spans';
 import { originOf } from '../exchange/services/forTrader';
 
-const month = 30 * 86_400_000;
+const month = 30 * day;
 
 /** Tells users in the United States how and until when they move to the edition for their country. */
 export const moveService: Service = {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { day } from '../core/spans';
 import { changeFields, findFaults } from './fields';
 
 const line = 'kind:rate|rate conf{least:Fraction most?:Fraction|} / kind:price|price conf{limit:Price|}';
@@ -30,7 +31,7 @@ test('a field that may hold nothing is there all the same', () => {
 
 test('a length in days is told in milliseconds, and a day with all its digits', () => {
   const faultsOf = (body: object) => findFaults('lasts:days from:date', body, 'body');
-  expect(faultsOf({ lasts: 86_400_000, from: '2023-01-01' })).toEqual([]);
+  expect(faultsOf({ lasts: day, from: '2023-01-01' })).toEqual([]);
   expect(faultsOf({ lasts: 1, from: '2023-1-1' })).toEqual([
     'body/lasts is no days: 1',
     'body/from is no date: string',

@@ -1,3 +1,4 @@
+import { day } from '../core/spans';
 import { flawOf, isRecord, isUnit, type Item } from './figures';
 
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
@@ -21,7 +22,7 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   /** A point in time in milliseconds: what counts seconds is too small by far. */
   ms: (value) => Number(value) > 1e11 && Number.isInteger(value),
   /** Whole days, in milliseconds. */
-  days: (value) => Number(value) > 0 && Number(value) % 86_400_000 === 0,
+  days: (value) => Number(value) > 0 && Number(value) % day === 0,
   /** A day of the calendar: 2023-01-31. */
   date: (value) => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value),
   /** The same in seconds. */

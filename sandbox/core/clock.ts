@@ -1,3 +1,5 @@
+import { day } from './spans';
+
 /** The sandbox's time: the real one, a shifted one, or one that stands still. */
 export interface Clock {
   now: () => number;
@@ -21,6 +23,6 @@ export const createClock = (startTime = Date.now()): Clock => {
 };
 
 /** When a time's day began, in universal time. */
-export const dayStartOf = (time: number) => time - (time % 86_400_000);
+export const dayStartOf = (time: number) => time - (time % day);
 /** The day of a time, in universal time: 2026-01-31. */
 export const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10);

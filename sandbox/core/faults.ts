@@ -17,6 +17,9 @@ const breaks = {
       request.raw.socket.destroy();
     },
     serverError: (_request, reply) => reply.code(500).type('text/plain').send('Internal server error'),
+    /** What stands before the service turns it away, with a page for people. */
+    tooMany: (_request, reply) =>
+      reply.code(429).header('retry-after', 60).type('text/html').send('<html>Too many requests</html>'),
     errorCode: (_request, reply, { code = -1 }) => reply.send(fail(code, `sandbox error ${code}`)),
     brokenJson: (_request, reply) => reply.type('application/json').send('{"code":0,"data":{'),
     emptyBody: (_request, reply) => reply.type('application/json').send(''),

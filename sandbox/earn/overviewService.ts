@@ -1,5 +1,6 @@
 import { dayStartOf } from '../core/clock';
 import type { Service } from '../core/service';
+import { day } from '../core/spans';
 import { botsOf } from '../exchange/balances/worth';
 import { type Holding, isRunning, recordOf } from '../exchange/bots/bot';
 import { dollarsOf } from '../exchange/core';
@@ -10,7 +11,7 @@ import { dualAutoBot } from './dual/auto/dualAutoKind';
 import { dualInvestment } from './dual/dualKind';
 import { dualProfitsOf } from './dual/dualProfits';
 import { dualManaged } from './dual/managed/managedKind';
-import { day, products } from './staking/products';
+import { products } from './staking/products';
 import { issuedOf } from './staking/stakingRecords';
 
 // Sums over the user's arbitrage bots, savings and dual investments, each worked out from the orders themselves.
@@ -124,7 +125,7 @@ const daysOf = (asked: Asked, count: number) => {
   );
 };
 
-/** As the outside names them. */
+/** The perpetual of an arbitrage, by the name that the outside exchange has for it. */
 const swapBaseOf = ({ kind, pair }: Holding) => `${pair.base}.${kind.type === 'fsa' ? 'PERP' : 'CMSWAP'}`;
 
 const walletOf = (asked: Asked) => ({

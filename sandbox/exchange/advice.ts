@@ -1,7 +1,7 @@
+import { day } from '../core/spans';
 import { fraction, type Market } from '../market/market';
 import type { Pair } from '../market/pairs';
 
-const day = 86_400_000;
 /** What a turn between two lines costs. */
 const fees = 0.001;
 

@@ -26,11 +26,11 @@ interface Condition {
   lines: Line[];
   canBe: CanBe;
   act: Act;
-  /** Nothing but prices can change the answer. */
+  /** Whether the condition holds hangs on prices alone, and on nothing that somebody does. */
   isFixed?: boolean;
 }
 interface Watched extends Condition {
-  /** It has not held up to here, and the next time will be `hitAt`, if that is known. */
+  /** Up to this time the condition has not held. It will at `hitAt`, if that is known. */
   seenTo: number;
   hitAt?: number;
 }

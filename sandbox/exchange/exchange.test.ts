@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { createClock } from '../core/clock';
 import type { World } from '../core/service';
+import { day } from '../core/spans';
 import { createMarket } from '../market/market';
 import { createExchange, type Exchange } from './exchange';
 import { house } from './ledger';
@@ -8,7 +9,6 @@ import { money, readMoney, textOf } from './money';
 import { toWire } from './spot/spotOrders';
 
 const start = Date.UTC(2026, 5, 1);
-const day = 86_400_000;
 
 let world: World;
 let exchange: Exchange;

@@ -95,7 +95,7 @@ export const createExchange = (world: World, hasPast = true) => {
     playDemoInvited(core, world, { spot, futures, holdings }, userId);
   }
   core.events.playTo(world.clock.now());
-  // Of the past nobody has to hear.
+  // Nobody is told what has happened before the sandbox began.
   core.stream.flush();
   return {
     ...core,
@@ -112,7 +112,7 @@ export const createExchange = (world: World, hasPast = true) => {
     rebates,
     /** What a user had when the day began. */
     dayStartOf: (userId: string) => dayStartsOf(userId).at(-1),
-    /** The same for the last days, the latest at the end. */
+    /** What a user had at the beginning of each of the last days, the latest at the end. */
     dayStartsOf,
     futures,
     /** Lets everything happen that is due by now, and tells those whom it concerns. */

@@ -14,7 +14,7 @@ interface Listener {
   /** One more with each message: a gap tells the app that it has missed something. */
   seq: number;
   sockets: Set<WebSocket>;
-  /** They hear of bots alone: each message is one. */
+  /** Connections that hear of bots alone: each message is a bot's record. */
   botSockets: Set<WebSocket>;
   /** Records that have changed since the last sending, and how to read them as they are by then. */
   news: Map<string, { channel: Channel; read: () => unknown }>;

@@ -1,11 +1,10 @@
 import { Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
+import { day } from '../core/spans';
 import { totalsOf } from '../exchange/balances/worth';
 import { type Asked, forTrader, once } from '../exchange/services/forTrader';
 import { kycOf } from '../user/kycService';
 import { perWorld } from '../user/perWorld';
-
-const day = 86_400_000;
 
 /** The coupon that is given out now, and who has it. */
 const couponIn = perWorld(({ clock }) => ({

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { demoProof } from '../contracts/demoProof';
+import { hour, minute } from '../core/spans';
 import { type Sandbox, startSandbox } from '../startSandbox';
 
 let sandbox: Sandbox;
@@ -29,7 +30,7 @@ test('a deposit writes a message once it has arrived; reading it lowers the coun
   const before = await unread(group);
   await sandbox.turn('wallet/deposit', { code: 'USDT_TRC20', amount: '250' });
   expect(await unread(group)).toBe(before);
-  sandbox.clock.shift(3_600_000);
+  sandbox.clock.shift(hour);
   expect(await unread(group)).toBe(before + 1);
   const [latest] = (await read('kolTApi/notification_list', { group, limit: 1 })).list;
   expect(latest).toMatchObject({ read_timestamp: 0, content: expect.stringContaining('250 USDT') });
@@ -41,7 +42,7 @@ test('a deposit writes a message once it has arrived; reading it lowers the coun
 test('what happens while its kind is switched off is not told later either', async () => {
   const endOf = async (nickname: string) => {
     await sandbox.turn('bots/lead', { nickname, does: 'close' });
-    sandbox.clock.shift(60_000);
+    sandbox.clock.shift(minute);
     return unread('copy_motion');
   };
   const turn = (message_type: string, is_on: boolean) =>
@@ -83,9 +84,9 @@ test('a coupon is given out once, and each refusal has its reason', async () => 
     });
     return reply.message.replace('TRADING_BOT_PROP_TRADING_', '');
   };
-  const now = { startsIn: 0, endsIn: 60_000, left: 1 };
+  const now = { startsIn: 0, endsIn: minute, left: 1 };
   for (const [change, reason] of [
-    [{ startsIn: 60_000 }, 'NOT_COLLECT_TIME'],
+    [{ startsIn: minute }, 'NOT_COLLECT_TIME'],
     [{ ...now, endsIn: 0 }, 'COUPON_TASK_END'],
     [{ ...now, left: 0 }, 'COUPON_COUNT_EMPTY'],
   ] as const) {

@@ -1,8 +1,7 @@
 import { pictureUrl } from '../community/past/writePast';
 import { servicesFor } from '../core/service';
+import { day } from '../core/spans';
 import { forReader, originOf, type Question } from '../exchange/services/forTrader';
-
-const day = 86_400_000;
 
 /** Whoever has joined within the last month is new. */
 const isNew = ({ exchange, query }: Question) =>

@@ -1,13 +1,13 @@
 import { Refusal } from '../account/Refusal';
 import type { Service } from '../core/service';
+import { day } from '../core/spans';
 import { forAnybody, type Question } from '../exchange/services/forTrader';
 import { noise } from '../market/noise';
 import { perWorld } from '../user/perWorld';
 
-const day = 86_400_000;
 const startOf = perWorld(({ clock }) => clock.now());
 
-/** Both want to be mayor of a town that is on no map. */
+/** The candidates for mayor in a made-up town. */
 const candidates = [
   { alias: 'mara_lindqvist', title: 'Will Mara Lindqvist become mayor of Port Ellery?', chance: 0.57 },
   { alias: 'tobias_renn', title: 'Will Tobias Renn become mayor of Port Ellery?', chance: 0.41 },

@@ -1,5 +1,6 @@
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
+import { day } from '../core/spans';
 import type { Candle } from '../market/market';
 import type { Pair } from '../market/pairs';
 import { candleToWire, type Item, itemsOf, pairOf } from '../market/wire';
@@ -44,8 +45,6 @@ export const klineService: Service = {
     );
   },
 };
-
-const day = 24 * 3_600_000;
 
 /** The last day of some pairs in a few prices each, as the home page draws it. */
 export const dayLineService: Service = {

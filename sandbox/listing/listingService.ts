@@ -1,8 +1,6 @@
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
-
-const minute = 60_000;
-const hour = 60 * minute;
+import { hour, minute } from '../core/spans';
 
 const query = {
   type: 'object',

@@ -1,7 +1,8 @@
-const lengths: Record<string, number> = { s: 1000, m: 60_000, h: 3_600_000, d: 86_400_000 };
-const DAY = 86_400_000;
+import { day, hour, minute } from '../core/spans';
+
+const lengths: Record<string, number> = { s: 1000, m: minute, h: hour, d: day };
 /** 1 January 1970 was a Thursday. */
-const firstMonday = 4 * DAY;
+const firstMonday = 4 * day;
 
 const startOfMonth = (time: number) => {
   const date = new Date(time);
@@ -23,8 +24,8 @@ const equalCut = (length: number, first = 0): Cut => ({
 
 /** Weeks begin on Monday and months on their first day. */
 const calendar: Record<string, Cut | undefined> = {
-  '7d': equalCut(7 * DAY, firstMonday),
-  '30d': { startOf: startOfMonth, after: (start) => startOfMonth(start + 32 * DAY) },
+  '7d': equalCut(7 * day, firstMonday),
+  '30d': { startOf: startOfMonth, after: (start) => startOfMonth(start + 32 * day) },
 };
 
 /** The candles of an interval's code, such as "15m" or "1d"; nothing for what is none. */

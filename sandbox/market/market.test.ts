@@ -1,9 +1,7 @@
 import { expect, test } from 'vitest';
+import { second, minute, day } from '../core/spans';
 import { createMarket, type Line, type Market } from './market';
 
-const SECOND = 1000;
-const MINUTE = 60 * SECOND;
-const DAY = 1440 * MINUTE;
 const start = Date.UTC(2026, 0, 1);
 const market = createMarket(1);
 const pairOf = (symbol: string) => {
@@ -14,7 +12,7 @@ const pairOf = (symbol: string) => {
 const btc = pairOf('BTC/USDT');
 const minutes = (seed: number) => {
   const { price } = createMarket(seed);
-  return Array.from({ length: 600 }, (_, i) => price(btc, start + i * MINUTE));
+  return Array.from({ length: 600 }, (_, i) => price(btc, start + i * minute));
 };
 
 test('there are pairs of every kind, each once', () => {
@@ -40,22 +38,22 @@ const samples = ['BTC/USDT', 'DOGE/USDT', 'SOL/BTC', 'BTC.PERP/USDT', 'USDT.PERP
 
 /** All prices of a line, second after second. */
 const walk = (of: Market, line: Line, from: number, to: number) =>
-  Array.from({ length: (to - from) / SECOND + 1 }, (_, i) => of.priceOn(line, from + i * SECOND));
+  Array.from({ length: (to - from) / second + 1 }, (_, i) => of.priceOn(line, from + i * second));
 
 test.each(samples)('highs and lows of $symbol are prices that it had, and none lies beyond', (pair) => {
-  const now = start + 1_234 * MINUTE;
+  const now = start + 1_234 * minute;
   for (const kind of ['last', 'mark'] as const) {
-    const prices = walk(market, { pair, kind }, now - 100 * MINUTE, now);
-    expect(market.extremes({ pair, kind }, now - 100 * MINUTE, now)).toEqual([
+    const prices = walk(market, { pair, kind }, now - 100 * minute, now);
+    expect(market.extremes({ pair, kind }, now - 100 * minute, now)).toEqual([
       Math.min(...prices),
       Math.max(...prices),
     ]);
   }
   // The day's extremes grow with each look, and are the same for one who looks for the first time.
-  for (let time = now - 30 * MINUTE; time < now; time += 7 * SECOND) market.ticker(pair, time);
+  for (let time = now - 30 * minute; time < now; time += 7 * second) market.ticker(pair, time);
   const { high, low } = market.ticker(pair, now);
   expect(createMarket(1).ticker(pair, now)).toMatchObject({ high, low });
-  const hours = market.candles(pair, '1h', now - DAY, now, now);
+  const hours = market.candles(pair, '1h', now - day, now, now);
   expect(high).toBeGreaterThanOrEqual(Math.max(...hours.map((hour) => hour.high)));
 });
 
@@ -64,17 +62,17 @@ test('finds the first second at which lines meet a condition', () => {
     { pair: btc, kind: 'last' },
     { pair: pairOf('ETH.PERP/USDT'), kind: 'mark' },
   ];
-  const [one = [], other = []] = lines.map((line) => walk(market, line, start, start + 300 * MINUTE));
+  const [one = [], other = []] = lines.map((line) => walk(market, line, start, start + 300 * minute));
   const isWorth =
     (amount: number) =>
     (_low: number[], [a = 0, b = 0]: number[]) =>
       a + 10 * b >= amount;
   const most = Math.max(...one.map((price, i) => price + 10 * (other[i] ?? 0)));
   for (const amount of [most, most * 0.998, most * 0.99]) {
-    const second = one.findIndex((price, i) => i > 0 && price + 10 * (other[i] ?? 0) >= amount);
-    expect(market.first(lines, start, start + 300 * MINUTE, isWorth(amount))).toBe(start + second * SECOND);
+    const place = one.findIndex((price, i) => i > 0 && price + 10 * (other[i] ?? 0) >= amount);
+    expect(market.first(lines, start, start + 300 * minute, isWorth(amount))).toBe(start + place * second);
   }
-  expect(market.first(lines, start, start + 300 * MINUTE, isWorth(most * 1.0001))).toBeUndefined();
+  expect(market.first(lines, start, start + 300 * minute, isWorth(most * 1.0001))).toBeUndefined();
 });
 
 test('a stepped coin moves all its pairs, from the next second on', () => {
@@ -83,11 +81,11 @@ test('a stepped coin moves all its pairs, from the next second on', () => {
   stepped.ticker(eth.pair, start);
   stepped.stepCoin('ETH', 2, start);
   expect(stepped.priceOn(eth, start)).toBe(market.priceOn(eth, start));
-  const after = start + SECOND;
+  const after = start + second;
   expect(stepped.priceOn(eth, after) / market.priceOn(eth, after)).toBeCloseTo(0.5, 3);
   expect(stepped.ticker(eth.pair, after).low).toBe(stepped.priceOn(eth, after));
   const isHalved = ([low = 0]: number[]) => low < 0.7 * market.priceOn(eth, start);
-  expect(stepped.first([eth], start - DAY, start + DAY, isHalved)).toBe(after);
+  expect(stepped.first([eth], start - day, start + day, isHalved)).toBe(after);
 });
 
 test.each([...samples, ...market.pairs.slice(-3)])(
@@ -106,16 +104,16 @@ test.each([...samples, ...market.pairs.slice(-3)])(
 );
 
 test('candles join, and the last one grows until its time is over', () => {
-  const now = start + 90 * MINUTE;
-  const candles = market.candles(btc, '15m', start, now, now - MINUTE);
-  expect(candles.map(({ time }) => (time - start) / MINUTE)).toEqual([0, 15, 30, 45, 60, 75]);
+  const now = start + 90 * minute;
+  const candles = market.candles(btc, '15m', start, now, now - minute);
+  expect(candles.map(({ time }) => (time - start) / minute)).toEqual([0, 15, 30, 45, 60, 75]);
   for (const { open, close, high, low } of candles) {
     expect(high).toBeGreaterThanOrEqual(Math.max(open, close));
     expect(low).toBeLessThanOrEqual(Math.min(open, close));
   }
   expect(candles.slice(1).map(({ open }) => open)).toEqual(candles.slice(0, -1).map(({ close }) => close));
-  const [early] = market.candles(btc, '1h', start, start, start + 5 * MINUTE);
-  const [late] = market.candles(btc, '1h', start, start, start + 55 * MINUTE);
+  const [early] = market.candles(btc, '1h', start, start, start + 5 * minute);
+  const [late] = market.candles(btc, '1h', start, start, start + 55 * minute);
   expect(late?.high).toBeGreaterThanOrEqual(early?.high ?? 0);
   expect(late?.volume).toBeGreaterThan(early?.volume ?? 0);
   expect(market.candles(btc, '1d', 0, btc.listedAt - 1, now)).toEqual([]);
@@ -123,8 +121,8 @@ test('candles join, and the last one grows until its time is over', () => {
 });
 
 test('trades come newest first, and a later reading adds to the earlier one', () => {
-  const early = market.trades(btc, start, start + MINUTE);
-  const late = market.trades(btc, start, start + 2 * MINUTE);
+  const early = market.trades(btc, start, start + minute);
+  const late = market.trades(btc, start, start + 2 * minute);
   expect(early.length).toBeGreaterThan(20);
   expect(late.slice(-early.length)).toEqual(early);
   expect(late.map(({ time }) => time)).toEqual(late.map(({ time }) => time).toSorted((a, b) => b - a));

@@ -80,7 +80,7 @@ interface Day {
   high: number;
 }
 
-/** As exact as anybody reads it. */
+/** A fraction with six decimals: nobody reads more. */
 export const fraction = (value: number) => Number(value.toFixed(6));
 
 const symbols = new Map(pairs.map((pair) => [pair.symbol, pair]));

@@ -71,7 +71,7 @@ export const limitOf = ({ swings: all, steps }: Way, from: number, to: number): 
   return limit;
 };
 
-/** The same way turned over: its highest point is the lowest one of the other. */
+/** A price's way mirrored: where it rose, this one falls. */
 export const upsideDown = ({ swings: all, steps }: Way): Way => ({
   swings: all.map((swing) => ({ ...swing, size: -swing.size })),
   steps: steps.map((step) => ({ ...step, size: -step.size })),

@@ -1,13 +1,12 @@
+import { day } from '../core/spans';
 import type { Feed } from './feed';
 import { fraction, type Market } from './market';
 import { type Pair, spotMarket } from './pairs';
 import { type Item, naming, pairOf } from './wire';
 
-const DAY = 86_400_000;
-
 /** The price with which the day began for a client whose clock is ahead of UTC by so many seconds. */
 const dayOpen = (market: Market, pair: Pair, now: number, offset: number) =>
-  market.price(pair, Math.floor((now + offset * 1000) / DAY) * DAY - offset * 1000);
+  market.price(pair, Math.floor((now + offset * 1000) / day) * day - offset * 1000);
 
 const toWire = (market: Market, pair: Pair, now: number) => {
   const { price, fiat, change, high, low, baseVolume, quoteVolume } = market.ticker(pair, now);

@@ -7,13 +7,12 @@ import { createClock } from '../core/clock';
 import { demoAccount } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
 import { serve, type World } from '../core/service';
+import { hour } from '../core/spans';
 import { exchangeOf } from '../exchange/exchange';
 import { createMarket } from '../market/market';
 import type { Item } from '../market/wire';
 import { onchainServices } from './onchainServices';
 import { chainTokens, oddTokens } from './tokens';
-
-const hour = 3_600_000;
 
 /** The chain's market, held to its contracts. The clock stands until it is moved. */
 const openMarket = async () => {

@@ -1,3 +1,4 @@
+import { day, minute } from '../core/spans';
 import type { Core } from '../exchange/core';
 import { house } from '../exchange/ledger';
 import { money } from '../exchange/money';
@@ -7,9 +8,6 @@ import { routerAddress } from './money/quotes';
 import { toUnits } from './money/units';
 import { gasFor, type Onchain } from './operations/operations';
 import { type ChainToken, chainTokens, eth, oddTokens, tokenOfCoin } from './tokens';
-
-const day = 86_400_000;
-const minute = 60_000;
 
 const tokenCalled = (coin: string): ChainToken => {
   const found = tokenOfCoin(coin);

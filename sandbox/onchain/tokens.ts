@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { Refusal } from '../account/Refusal';
 import { coinNames } from '../catalogue/coinNames';
+import { day } from '../core/spans';
 import { memeCoins } from '../market/coins';
 import type { Market } from '../market/market';
 import type { Pair } from '../market/pairs';
@@ -128,7 +129,7 @@ export const tokenToWire = (
 ) => {
   const { name, decimals } = token;
   const price = priceOfToken(market, token, time);
-  const before = priceOfToken(market, token, time - 86_400_000);
+  const before = priceOfToken(market, token, time - day);
   return {
     ...tokenFace(token, origin),
     name,

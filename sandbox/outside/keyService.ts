@@ -7,6 +7,7 @@ import { orRefuse, Refusal } from '../account/Refusal';
 import { requireAccount } from '../account/securityConversations';
 import { phoneKeyStep } from '../account/steps';
 import type { Service, World } from '../core/service';
+import { minute } from '../core/spans';
 import { addCredential, passkeyHome, removeCredential, renameCredential } from './credentials';
 
 const deviceName = (platform: string) => (platform === 'web' ? 'Browser' : 'Phone');
@@ -36,7 +37,7 @@ async function* bindPasskey(world: World, request: Answer, caller: Caller): Conv
       { type: 'public-key', alg: -257 },
     ],
     authenticatorSelection: { residentKey: 'required', userVerification: 'required' },
-    timeout: 60_000,
+    timeout: minute,
   };
   yield {
     require: ['bind_passkey'],

@@ -1,3 +1,4 @@
+import { day } from '../core/spans';
 import type { Core } from '../exchange/core';
 import { leaders } from '../exchange/demo/leaders';
 import { house } from '../exchange/ledger';
@@ -5,8 +6,6 @@ import { money, sumOf } from '../exchange/money';
 import { random } from '../market/noise';
 import type { PacketRequest, Packets } from './packets';
 import { equalShares, randomShares } from './shares';
-
-const day = 86_400_000;
 
 interface Told {
   token: string;

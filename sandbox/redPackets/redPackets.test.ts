@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { demoProof } from '../contracts/demoProof';
+import { day } from '../core/spans';
 import { money, sumOf, textOf } from '../exchange/money';
 import { type Sandbox, startSandbox } from '../startSandbox';
 import { openWallet } from '../wallet/forTests';
@@ -15,7 +16,6 @@ afterEach(() => {
 });
 
 const [demo, friend] = ['10000001', '10000002'];
-const day = 86_400_000;
 const free = (userId = demo) => wallet.exchange.ledger.balance(`${userId}/spot`, 'USDT');
 const inPacket = (token: unknown) => wallet.exchange.ledger.coinsOf(`packet/${String(token)}`);
 

@@ -1,5 +1,6 @@
 import { spendTransaction } from '../account/passedTransactions';
 import { Refusal } from '../account/Refusal';
+import { day } from '../core/spans';
 import { dollarsOf } from '../exchange/core';
 import { cut, type Money, readMoney, times } from '../exchange/money';
 import type { Asked } from '../exchange/services/forTrader';
@@ -13,7 +14,6 @@ import { limitsOf, senderLimitOf } from './packetLimits';
 import type { PacketRequest } from './packets';
 import { decimals, equalShares, randomShares } from './shares';
 
-const day = 86_400_000;
 const [mostShares, longest] = [10_000, 50 * day];
 
 const wrong = (what: string) => new Refusal(-3002, `red packet: ${what}`);

@@ -1,4 +1,5 @@
 import type { World } from '../core/service';
+import { day } from '../core/spans';
 import type { createHoldings } from '../exchange/bots/holdings';
 import { type Core, pairIn } from '../exchange/core';
 import type { createFutures } from '../exchange/futures/futuresOrders';
@@ -7,8 +8,6 @@ import { cut, money } from '../exchange/money';
 import type { createSpot } from '../exchange/spot/spotOrders';
 import { invite } from './invitations';
 import { createCode } from './shareCodes';
-
-const day = 86_400_000;
 
 interface Market {
   spot: ReturnType<typeof createSpot>;

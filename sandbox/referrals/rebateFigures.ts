@@ -1,4 +1,5 @@
 import { dateOf, dayStartOf } from '../core/clock';
+import { day } from '../core/spans';
 import { dollarsOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
 import { type Money, sumOf, textOf, times } from '../exchange/money';
@@ -7,8 +8,6 @@ import { grouped } from './grouped';
 import { type Invitation, invitedBy } from './invitations';
 import type { Rebate } from './rebates';
 import { level, type Product, products } from './shareCodes';
-
-const day = 86_400_000;
 
 /** From a time up to another one, which is no longer a part. */
 type Span = readonly [from: number, to: number];
@@ -110,7 +109,7 @@ export const overviewOf = (asked: Asked) => {
   return {
     basic_info: {
       current: {
-        // Of those who have ever paid in, it tells apart who has done so within the last week.
+        // All sums count from the beginning, but for `invite_deposit_count`: that is who has paid in within the last week.
         ...sumsOf(always, [now - 7 * day, Infinity]),
         invite_deposit_count_all: invited.filter((one) => hasDeposited(exchange, one)).length,
       },

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { demoProof } from '../contracts/demoProof';
 import { createClock } from '../core/clock';
 import { demoId } from '../core/demoAccount';
+import { day } from '../core/spans';
 import { exchangeOf } from '../exchange/exchange';
 import { money, sumOf, textOf, times } from '../exchange/money';
 import { createMarket } from '../market/market';
@@ -114,6 +115,6 @@ test('what friends have traded stays as much, wherever prices go', async () => {
   };
   const before = await traded();
   expect(Number(before.spot_trade_total)).toBeGreaterThan(0);
-  sandbox.clock.shift(30 * 86_400_000);
+  sandbox.clock.shift(30 * day);
   expect(await traded()).toEqual(before);
 });

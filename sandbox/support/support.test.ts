@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { demoProof } from '../contracts/demoProof';
+import { hour } from '../core/spans';
 import { type Sandbox, startSandbox } from '../startSandbox';
 
 let sandbox: Sandbox;
@@ -29,7 +30,7 @@ test('the help desk believes a token of the exchange, as it is and for a while',
   const forged = Buffer.from('{"name":"Mallory","exp":9999999999}').toString('base64url');
   expect(await greet({ token })).toMatchObject({ data: { name: 'Demo', email: 'demo@velkor.test' } });
   expect(await greet({ token: `${head}.${forged}.${signature}` })).toMatchObject({ code: 401 });
-  sandbox.clock.shift(3_600_000);
+  sandbox.clock.shift(hour);
   expect(await greet({ token })).toMatchObject({ code: 401 });
   await sandbox.turn('help-desk', { givesTokens: false });
   expect(await readToken()).toBeUndefined();

@@ -1,12 +1,11 @@
 import { friendId } from '../account/accounts';
+import { day } from '../core/spans';
 import type { Core } from '../exchange/core';
 import { house } from '../exchange/ledger';
 import { money } from '../exchange/money';
 import { type ChainCoin, chainCoinOf, chainCoins } from './chainCoins';
 import { memoFor } from './chains';
 import type { DepositEnd, Movements, WithdrawalEnd } from './movements';
-
-const day = 86_400_000;
 
 const deposits: [day: number, code: string, amount: string, end: DepositEnd][] = [
   [2, 'USDT_TRC20', '490', 'CONFIRMED'],

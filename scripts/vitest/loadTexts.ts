@@ -1,10 +1,13 @@
+import { bringRefusals, lendRefusals } from '@/base/error/refusalWords';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 
-/** The app speaks English, as it does once it has started. */
+lendRefusals(() => import('@/change/refusals/refusals'));
+
+/** The app speaks English, as it does once it has started, and words all refusals, as from the first one on. */
 export const loadTexts = async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('en'));
-  await loadAllTexts();
+  await Promise.all([loadAllTexts(), bringRefusals()]);
 };

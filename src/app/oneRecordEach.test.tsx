@@ -1,4 +1,3 @@
-import { day, minute } from '@/network/clock/spans';
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
@@ -40,6 +39,7 @@ import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests';
 import { dataOf, recordsOf } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
+import { day, minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';

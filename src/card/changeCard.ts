@@ -1,7 +1,7 @@
-import { defer, finalize, firstValueFrom, map, type Observable, switchMap } from 'rxjs';
+import { defer, filter, finalize, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { begunWith, forgetBeginning, keepBeginning } from '@/change/begunWith';
-import { change } from '@/change/change';
+import { change, Proved } from '@/change/change';
+import { begunWith, forgetBeginning, keepBeginning } from '@/change/lost/begunWith';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { type Fields, hosts } from '@/network/request/ask';
@@ -48,6 +48,7 @@ export const changeCard = <Name extends CardChangeName>(
     failure,
     done,
   }: (typeof cardChanges)[Name] = cardChanges[name];
+  type Reply = CardReplies[Name];
   return change({
     thing: thing(choice),
     what: name,
@@ -74,10 +75,13 @@ export const changeCard = <Name extends CardChangeName>(
               once: hasOwnId ? id : true,
             }),
           ),
+          map((answer) => read(isRecord(answer) ? answer : {}, frozen)),
         );
-      const sendOnce = (id: string) =>
+      const sendOnce = (id: string): Observable<Reply | Proved<Reply>> =>
         used
-          ? proveForCard(used, said, (txn_id) => post(id, { txn_id }))
+          ? proveForCard(used, said, (txn_id) => of(new Proved(() => post(id, { txn_id })))).pipe(
+              filter((end) => end instanceof Proved),
+            )
           : defer(() => {
               ProgressHud.show();
               return post(id);
@@ -86,7 +90,7 @@ export const changeCard = <Name extends CardChangeName>(
       const reply = await send(
         (id) => {
           begun = id;
-          return sendOnce(id).pipe(map((answer) => read(isRecord(answer) ? answer : {}, frozen)));
+          return sendOnce(id);
         },
         (sent) => {
           begun = sent.id;

@@ -1,8 +1,8 @@
 import { catchError, concat, first, map, type Observable, of, switchMap } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { begunWith } from '@/change/begunWith';
 import { CalledOff, type Found } from '@/change/change';
+import { begunWith } from '@/change/lost/begunWith';
 import { findSent, type Sent } from '@/change/lost/findSent';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

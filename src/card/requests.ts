@@ -5,7 +5,6 @@ import { type Read, reader } from '@/network/query/reader';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { issuers } from './issuers';
 import { kindOf } from './kinds';
-import { followers } from './payments/wayBetween';
 import {
   type Card,
   type CardBalance,
@@ -33,6 +32,7 @@ import {
   toTripOrder,
   toVerifyMethod,
 } from './terms';
+import { followers } from './wayBetween';
 
 const pageSize = 20;
 /** More refunds than on these since a payment are not looked through. */

@@ -1,10 +1,10 @@
-import { minute } from '@/network/clock/spans';
 import { defer, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { secureStore } from '@/account/client/secureStore';
 import { lendRouter } from '@/base/route/pageInFront';
 import * as reading from '@/component/alert/tellUntilRead';
 import * as toasts from '@/component/toast/toasts';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { isBusy, setBusy } from './busy';

@@ -40,7 +40,7 @@ const freeze = <Value>(value: Value): Value => {
 
 /**
  * The one road for whatever creates, changes or moves something: frozen at the tap, sent once, and ended as accepted,
- * refused or unknown. A second tap meanwhile does nothing.
+ * refused or unknown. A second tap meanwhile does nothing. What becomes of a lost answer stands in `requests`.
  *
  *     change({
  *       thing: 'withdrawal',
@@ -74,9 +74,9 @@ export const change = async <Choice, Reply>({
       const wish = { what, chosen: markOf(sameBy(frozen)) };
       const isUnanswered = async () => isTryKept(await ownTriesKey(thing), wish);
       const questions = createQuestions({ page, isGone, isUnanswered });
-      const { ask, check, isRefused, lookAgain } = questions;
+      const { ask, check, isRefused, checkAgain } = questions;
       const send = createSend(thing, wish, questions, progress);
-      const reply = await steps(frozen, { ask, check, isRefused, lookAgain, send });
+      const reply = await steps(frozen, { ask, check, isRefused, checkAgain, send });
       const isEarlier = progress.done > 0 && progress.sent === 0;
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {

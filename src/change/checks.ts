@@ -1,6 +1,6 @@
-import { minute } from '@/network/clock/spans';
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { minute } from '@/network/clock/spans';
 import { isUnknown } from './lost/search';
 import { PricesStopped } from './priceNow';
 
@@ -48,8 +48,8 @@ const run = async (passed: Passed): Promise<Verdict> => {
   return given;
 };
 
-/** On a slow line nobody knows anything newer than its answers: twice their usual time is late. */
-const isPast = ({ begun, quickest = 0 }: Passed) => Date.now() - begun > Math.max(moment, 2 * quickest);
+/** Whether a check must run again. On a slow line that is after twice its usual time: sooner, no newer answer could be there. */
+const isOld = ({ begun, quickest = 0 }: Passed) => Date.now() - begun > Math.max(moment, 2 * quickest);
 
 /**
  * A yes is a yes to what was shown. Its user may have taken minutes, so whatever was looked at before is looked at once more
@@ -83,9 +83,9 @@ export const createChecks = () => {
      * Ends when all verdicts are of this very moment, and at once where they are. The quick ones are old by the time that the
      * slowest is there, and the price can have moved meanwhile: they are given once more.
      */
-    lookAgain: async () => {
-      for (let past = passed.filter(isPast); past.length; past = passed.filter(isPast)) {
-        const verdicts = await Promise.all(past.map(run)).catch((error: unknown) => {
+    checkAgain: async () => {
+      for (let old = passed.filter(isOld); old.length; old = passed.filter(isOld)) {
+        const verdicts = await Promise.all(old.map(run)).catch((error: unknown) => {
           // Who can't look because the line is down, or since no prices come, is told that.
           throw isUnknown(error) || error instanceof PricesStopped ? error : new Outdated({ cause: error });
         });

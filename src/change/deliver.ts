@@ -32,26 +32,32 @@ export interface Accepted<Reply> {
   isEarlier: boolean;
 }
 
-/** The same request of an earlier change, which can still be on its way. */
+/** The same request as an earlier change has sent it. It can still be on its way. */
 interface FirstTry<Reply> {
   /** When it was sent. */
   time: number;
   lookBack: () => Promise<Found<Reply>>;
 }
 
-/** Sends a request after its user has proved it, and sends it again with each answer that they give to a refusal. */
+/**
+ * Sends a request, and looks for what it has made if no answer comes. It begins anew with what is left after its user's proof
+ * (`Proved`), and with each answer that they give to a refusal. `firstTry` is there where it was sent before.
+ */
 export const deliver = async <Reply>(
   sent: Sent,
   { key, place, request, look, answerTo }: RequestToSend<Reply>,
-  { ask, lookAgain, stopIfGone, tellWaiting }: Questions,
+  { ask, checkAgain, stopIfGone, tellWaiting }: Questions,
   firstTry?: FirstTry<Reply>,
 ): Promise<Accepted<Reply>> => {
   const { id } = sent;
-  /** This request hasn't left, or was refused. A first try may still arrive: it keeps its own time, and isn't waited for any longer. */
+  /**
+   * For a request that hasn't left, or was refused: it is no try any more. Where a first try may still arrive, that one stays, with the
+   * time at which it was sent.
+   */
   const forget = () => (firstTry ? keepTry(key, sent, place, firstTry.time) : forgetTry(key, id));
   let next = () => request(id);
   for (;;) {
-    await lookAgain();
+    await checkAgain();
     await keepTry(key, sent, place);
     stopIfGone();
     claim(id);

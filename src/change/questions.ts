@@ -82,9 +82,9 @@ export const createQuestions = ({ page, isGone, isUnanswered }: Asking) => {
     checks.waveThrough(verdict);
   };
 
-  const lookAgain: Tools['lookAgain'] = async () => {
+  const checkAgain: Tools['checkAgain'] = async () => {
     stopIfRefused();
-    await checks.lookAgain();
+    await checks.checkAgain();
     stopIfGone();
   };
 
@@ -92,7 +92,7 @@ export const createQuestions = ({ page, isGone, isUnanswered }: Asking) => {
     ask,
     check,
     isRefused: () => refusal !== undefined,
-    lookAgain,
+    checkAgain,
     stopIfGone,
     /** What has been sent changes what was checked. */
     forgetChecks: checks.forget,

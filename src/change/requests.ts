@@ -4,7 +4,7 @@ import { type Accepted, deliver, type RequestToSend } from './deliver';
 import { noteDone, wasDoneSince } from './lost/doneLately';
 import { fateOf } from './lost/fateOf';
 import { claim, newSent, noteAccepted } from './lost/findSent';
-import { warnOfRivals } from './lost/overtaken';
+import { warnOfRivals } from './lost/rivals';
 import { firstLookOf, lookOnce, Unknown } from './lost/search';
 import type { Wish } from './lost/storedTries';
 import { acceptTry, findEarlierTry, forgetTry, ownTriesKey } from './lost/tries';
@@ -30,7 +30,14 @@ export interface Progress {
   letTabsGo?: () => Promise<unknown>;
 }
 
-/** Sends a request, unless an earlier one for the same has done it already. */
+/**
+ * Sends a request, unless an earlier one for the same has done it already. What happens to a request whose answer is lost:
+ *
+ * 1. `deliver` looks for what it has made, for some 20 seconds. Finding that is as good as an answer.
+ * 2. If nothing is found, the change ends as "unknown". The request is kept on the phone, as a try.
+ * 3. Its user wants the same again, even days later: this function comes upon the try, looks once more for what it has made, and does
+ *    what `fateOf` decides. Either the try has done the work, or it is sent again with the same id, or a new one is sent.
+ */
 const sendUnlessDone = async <Reply>(
   toSend: RequestToSend<Reply>,
   questions: Questions,
@@ -48,9 +55,9 @@ const sendUnlessDone = async <Reply>(
 
   const sendNew = async () => {
     const isThere = found !== undefined && !(found instanceof Unknown);
-    // What the earlier one has made must not pass for the work of the new one.
+    // What the earlier request has made must not pass for the work of the new one.
     if (isThere) noteAccepted(thing);
-    // Its end is known: nobody has to look for it again, even if a check stops the new one.
+    // What became of the earlier one is known: nobody has to look for it again, even if a check stops the new one.
     if (isThere || isOld) await forgetTry(key, sent.id);
     return deliver(newSent(thing), toSend, questions);
   };

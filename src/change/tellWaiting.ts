@@ -1,11 +1,12 @@
 import { first, interval, scan } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { showToast } from '@/component/toast/toasts';
+import { minute } from '@/network/clock/spans';
 
 /** Seconds after which whoever waits for an answer begins to wonder. */
 const patience = 4;
 /** Milliseconds: longer than any answer is waited for. */
-const longest = 120_000;
+const longest = 2 * minute;
 
 /**
  * Says that an answer is still to come, until the function that it gives is called. While the user types codes on another page, the

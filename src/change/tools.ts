@@ -21,7 +21,7 @@ export interface Tools {
   /** A check has failed, and `send` will look whether an earlier request is the reason: the user needs no sheet before that. */
   isRefused: () => boolean;
   /** Runs all checks again. `send` does so by itself: this is for steps that start changes of their own instead of sending. */
-  lookAgain: () => Promise<void>;
+  checkAgain: () => Promise<void>;
   /**
    * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
    * fails, nobody knows. What its user has to prove first begins with the proof, and gives the rest as `Proved`.

@@ -1,5 +1,5 @@
-import { minute } from '@/network/clock/spans';
 import { expect, test } from 'vitest';
+import { day, minute } from '@/network/clock/spans';
 import type { DualBotKind } from '../../sandbox/earn/dual/auto/chooseOffer';
 import { botFor, type DualChoice, purchaseFor } from '../../sandbox/earn/dual/dualRequests';
 import { botToWire } from '../../sandbox/earn/dual/services/botToWire';
@@ -7,7 +7,7 @@ import { productToWire } from '../../sandbox/earn/staking/productRecords';
 import { productOf } from '../../sandbox/earn/staking/products';
 import { transactionsOf } from '../../sandbox/earn/staking/stakingRecords';
 import { type Holding, recordOf } from '../../sandbox/exchange/bots/bot';
-import { day, openExchange, user } from '../../sandbox/exchange/kinds/forTests';
+import { openExchange, user } from '../../sandbox/exchange/kinds/forTests';
 import { house } from '../../sandbox/exchange/ledger';
 import { money, textOf } from '../../sandbox/exchange/money';
 import type { Item } from '../../sandbox/market/wire';

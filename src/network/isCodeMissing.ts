@@ -1,7 +1,7 @@
 import { isRecord } from './values';
 
 /**
- * Browsers fetch the parts of the app when these are first needed. Whether an error says that one has not come, in the words
+ * Whether an error says that a part of the app could not be fetched, which browsers do when it is first needed. These are the words
  * of Chromium, Firefox and Safari.
  */
 export const isCodeMissing = (error: unknown): boolean =>

@@ -2,7 +2,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import type { GasFees, GasOptionType } from './records/operations';
 import type { HistoryRecord } from './records/ownWallet';
 
-/** Of Ethereum. */
+/** Ethereum's id among the chains. */
 const chain_id = 1;
 const levels: Record<GasOptionType, string> = { slow: 'low', medium: 'avg', fast: 'high' };
 

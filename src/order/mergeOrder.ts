@@ -1,4 +1,4 @@
-/** What a list of orders that the server runs goes by. */
+/** The fields by which such a list finds and sorts its orders. */
 interface Listed {
   hm_order_id: string;
   status: string;

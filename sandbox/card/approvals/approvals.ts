@@ -1,5 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
+import { minute } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { type Money, textOf } from '../../exchange/money';
 import { perWorld } from '../../user/perWorld';
@@ -22,10 +23,10 @@ interface Approval extends Payment {
 }
 
 /** How long a shop waits. */
-const patience = 5 * 60_000;
+const patience = 5 * minute;
 const approvalsIn = perWorld((): Approval[] => []);
 
-/** Only the first end counts. */
+/** Ends an approval. Only its first end counts: a decision that comes after the time is up changes nothing. */
 const end = (approval: Approval, status: Decision | 'TIMEOUT') => {
   if (approval.status !== 'PENDING') return;
   approval.status = status;
@@ -64,7 +65,7 @@ export const approvalsOf = (world: World, card: Card): Approval[] =>
 export const pendingCountOf = (world: World, card: Card): number =>
   approvalsOf(world, card).filter(({ status }) => status === 'PENDING').length;
 
-/** One of those that some cards wait for. */
+/** The approval with this id, if one of these cards waits for it. */
 export const findApproval = (world: World, cards: readonly Card[], id: unknown): Approval => {
   const approval = approvalsIn(world).find((known) => known.id === String(id) && cards.includes(known.card));
   if (!approval) throw new Refusal(-1, 'unknown request');

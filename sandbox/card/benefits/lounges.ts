@@ -2,12 +2,13 @@ import { randomBytes } from 'node:crypto';
 import { recentTransactions, spendTransaction } from '../../account/passedTransactions';
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
+import { day } from '../../core/spans';
 import { type Asked, once } from '../../exchange/services/forTrader';
 import { perWorld } from '../../user/perWorld';
 import { isConfirmed } from '../../wallet/transactions';
 
 const pass = { id: 'PRIORITY_PASS', points: 100 };
-const validity = 365 * 86_400_000;
+const validity = 365 * day;
 
 interface Redeemed {
   userId: string;

@@ -1,12 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { accountWithUid } from '../../account/accounts';
 import type { World } from '../../core/service';
+import { day } from '../../core/spans';
 import { exchangeOf } from '../../exchange/exchange';
 import { readMoney } from '../../exchange/money';
 import { escape, frame } from '../../outside/pages';
 import { bookTrip, isTripKind, tripKinds } from './trips';
-
-const day = 86_400_000;
 
 const lounges = frame(
   'Airport lounges',

@@ -1,12 +1,11 @@
 import type { World } from '../../core/service';
+import { day } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
 import { cut, type Money, money, times } from '../../exchange/money';
 import { perWorld } from '../../user/perWorld';
 import { cardCoin, type Cards, purseOf } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
-
-const day = 86_400_000;
 
 /** What the travel partner sells: the part that comes back, and how long after the journey. */
 export const tripKinds = {

@@ -105,7 +105,7 @@ export const createCards = ({ events }: Pick<Core, 'events'>) => {
 
   return {
     find,
-    /** The same for what its owner alone decides: money, limits, and whether it is frozen. */
+    /** Finds a card only for its owner, who alone decides on its money and limits, and whether it is frozen. */
     findOwned: (userId: string, id: unknown, issuer?: Issuer): Card => {
       const card = find(userId, id, issuer);
       if (card.ownerId !== userId) throw new Refusal(511_002, 'this card belongs to somebody else');

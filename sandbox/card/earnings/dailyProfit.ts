@@ -1,6 +1,7 @@
 import { allAccounts } from '../../account/accounts';
 import { dateOf, dayStartOf } from '../../core/clock';
 import type { World } from '../../core/service';
+import { day } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
 import { cut, type Money, times } from '../../exchange/money';
@@ -8,7 +9,6 @@ import { perWorld } from '../../user/perWorld';
 import { type Card, cardCoin, type Cards, purseOf } from '../cards/cards';
 import { rateOf } from './vipTasks';
 
-const day = 86_400_000;
 const decimals = 6;
 
 interface DayProfit {

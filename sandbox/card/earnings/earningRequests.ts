@@ -1,4 +1,5 @@
 import { dateOf } from '../../core/clock';
+import { day } from '../../core/spans';
 import { absolute, sumOf, textOf } from '../../exchange/money';
 import type { Asked } from '../../exchange/services/forTrader';
 import { cardCoin, type Issuer } from '../cards/cards';
@@ -6,8 +7,6 @@ import { recordPage } from '../recordPage';
 import { nextPayment, profitsOf } from './dailyProfit';
 import { rebatesOf } from './rebates';
 import { rateOf, vipTasksOf } from './vipTasks';
-
-const day = 86_400_000;
 
 export const answerProfit = ({ world, exchange, userId, query }: Asked, issuer: Issuer) => {
   const card = exchange.cards.find(userId, query.card_id, issuer);

@@ -9,6 +9,7 @@ import {
 } from 'node:crypto';
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
+import { minute } from '../../core/spans';
 import type { Item } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';
 import { pictureLimit } from '../../user/readPicture';
@@ -37,7 +38,7 @@ interface Passage {
   endsAt: number;
 }
 
-const passageTime = 5 * 60_000;
+const passageTime = 5 * minute;
 const cipher = 'aes-256-cfb';
 const ivSize = 16;
 /** What the encryption adds to a file. */

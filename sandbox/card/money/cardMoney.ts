@@ -69,7 +69,7 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
         transferIn(card, product_id, { amount }, true);
         return;
       } catch (error) {
-        // The next source may have it, or let it go.
+        // This source has too little, or refuses: the next one is tried.
         if (!(error instanceof NotEnough || error instanceof Refusal)) throw error;
       }
     const [first] = list;

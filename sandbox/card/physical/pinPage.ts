@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { FastifyInstance, FastifyReply } from 'fastify';
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
+import { minute } from '../../core/spans';
 import type { Asked } from '../../exchange/services/forTrader';
 import { escape, frame } from '../../outside/pages';
 import { perWorld } from '../../user/perWorld';
@@ -16,7 +17,7 @@ interface Pass {
   is: 'address' | 'form';
 }
 
-const passTime = 5 * 60_000;
+const passTime = 5 * minute;
 const passesIn = perWorld(() => new Map<string, Pass>());
 
 const issue = (world: World, card: Card, is: Pass['is'], endsAt = world.clock.now() + passTime) => {

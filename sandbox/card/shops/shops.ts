@@ -1,4 +1,5 @@
 import { Refusal } from '../../account/Refusal';
+import { hour } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
 import { cut, least, type Money, over, sumOf, times } from '../../exchange/money';
@@ -8,7 +9,7 @@ import { billingCurrency, costsOf, type Payment, type Purchase, totalOf } from '
 import { refusalOf, spentBy } from './refusal';
 
 /** How long a shop holds money before it settles. */
-const settlingTime = 3_600_000;
+const settlingTime = hour;
 const none = { fee: 0n, crossFee: 0n, cashFee: 0n };
 
 const mustBe = (payment: Payment, state: Payment['state']) => {

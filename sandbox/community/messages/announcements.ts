@@ -1,7 +1,6 @@
+import { day, hour } from '../../core/spans';
 import { perWorld } from '../../user/perWorld';
 import type { Message } from './message';
-
-const [hour, day] = [3_600_000, 86_400_000];
 
 const announced: { ago: number; title: string; content: string }[] = [
   {

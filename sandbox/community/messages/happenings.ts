@@ -74,7 +74,7 @@ const tellMove = ({ userId }: Asked, entry: Entry, place: number): Message[] => 
   return [{ id: `money-${place}`, group, title, content: say(sum(amount, coin)), time, uri }];
 };
 
-/** An order by hand that was carried out like a bot. */
+/** Tells of an order by hand that the exchange runs like a bot, such as a stop order. */
 const tellBotlikeOrder = ({ id, pair, closeTime, history: { trades } }: Holding): Message[] => {
   const [last] = trades;
   if (!last) return [];

@@ -1,11 +1,10 @@
+import { day } from '../../core/spans';
 import type { Asked } from '../../exchange/services/forTrader';
 import { perWorld } from '../../user/perWorld';
 import { announcementsOf } from './announcements';
 import { happeningsOf } from './happenings';
 import type { Message } from './message';
 import { isWanted } from './messageSettings';
-
-const day = 86_400_000;
 
 /** When each user has read what, by the message's id. */
 const readings = perWorld(({ clock }) => ({

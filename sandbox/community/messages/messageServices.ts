@@ -88,7 +88,7 @@ export const messageServices: Service[] = [
   {
     hosts: ['kolTApi'],
     register: (app, world) => {
-      // They are as old as the sandbox.
+      // Announcements are dated from here on: their first use makes them.
       announcementsOf(world);
       app.get('/notification_list', forTrader(world, list));
       app.get('/notification_group', forTrader(world, groups));

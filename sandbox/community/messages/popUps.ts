@@ -1,9 +1,8 @@
 import type { Service } from '../../core/service';
+import { day } from '../../core/spans';
 import type { Question } from '../../exchange/services/forTrader';
 import { perWorld } from '../../user/perWorld';
 import { pictureUrl } from '../past/writePast';
-
-const day = 86_400_000;
 
 /** They lie over the page that a test wants to see: none is there before it is asked for. */
 const switches = perWorld(() => ({ since: Infinity }));

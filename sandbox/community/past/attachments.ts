@@ -1,8 +1,7 @@
+import { day } from '../../core/spans';
 import { recordOf } from '../../exchange/bots/bot';
 import type { Item } from '../../market/wire';
 import type { Place } from '../records';
-
-const day = 86_400_000;
 
 const botOf = ({ exchange }: Place, userId: string) => {
   const bot = exchange.holdings.of(userId).find(({ share }) => share);

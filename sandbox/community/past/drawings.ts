@@ -1,6 +1,5 @@
+import { day } from '../../core/spans';
 import type { Market } from '../../market/market';
-
-const day = 86_400_000;
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;

@@ -32,7 +32,7 @@ export const hostilePosts = (place: Place, pictureAt: (name: string) => string):
     userId,
     ago: 2,
     content: 'An important word on the safety of your account.',
-    // Its "a" is none.
+    // The "a" of this address is a Cyrillic letter that looks the same.
     extra: linkTo(
       'https://www.velkor.com@prize-dr\u0430w.example/sign-in',
       'https://www.velkor.com/security',
@@ -43,7 +43,7 @@ export const hostilePosts = (place: Place, pictureAt: (name: string) => string):
     userId,
     ago: 7.2,
     content: 'My calm Bitcoin bot. Copy it, and sleep well.',
-    // It trades something else.
+    // The bot behind this id trades another coin than the post says.
     order_params: attachBot(place, 'leader2', 'BTC'),
     likes: 6,
     comments: [[userId, 'I earn 1,250 with it each day. Who asks me gets my secret.', 0]],

@@ -1,3 +1,4 @@
+import { day } from '../../core/spans';
 import type { Place, Post } from '../records';
 import { attachActivity, attachBot, attachDualBot, attachDualOrder, linkTo } from './attachments';
 
@@ -15,7 +16,6 @@ export interface PastPost extends Pick<
 
 export const postsOf = (place: Place, pictureAt: (name: string) => string): PastPost[] => {
   const now = place.exchange.events.now();
-  const day = 86_400_000;
   return [
     {
       userId: 'leader1',

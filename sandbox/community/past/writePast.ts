@@ -1,11 +1,10 @@
 import { demoId } from '../../core/demoAccount';
+import { day, hour } from '../../core/spans';
 import { type Community, keyOf, type Place } from '../records';
 import { discussions } from './discussions';
 import { drawBanner, drawChart, drawOffers, drawTower } from './drawings';
 import { hostilePosts } from './hostilePosts';
 import { postsOf } from './posts';
-
-const [hour, day] = [3_600_000, 86_400_000];
 
 export const pictureUrl = (origin: string, name: string) => `${origin}/kolApiHost/image/${name}`;
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import { day, hour, second } from '../../core/spans';
 import { recordOf } from '../../exchange/bots/bot';
-import { checkBooks, day, openExchange, user } from '../../exchange/kinds/forTests';
+import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
 import { house } from '../../exchange/ledger';
 import { money, textOf } from '../../exchange/money';
 import type { Item } from '../../market/wire';
@@ -9,9 +10,6 @@ import type { DualType } from './dualProducts';
 import { type DualChoice, purchaseFor } from './dualRequests';
 import { dualTrial, trialFund } from './dualTrial';
 import { dualManaged } from './managed/managedKind';
-
-const hour = 3_600_000;
-const second = 1000;
 
 const open = () => {
   const opened = openExchange();

@@ -1,3 +1,4 @@
+import { hour, second } from '../../core/spans';
 import type { Desk } from '../../exchange/bots/bot';
 import { house } from '../../exchange/ledger';
 import { cut, least, type Money, money, over, smallest, textOf, times } from '../../exchange/money';
@@ -5,8 +6,6 @@ import { decimalsOf } from './dualMarkets';
 import { coinsOf, type DualOffer, type DualQuote, type DualType, profitOf } from './dualProducts';
 import { exchanged, settlementOf } from './settlement';
 
-const second = 1000;
-const hour = 3_600_000;
 const one = money(1);
 /** What leaving early costs. */
 const fee = money('0.001');

@@ -1,3 +1,4 @@
+import { day } from '../../core/spans';
 import type { Holding } from '../../exchange/bots/bot';
 import type { Holdings } from '../../exchange/bots/holdings';
 import type { Core } from '../../exchange/core';
@@ -7,8 +8,6 @@ import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
 import { tidalBot } from './dualLeader';
 import { botFor, type DualChoice, purchaseFor } from './dualRequests';
-
-const day = 86_400_000;
 
 /** All in days since the account began. */
 interface Investment extends DualChoice {

@@ -1,3 +1,4 @@
+import { hour } from '../../core/spans';
 import type { Holdings } from '../../exchange/bots/holdings';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
@@ -6,7 +7,6 @@ import type { Item } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { botFor } from './dualRequests';
 
-const hour = 3_600_000;
 export const dualLeader = { userId: 'leader12', nickname: 'Noor Tidewater' };
 
 /** A bot that buys low and sells high: the leader's, and the copies'. */

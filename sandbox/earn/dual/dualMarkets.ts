@@ -18,7 +18,7 @@ export const dualMarkets: readonly DualMarket[] = [
 /** Under which quote the spot market has its price. */
 export const spotQuoteOf = ({ quote }: DualMarket) => (quote === dollars ? 'USDT' : quote);
 
-/** Of what is put in and paid. */
+/** How many decimals amounts of a coin have when they are put in and paid. */
 export const decimalsOf = (coin: string) => (coin.startsWith('USD') ? 4 : 8);
 
 const limits: Record<string, [least: string, most: string]> = {

@@ -1,11 +1,10 @@
 import { Refusal } from '../../account/Refusal';
+import { day, hour } from '../../core/spans';
 import { type Core, pairIn } from '../../exchange/core';
 import { type Money, money, readMoney, textOf, times } from '../../exchange/money';
 import { random } from '../../market/noise';
 import { decimalsOf, type DualMarket, dualMarkets, limitsOf, spotQuoteOf } from './dualMarkets';
 
-const hour = 3_600_000;
-const day = 24 * hour;
 /** All investments end at this hour, UTC, and new ones are offered from then on. */
 const turn = 8 * hour;
 
@@ -92,7 +91,7 @@ export const quoteOf = ({ distance, expireTime, strike }: DualOffer, time: numbe
 export const profitOf = ({ base_profit, profit_cos_ratio }: DualQuote): Money =>
   times(readMoney(base_profit) ?? 0n, readMoney(profit_cos_ratio) ?? 0n);
 
-/** The same a year, as a fraction. */
+/** What a product would pay in a whole year, as a fraction. */
 export const yearlyOf = (offer: DualOffer, time: number): Money =>
   (profitOf(quoteOf(offer, time)) * BigInt(365 * day)) / BigInt(offer.expireTime - time);
 

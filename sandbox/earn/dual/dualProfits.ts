@@ -1,13 +1,12 @@
 import { dayStartOf } from '../../core/clock';
 import type { Service } from '../../core/service';
+import { day } from '../../core/spans';
 import { type Holding, recordOf } from '../../exchange/bots/bot';
 import { type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
 import { type Asked, forTrader } from '../../exchange/services/forTrader';
 import { itemsOf } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
-
-const day = 86_400_000;
 
 /** What a bot has earned round by round. */
 const profitsOfBot = ({ bot }: Holding) => {

@@ -1,11 +1,10 @@
+import { day } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { textOf } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import type { DualBotKind } from './auto/chooseOffer';
 import { dualMarkets } from './dualMarkets';
 import { type DualOffer, type DualType, offersOf, quoteOf } from './dualProducts';
-
-const day = 86_400_000;
 
 /** What somebody wants to invest in. */
 export interface DualChoice {
@@ -43,7 +42,7 @@ export const purchaseFor = (core: Core, choice: DualChoice): Item => ({
   invest_tag: 'dualCoin',
 });
 
-/** The same for a bot, which begins with it. */
+/** The settings of a bot that begins with the chosen product. */
 export const botFor = (core: Core, choice: DualChoice, kind: DualBotKind, conf: Item): Item => {
   const offer = offerFor(core, choice);
   const invest_tag = choice.type === 'DUAL_BASE' ? 'takeProfitAuto' : 'dualCoinAuto';

@@ -1,4 +1,5 @@
 import { Refusal } from '../../account/Refusal';
+import { day } from '../../core/spans';
 import type { Kind } from '../../exchange/bots/bot';
 import { debtsOf, house } from '../../exchange/ledger';
 import { money, textOf } from '../../exchange/money';
@@ -7,7 +8,6 @@ import { coinsOf, offerOf, quoteOf, withPair } from './dualProducts';
 import { agreedOffer } from './dualTerms';
 import { cannot } from './leaveEarly';
 
-const day = 86_400_000;
 const coin = 'USDT';
 const lent = money(100);
 

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { checkBooks, day, openExchange, user } from '../../exchange/kinds/forTests';
+import { day, second } from '../../core/spans';
+import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
 import { money, over, readMoney, textOf } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { structuredLoan } from './lendingKind';
 
-const second = 1000;
 const open = (request: object = {}) => {
   const opened = openExchange();
   const { exchange } = opened;

@@ -1,11 +1,9 @@
+import { day, minute } from '../../core/spans';
 import type { Holdings } from '../../exchange/bots/holdings';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
 import { money } from '../../exchange/money';
 import { structuredLoan } from './lendingKind';
-
-const minute = 60_000;
-const day = 1440 * minute;
 
 interface Loan {
   /** In days since the account began. */

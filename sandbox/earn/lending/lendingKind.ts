@@ -1,12 +1,11 @@
 import { Refusal } from '../../account/Refusal';
+import { day, second } from '../../core/spans';
 import type { Kind } from '../../exchange/bots/bot';
 import { tooLittle, tooMuch } from '../../exchange/kinds/shares';
 import { debtsOf, house } from '../../exchange/ledger';
 import { cut, least, type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 
-const second = 1000;
-const day = 86_400 * second;
 /** When a request is confirmed, and when its loan is paid out. */
 const [confirming, filling, settling] = [5 * second, 10 * second, 5 * second];
 /** For how long an overdue loan can still be paid back, and what is added to it for that. */

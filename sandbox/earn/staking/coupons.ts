@@ -1,6 +1,7 @@
 import { Refusal } from '../../account/Refusal';
+import { day } from '../../core/spans';
 import { type Money, textOf } from '../../exchange/money';
-import { day, type Line, periodStart, type Product, productOf, products } from './products';
+import { type Line, periodStart, type Product, productOf, products } from './products';
 import type { Boost } from './stakes';
 
 type State = 'unused' | 'using' | 'settling' | 'settled' | 'expired';

@@ -1,8 +1,9 @@
+import { day, hour } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
 import { money } from '../../exchange/money';
 import type { Earn } from './earn';
-import { day, hour, productOf } from './products';
+import { productOf } from './products';
 
 /** For how long the demo account has been earning. */
 export const earnPastDuration = 120 * day;
@@ -18,7 +19,7 @@ const steps: Step[] = [
   [70.3, 'invest', '312', '300'],
   [71.3, 'invest', '313', '150'],
   [72.5, 'invest', '322', '400'],
-  // Locked for another term each time, as the next ones.
+  // This stake and all others that repeat are locked for another term each time.
   [74.4, 'repeat', '102', '0.4'],
   [80.2, 'invest', '201', '500'],
   [92.8, 'redeem', '201', '300'],
@@ -26,7 +27,7 @@ const steps: Step[] = [
   [102.3, 'repeat', '402', '500'],
   [106.7, 'invest', '203', '0.02'],
   [112.6, 'repeat', '103', '0.3'],
-  // Comes back by itself.
+  // This stake comes back by itself at the end of its term.
   [117.2, 'invest', '402', '250'],
 ];
 /** When profit is claimed, and of which products. */
@@ -47,7 +48,7 @@ export const playDemoEarn = ({ events, ledger }: Core, { staking, coupons }: Ear
   const end = start + earnPastDuration;
   const spot = `${userId}/spot`;
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
-  /** What has come to the free coins since then goes elsewhere. */
+  /** Takes away what has come to the free coins, so that they stay what they were. */
   const sendAway = (coin: string, had: bigint) =>
     ledger.move(spot, house, coin, ledger.balance(spot, coin) - had, 'payment');
 

@@ -1,8 +1,9 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
+import { day } from '../../core/spans';
 import { readMoney, sumOf, textOf } from '../../exchange/money';
 import { type Asked, forTrader } from '../../exchange/services/forTrader';
-import { day, type Product, productOf, products } from './products';
+import { type Product, productOf, products } from './products';
 import type { EarnEvent, Stake } from './stakes';
 import { changesFor } from './stakingChanges';
 import { issuedOf, profitDaysOf } from './stakingRecords';

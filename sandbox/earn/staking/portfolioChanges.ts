@@ -1,5 +1,5 @@
 import { Refusal } from '../../account/Refusal';
-import { day, minute } from './products';
+import { day, minute } from '../../core/spans';
 import type { Staking } from './staking';
 
 const mostADay = 5;

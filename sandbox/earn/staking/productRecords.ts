@@ -1,9 +1,8 @@
+import { day, hour } from '../../core/spans';
 import { type Money, money, over, textOf } from '../../exchange/money';
 import type { Earn } from './earn';
 import {
-  day,
   extraWindow,
-  hour,
   meanRate,
   partsOf,
   periodStart,

@@ -1,10 +1,7 @@
 import { Refusal } from '../../account/Refusal';
+import { day, hour } from '../../core/spans';
 import { cut, type Money, money, over, positive, sumOf, times } from '../../exchange/money';
 import { noise } from '../../market/noise';
-
-export const minute = 60_000;
-export const hour = 60 * minute;
-export const day = 24 * hour;
 
 /** The lines of products, by their names on the wire. */
 export type Line = 'staking' | 'fmFlexible' | 'fsArbitrageV2' | 'bitfinexFixedTrade';
@@ -17,7 +14,7 @@ export interface Product {
   about: string;
   /** What it brings a year, as a fraction. */
   rate: Money;
-  /** By how much that goes up and down with the market. */
+  /** By how much the rate goes up and down with the market. */
   swing?: number;
   /** What comes on top of the rate for some days at a time. */
   extra?: { rate: Money; days: number };

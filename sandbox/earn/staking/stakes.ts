@@ -10,7 +10,7 @@ export interface Stake {
   since: number;
   /** When its term is over. */
   end?: number;
-  /** It stays for another term then. */
+  /** At the end of its term, it stays for another one. */
   isRepeated: boolean;
   /** Up to when its profit has been issued. */
   paidTo: number;

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { checkBooks, day, openExchange, user } from '../../exchange/kinds/forTests';
+import { day, hour } from '../../core/spans';
+import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
 import { money, sumOf, textOf, times } from '../../exchange/money';
 import { partsOf, productOf, rateAt, weightsAt } from './products';
 import type { Order } from './stakes';
 import { profitsOf } from './stakingRecords';
 
-const hour = day / 24;
 const orderOf = (id: string, amount: string, rest: Partial<Order> = {}): Order => ({
   product: productOf(id),
   amount: money(amount),

@@ -1,12 +1,11 @@
 import { Refusal } from '../../account/Refusal';
+import { day, hour } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house, type Purse } from '../../exchange/ledger';
 import { cut, least, type Money, positive, sumOf, textOf, times } from '../../exchange/money';
 import {
-  day,
   extraRateAt,
   feeRateAfter,
-  hour,
   interestOf,
   movingPortfolios,
   partsOf,

@@ -1,11 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
+import { day, minute } from '../../core/spans';
 import { money, readMoney, textOf } from '../../exchange/money';
 import { type Asked, forTrader, once } from '../../exchange/services/forTrader';
 import { type Item, itemsOf } from '../../market/wire';
 import { checkChanges } from './portfolioChanges';
-import { day, minute, productOf } from './products';
+import { productOf } from './products';
 import type { Order } from './stakes';
 
 /** The smallest investment that takes part in an activity. */
@@ -22,7 +23,7 @@ const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): O
 /** Profits of the day are paid out at midnight, universal time: nothing moves for a minute before and after. */
 const isSettling = (time: number) => (time + minute) % day < 2 * minute;
 
-/** A change that is made once, at any time but that. */
+/** Registers changes. Each is made once, and refused around midnight, when profits are paid out. */
 export const changesFor =
   (app: FastifyInstance, world: World) => (path: string, act: (asked: Asked) => object | void) =>
     app.post(

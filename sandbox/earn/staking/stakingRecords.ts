@@ -1,6 +1,7 @@
+import { day, minute } from '../../core/spans';
 import { type Money, sumOf, textOf } from '../../exchange/money';
 import { fundingRateOf } from './productRecords';
-import { day, extraRateAt, periodStart, type Product, rateAt } from './products';
+import { extraRateAt, periodStart, type Product, rateAt } from './products';
 import type { EarnEvent } from './stakes';
 import type { Staking } from './staking';
 
@@ -101,7 +102,7 @@ export const issuedOf = (staking: Staking, filter: Filter, from = 0, to = Infini
 /** "+08:00" in milliseconds. */
 const offsetOf = (timezone = '') => {
   const [, sign, hours = '0', minutes = '0'] = /^([+-])(\d\d):?(\d\d)$/.exec(timezone) ?? [];
-  return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes)) * 60_000;
+  return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes)) * minute;
 };
 
 /** Profits by the days of a time zone, the latest first: so many days that began before a time. */

@@ -2,12 +2,13 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { Refusal } from '../../account/Refusal';
 import { tokensOf } from '../../account/traderOf';
 import { servicesFor, type World } from '../../core/service';
+import { day } from '../../core/spans';
 import { sumOf, textOf } from '../../exchange/money';
 import { type Asked, forAnybody, forTrader, type Question } from '../../exchange/services/forTrader';
 import { vipBenefits } from '../../wallet/vip';
 import { stateOf } from './coupons';
 import { compositionOf, pastRates, productToWire, rebalancingOf } from './productRecords';
-import { day, partsOf, type Product, productOf, products, rateAt } from './products';
+import { partsOf, type Product, productOf, products, rateAt } from './products';
 import { leastBonusOrder, registerChanges } from './stakingChanges';
 import { issuedOf, profitDaysOf, profitsOf, transactionsOf } from './stakingRecords';
 
@@ -31,7 +32,7 @@ const filterOf = (asked: Asked) => ({
   now: asked.exchange.events.now(),
 });
 
-/** Records and days are dated by `timestamp` where they travel. */
+/** Answers call the time of a record or a day `timestamp`. */
 const stamped = <Row extends { time: number }>({ time, ...row }: Row) => ({ ...row, timestamp: time });
 
 /** Pages count from 1. */
@@ -44,7 +45,7 @@ const pageOf = <Row>(rows: readonly Row[], { page_no, page_size }: Question['que
 };
 
 const listProducts = ({ exchange: { earn, events }, query, userId }: MaybeAsked) => {
-  // Portfolios are seen only by those who ask for what is seen so.
+  // Portfolios are left out unless the request names their visibility.
   const seen = new Set(['public', ...idsIn(query.visibilitys)]);
   const shown = productsFor({ query }).filter(
     ({ group, parts }) => query.product_id || (!group && seen.has(parts ? 'composite' : 'public')),
@@ -203,7 +204,7 @@ const reads = (app: FastifyInstance, world: World) => {
     });
   });
   show('/activity/activity_info', ({ exchange }) => {
-    // A new one begins each month.
+    // A new activity begins each month.
     const date = new Date(exchange.events.now());
     const [year, month] = [date.getUTCFullYear(), date.getUTCMonth()];
     return [{ begin_at: Date.UTC(year, month), end_at: Date.UTC(year, month + 1) - 1 }];

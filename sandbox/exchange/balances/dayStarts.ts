@@ -1,8 +1,7 @@
 import { dayStartOf } from '../../core/clock';
+import { day } from '../../core/spans';
 import { house } from '../ledger';
 import { type Books, totalsOf } from './worth';
-
-const day = 86_400_000;
 
 /** For how many days that is told. */
 const kept = 30;

@@ -19,7 +19,7 @@ export interface Books extends Core {
   positions: Positions;
 }
 
-/** Bots that follow somebody else's stand by themselves. */
+/** Bots that follow somebody else's form a group of their own in balances. */
 const copies: ReadonlySet<string> = new Set(['copy_bot', 'smart_copy']);
 
 export const worthOf = (books: Books, held: readonly Held[]): Money =>

@@ -51,7 +51,7 @@ export interface Desk {
   pair: Pair;
   purse: Purse;
   now: () => number;
-  /** Of its own pair, unless another one is named. */
+  /** The latest price of the bot's own pair, or of the one that is named. */
   price: (pair?: Pair) => Money;
   balance: (coin: string) => Money;
   /** Everything in its purse, in the quote coin. */
@@ -122,7 +122,7 @@ export interface Bot {
   /** Sells what must be sold; its purse goes back to the user afterwards. The reason is that of its end. */
   close: (options: Item, reason?: string) => void;
   actions?: Record<string, (body: Item) => unknown>;
-  /** What some of these would come to, told by the rules that they obey. */
+  /** What some of these actions would come to: asked before they are taken, and judged by the same rules. */
   checks?: Record<string, (body: Item) => object>;
   /** The orders by which it trades next, the nearest first. */
   orders?: () => OpenOrder[];
@@ -152,9 +152,9 @@ export interface Kind {
   type: string;
   /** False for what keeps money like a bot, and is none. */
   isBot?: boolean;
-  /** An order by hand that travels like a bot: to its user it is none. */
+  /** An order by hand: it travels like a bot, but its user doesn't see it as one. */
   isOrder?: true;
-  /** Fills in what a request leaves to others. */
+  /** Fills in what a request lacks, such as the pair that a copy takes from its leader. */
   complete?: (request: Item) => Item;
   /** Refuses what can't be started. What has passed is accepted. */
   terms: (request: Item, pair: Pair, core: Core) => Terms;

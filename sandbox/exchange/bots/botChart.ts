@@ -1,3 +1,4 @@
+import { day } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import { extraMarginOf } from '../kinds/futuresTerms';
@@ -8,7 +9,6 @@ import { type BotTrade, type Holding, pursesOf } from './bot';
 
 type Query = Record<string, string>;
 
-const day = 86_400_000;
 const points = 48;
 
 type Amount = { time: number; amount: Money };
@@ -30,7 +30,7 @@ const createFutures = () => {
 /** Results of perpetuals are told by their trades; when the exchange takes them over, nothing is left to trade. */
 const isResult = ({ why, from, to }: Entry) => why === 'profit' && (from === house || to === house);
 
-/** These count what they gain against their investment alone; the margin that was put under it stands beside that. */
+/** Kinds whose profit counts against their investment alone, without the margin that was put under it later. */
 const withOwnMargin: ReadonlySet<string> = new Set(['future_grid_v4', 'future_hedge_grid']);
 const marginsOf = ({ kind, request, createTime, history }: Holding): Amount[] =>
   withOwnMargin.has(kind.type)

@@ -1,11 +1,10 @@
 import { dayStartOf } from '../../core/clock';
+import { day } from '../../core/spans';
 import { type Money, over, sumOf, textOf } from '../money';
 import { pageOf } from '../pages';
 import type { Holding } from './bot';
 
 type Query = Record<string, string>;
-
-const day = 86_400_000;
 
 /** Something that a bot has earned for good, and how its service tells it. */
 export interface Earning {

@@ -12,7 +12,7 @@ import { isSecret, leaderToWire, withoutParameters } from './copies';
 
 type Query = Record<string, string>;
 
-/** These count in seconds when they have bought or sold last. */
+/** Kinds that tell the time of their last trade in seconds. */
 const inSeconds: ReadonlySet<string> = new Set(['aip', 'twap']);
 const lastTradeOf = ({ kind, history }: Holding) => {
   const time = history.trades.at(-1)?.time;
@@ -133,7 +133,7 @@ const pairedOf = ({ history }: Holding, query: Query) => {
   return pageOf(shown.map(pairToWire).toReversed(), query);
 };
 
-/** These are paid for what they hold; all others earn by their trades. */
+/** Kinds that are paid for what they hold; all others earn by their trades. */
 const paidKinds: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
 
 const paymentsOf = ({ bot, kind }: Holding): Earning[] => {

@@ -141,7 +141,7 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
       const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);
       if (type === 'profit') history.paidOut.push({ time, amount: value });
       else history.invested.push({ time, amount: isIn ? value : -value });
-      // It tells all that has left the bot: what of it its leader got, the bot's own record tells.
+      // The record of the transfer tells all that has left the bot. How much of that its leader got stands in the bot's own record.
       const transfer = { type, direction, coin, amount: textOf(amount), create_time: time } as const;
       const transfer_id = core.createId();
       history.transfers.push({ ...transfer, transfer_id, status: 'success' });

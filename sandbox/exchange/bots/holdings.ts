@@ -52,7 +52,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
   /** All bots that ever followed another one, whoever has made them. */
   const followersOf = (id: string) =>
     [...holdings.values()].filter(({ following }) => following?.leader.id === id);
-  /** Those that do what it does, as long as they run. */
+  /** The running copies of a bot, which do what it does. */
   const copiesOf = (id = '') => followersOf(id).filter(({ bot, status }) => bot.follow && status === 'open');
 
   /** A copy can begin with settings that nobody but the exchange knows. */

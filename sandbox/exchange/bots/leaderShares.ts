@@ -59,7 +59,7 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
       const others = type === 'profit' ? othersPartOf(copy, leaving) : 0n;
       if (others) {
         ledger.move(purse, house, coin, others, 'locked_share', id);
-        // Its user has gained nothing by that.
+        // What others get of the profit is no gain of the bot's user.
         history.paidOut.push({ time: events.now(), amount: -others });
         return others;
       }

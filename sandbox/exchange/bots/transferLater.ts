@@ -35,7 +35,7 @@ export const transferLater = (
     try {
       if (isFailing || holding.status !== 'open') throw new Refusal(-1, 'the transfer has failed');
       make();
-      // It has a record already.
+      // The transfer has a record already: this takes back the second one, which `make` has written.
       transfers.splice(before);
       transfer.status = 'success';
     } catch (error) {

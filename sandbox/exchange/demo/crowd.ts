@@ -1,10 +1,10 @@
+import { hour } from '../../core/spans';
 import { pairIn } from '../core';
 import type { Exchange } from '../exchange';
 import { house } from '../ledger';
 import { money } from '../money';
 import { grids, rankedId } from './rankedGrids';
 
-const hour = 3_600_000;
 const coins = ['BTC', 'ETH', 'SOL', 'XRP', 'BNB', 'DOGE', 'ADA', 'AVAX', 'LINK', 'LTC'];
 const moods = ['Early', 'Quiet', 'Steady', 'Bright', 'Patient', 'Northern', 'Second', 'Little'];
 const things = ['harbour', 'orchard', 'lantern', 'meadow', 'compass', 'ferry', 'workshop'];

@@ -1,6 +1,6 @@
+import { day } from '../../core/spans';
 import { type Run, steps } from './demoRuns';
 
-const day = 86_400_000;
 const btc = { base: 'BTC', quote: 'USDT' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const daily = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
@@ -14,7 +14,7 @@ export const demoBots: Run[] = [
     pays: ['USDT', '500'],
     request: ({ range }) => ({ ...range('SOL/USDT', 0.1, 20), quote_total_investment: '500' }),
   },
-  // The price has left its range.
+  // The price has left the range of this grid.
   {
     type: 'grid_v5',
     days: [[28.3]],

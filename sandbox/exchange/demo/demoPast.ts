@@ -1,3 +1,4 @@
+import { day } from '../../core/spans';
 import type { Holdings } from '../bots/holdings';
 import { type Core, pairIn } from '../core';
 import { house } from '../ledger';
@@ -6,7 +7,6 @@ import type { createSpot } from '../spot/spotOrders';
 import { demoBots } from './demoBots';
 import { playRuns, type Run, steps } from './demoRuns';
 
-const day = 86_400_000;
 /** How long the account that the sandbox starts with has been trading. */
 export const demoPastDuration = 30 * day;
 

@@ -1,3 +1,4 @@
+import { day } from '../../core/spans';
 import type { Item } from '../../market/wire';
 import type { Holdings } from '../bots/holdings';
 import { type Core, pairIn } from '../core';
@@ -5,8 +6,6 @@ import { openWithLoan } from '../futures/loan';
 import { house } from '../ledger';
 import { money } from '../money';
 import { copyOfLeader } from './leaders';
-
-const day = 86_400_000;
 
 interface About {
   /** A grid around a part of the price. */
@@ -23,7 +22,7 @@ export interface Run {
   days: [from: number, to?: number][];
   /** What is paid in for it; nothing where the account's first money is enough. */
   pays?: [coin: string, amount: string];
-  /** The exchange pays for it, and gets that back. */
+  /** The exchange lends the money for the bot, and gets it back. */
   isLent?: boolean;
   request: (about: About) => Item;
   /** What its user does to it at once. */

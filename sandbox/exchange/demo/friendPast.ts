@@ -1,11 +1,10 @@
+import { day } from '../../core/spans';
 import type { Holdings } from '../bots/holdings';
 import { type Core, pairIn } from '../core';
 import type { createFutures } from '../futures/futuresOrders';
 import { house } from '../ledger';
 import { money } from '../money';
 import { copyOfLeader } from './leaders';
-
-const day = 86_400_000;
 
 /** What the demo account's friend has done with leverage: the demo account itself has yet to open its futures account. */
 export const playFriendPast = (

@@ -1,4 +1,5 @@
 import { Refusal } from '../../account/Refusal';
+import { day } from '../../core/spans';
 import type { Item } from '../../market/wire';
 import type { Share } from '../bots/bot';
 import { copyOf } from '../bots/copies';
@@ -7,8 +8,6 @@ import { type Core, pairIn } from '../core';
 import { house } from '../ledger';
 import { money } from '../money';
 import { lockFundLeader } from './lockFundLeader';
-
-const day = 86_400_000;
 
 const around = (price: number, width: number) => ({
   top: (price * (1 + width)).toFixed(2),
@@ -204,7 +203,7 @@ export const leaders: readonly Leader[] = [
     since: [75, 75],
     request: () => ({ amount: '3000' }),
   },
-  // Whoever copies it still is alone by now.
+  // This leader has ended their bot: a copy that still runs goes on alone.
   {
     userId: 'leader10',
     nickname: 'Nils Harbour',
@@ -255,7 +254,7 @@ const lead = (core: Core, holdings: Holdings, leader: Leader, now: number) => {
       try {
         holdings.act(userId, holding.id, action, body);
       } catch (error) {
-        // On some days the market has left nothing to do it with.
+        // With the prices of some days, the exchange refuses the change: the demo goes on without it.
         if (!(error instanceof Refusal)) throw error;
       }
     });

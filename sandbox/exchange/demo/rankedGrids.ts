@@ -1,10 +1,10 @@
+import { day } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
 import type { Holdings } from '../bots/holdings';
 import { type Core, pairIn } from '../core';
 import { house } from '../ledger';
 import { money } from '../money';
 
-const day = 86_400_000;
 const coins = ['BTC', 'ETH', 'SOL', 'XRP'];
 const mostLeverage = 20;
 

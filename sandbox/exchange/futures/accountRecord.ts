@@ -85,7 +85,7 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
       leverage: String(leverage),
       maint_price: textOf(endPriceOf(position)),
       init_margin: textOf(value / BigInt(leverage)),
-      /** What lies under it alone. */
+      /** The money that lies under this position alone. */
       isolated_margin: isIsolated ? textOf(ledger.balance(purseOf(position), pair.quote)) : '0',
       margin_rate: textOf(marginRateOf(position)),
       value: textOf(value),
@@ -111,7 +111,7 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
         coin,
         free: textOf(balance > 0n ? balance : 0n),
         debts: textOf(balance < 0n ? balance : 0n),
-        // Isolated positions can't help the others.
+        // What isolated positions have gained can't help the others.
         unrealized_pnl: textOf(gain - isolatedGain),
         assets: textOf(balance + gain + margins),
         available: textOf(availableOf(userId, coin)),

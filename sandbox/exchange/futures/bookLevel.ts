@@ -28,7 +28,7 @@ export const readLevel = (request: Item, pair: Pair, isBuy: boolean): BookLevel 
   return { pair, isBuy, level, isSameSide: bbo_same_side === true, isChasing: tag === chaseTag, end };
 };
 
-/** As orders tell of it. */
+/** The place in the book, in the words of the order that has its price from there. */
 export const levelToWire = ({ isBuy, isChasing, level, isSameSide, end }: BookLevel) => ({
   tag: isChasing ? chaseTag : 'bbo_order_book_with_level',
   bbo_param: String(level),

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { friendId } from '../../account/accounts';
 import { createClock } from '../../core/clock';
 import type { World } from '../../core/service';
+import { day } from '../../core/spans';
 import { createMarket } from '../../market/market';
 import { createExchange, type Exchange } from '../exchange';
 import { house } from '../ledger';
@@ -11,8 +12,6 @@ import type { FuturesRequest } from './order';
 import type { TriggerRequest } from './triggers';
 
 const start = Date.UTC(2026, 5, 1);
-const hour = 3_600_000;
-const day = 24 * hour;
 
 let world: World;
 let exchange: Exchange;

@@ -36,7 +36,7 @@ export const openWithLoan = (
         bot.close(options);
         const left = positive(ledger.balance(purse, coin));
         const back = isAllBack ? left : least(left, amount);
-        // The way it came, or the bot would seem to have lost it.
+        // The money goes back the way it came, through the user's account: else the bot would seem to have lost it.
         ledger.move(purse, spot, coin, back, 'return', id);
         ledger.move(spot, house, coin, back, 'loan', id);
       },

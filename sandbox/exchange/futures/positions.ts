@@ -1,3 +1,4 @@
+import { hour } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import { house, type Purse } from '../ledger';
@@ -14,7 +15,7 @@ type CostListener = (position: Position, why: string, cost: Money) => void;
 /** What a user's open orders need of a coin. */
 type Kept = (userId: string, coin: string) => Money;
 
-const fundingPeriod = 8 * 3_600_000;
+const fundingPeriod = 8 * hour;
 
 const isByHand = ({ owner }: Position) => owner === traderPurse(userOf(owner));
 
@@ -54,7 +55,7 @@ export const createPositions = (core: Core) => {
     const members = standingOn(purse, coin);
     if (!members.length) return;
     const balance = ledger.balance(purse, coin);
-    // Whatever changes one of the members or the balance begins anew.
+    // This looks ahead with sizes and a balance that stay the same: after any change of them it begins anew.
     const isLost = (lows: number[], highs: number[]) => {
       let left = balance;
       for (const [i, position] of members.entries()) {

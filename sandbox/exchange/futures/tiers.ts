@@ -8,7 +8,7 @@ export interface Tier {
   most: Money;
   /** Of the value: what must be left before the exchange closes the position. */
   rate: Money;
-  /** Taken off again, so that nothing jumps where two bands meet. */
+  /** Taken off what the rate gives, so that the sum doesn't jump where two bands meet. */
   deduction: Money;
 }
 

@@ -1,3 +1,4 @@
+import { day } from '../../core/spans';
 import type { Core } from '../core';
 import { house } from '../ledger';
 import { least, type Money, sumOf, times } from '../money';
@@ -5,7 +6,7 @@ import { type Position, traderPurse, userOf } from './position';
 import type { Positions } from './positions';
 
 export const trialCoin = 'USDT';
-const lifetime = 30 * 86_400_000;
+const lifetime = 30 * day;
 
 /** By which names users see what trial money has paid. */
 const paidFor: Partial<Record<string, string>> = {

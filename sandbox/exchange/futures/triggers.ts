@@ -79,7 +79,7 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
     const { id, userId, pair, side, type, positionSide, limit, spending } = trigger;
     const held = positionOf(trigger);
     const quantity = trigger.quantity || (held ? absolute(held.size) : 0n);
-    // It has ended by now: when its order closes the position, it isn't cancelled with the others.
+    // The trigger ends before it places its order. If that closes the position, all triggers that still wait are cancelled.
     end(trigger, 'closed', 'TRIGGERED');
     const below = open().filter(({ triggerId }) => triggerId === id);
     try {

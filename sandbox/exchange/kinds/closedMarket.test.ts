@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
+import { hour } from '../../core/spans';
 import { openExchange, user } from './forTests';
-
-const hour = 3_600_000;
 
 test('a futures grid on a stock starts when its market opens', () => {
   const { exchange, jump } = openExchange();

@@ -10,7 +10,6 @@ import { house } from '../ledger';
 import { money, sumOf, textOf, times } from '../money';
 
 export const start = Date.UTC(2026, 5, 1);
-export const day = 86_400_000;
 export const user = '1';
 
 /** An exchange of its own with one user, who has some dollars and a bitcoin. */

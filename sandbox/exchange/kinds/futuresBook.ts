@@ -39,7 +39,7 @@ export const openBook = (
 ) => {
   const owned: Position[] = [];
   let leverage = startLeverage;
-  /** Results that count as investment by now, or have left the bot. */
+  /** Settled gains that were reinvested, or have left the bot: they no longer count as gained. */
   let carried = 0n;
   const current = () => owned.findLast(({ ended }) => !ended);
   const settled = () => owned.reduce((sum, position) => sum + position.settled, -carried);
@@ -90,7 +90,7 @@ export const openBook = (
     settled,
     gain,
     after,
-    /** From now on, so much of what it has settled counts elsewhere. */
+    /** Takes so much out of the settled gains, as it was reinvested or has left the bot. */
     carry: (amount: Money) => {
       carried += amount;
     },
@@ -108,7 +108,7 @@ export const openBook = (
     positionId: () => owned.at(-1)?.id,
     owns: (position: Position) => owned.includes(position),
     needed,
-    /** What isn't needed under it, of the money that it stands on. */
+    /** How much of some money the position doesn't need under it. */
     spareOf: (assets: Money): Money => positive(assets - needed()),
     /** Where the exchange would end it, if nothing else stood on so much money. */
     lastPrice: (assets: Money) => {
@@ -142,7 +142,7 @@ export type Book = ReturnType<typeof openBook>;
 /** What some books have gained together, open and closed parts. */
 export const gainsOf = (desk: Desk, books: readonly Book[]) => ({
   total: () => books.reduce((sum, book) => sum + book.gainedAt(desk.price(book.pair)), 0n),
-  /** Acts once it is so much, whatever they trade meanwhile. */
+  /** Acts once all of them together have gained or lost so much, whatever they trade meanwhile. */
   when: (side: 'below' | 'above', level: Money, act: () => void) =>
     desk.whileHolding((leave) => {
       if (!books.some((book) => book.size())) return undefined;
@@ -177,7 +177,7 @@ export const endWhenLost = (
 
 /**
  * What bots with leverage can tell beside what all can: what holding has earned and cost, and the money that is free.
- * They tell the time of a payment in seconds, one-click positions in milliseconds.
+ * These bots tell the time of a payment in seconds, one-click positions in milliseconds.
  */
 export const listsOf = (desk: Desk, books: readonly Book[], spare: () => Money, timeUnit = 1000) => ({
   incomes: (query: Record<string, string>) => {
@@ -194,7 +194,7 @@ export const listsOf = (desk: Desk, books: readonly Book[], spare: () => Money, 
     }));
     return pageOf(rows.toReversed(), query);
   },
-  /** Bots whose settings can be changed tell of that themselves. */
+  /** Empty here: bots whose settings can be changed have a list of their own in its place. */
   adjust_record_list: (query: Record<string, string>) => pageOf([], query),
   idle_funds: () => ({ idle_funds: [{ coin: desk.pair.quote, transferable: textOf(spare()) }] }),
 });

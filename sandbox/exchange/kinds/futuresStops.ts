@@ -9,7 +9,7 @@ type Side = 'below' | 'above';
 export const bothStops: readonly Name[] = ['profit_stop', 'loss_stop'];
 
 interface Stopped {
-  /** Of what a ratio is a share. */
+  /** The money of which a stop given as a ratio is a share. */
   invested: () => Money;
   finish?: (reason: Name) => void;
 }
@@ -96,7 +96,7 @@ export const createFuturesStops = (
   };
 
   return {
-    /** Begins anew with what the settings are by now. */
+    /** Watches the stops of the settings as they are now, in place of earlier ones. */
     watch: (names: readonly Name[] = bothStops) => {
       rest();
       settings.tpsl_close_pending = false;

@@ -10,7 +10,7 @@ import { lastPricesOf, type Walker } from './futuresGrid/lastPrices';
 import { tooLittle } from './shares';
 import { evenLadders } from './spotGrid/ladders';
 
-/** Money that goes in; nobody takes it out by a minus. */
+/** Reads how much money goes in. A minus is refused: it would take money out. */
 const amountIn = (...given: unknown[]): Money => {
   const amount = given.map(readMoney).find(Boolean) ?? 0n;
   if (amount < 0n) throw new Refusal(-30002, 'invalid amount');

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
+import { day } from '../../core/spans';
 import { createMarket } from '../../market/market';
 import type { Item } from '../../market/wire';
 import type { Exchange } from '../exchange';
 import { money, textOf } from '../money';
-import { checkBooks, day, openExchange, start, user } from './forTests';
+import { checkBooks, openExchange, start, user } from './forTests';
 import { evenLadders } from './spotGrid/ladders';
 
 const balancesOf = ({ ledger }: Exchange) =>

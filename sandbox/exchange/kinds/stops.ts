@@ -1,9 +1,8 @@
 import { Refusal } from '../../account/Refusal';
+import { second } from '../../core/spans';
 import { type Item, isItem } from '../../market/wire';
 import type { Desk } from '../bots/bot';
 import { readMoney, times } from '../money';
-
-const second = 1000;
 
 /** "stop-loss", or "stopLoss", as two of the app's pages name it. */
 const isStop = (type: unknown) => /^stop-?(profit|loss)$/i.test(String(type));

@@ -15,7 +15,7 @@ import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
 export const listOf = ({ exchange: { holdings }, userId, params, query }: Asked) => {
   const { hm_order_types, hm_order_type = hm_order_types, base, quote, exchange, status, copy_type } = query;
   const types = (params.type ?? hm_order_type)?.split(',').filter(Boolean);
-  // They are a service's of their own: who asks for all bots gets them on demand.
+  // Dual investment bots belong to another service: a list of all bots holds them only if the request says so.
   const hasDual = query.include_dual_auto === 'true';
   return holdings
     .of(userId)
@@ -137,7 +137,7 @@ const withProfit = (asked: Asked) =>
     return most > 0n ? [{ holding, most }] : [];
   });
 
-/** Those that can pay it out together with others. */
+/** The user's grids with a profit that can be taken out of several at once. */
 const gridsWithProfit = (asked: Asked) =>
   withProfit(asked).filter(({ holding }) => holding.bot.actions?.take_profit !== undefined);
 

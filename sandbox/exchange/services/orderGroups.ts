@@ -76,7 +76,7 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
     quote_type_investment: textOf(times(invested, opened)),
     // Margin counts as invested here.
     dynamic_margin: '0',
-    // Of those that put money into earn products.
+    // Only earn products tell the coin that was put in.
     ...(kind.isBot === false && { currency: record.currency }),
     stop_run_price: record.stop_run_price ?? record.closed_price,
     current_portfolio_list: coinsOf(exchange, holding).map(([base, amount]) => ({

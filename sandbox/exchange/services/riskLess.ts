@@ -1,10 +1,10 @@
 import { Refusal } from '../../account/Refusal';
 import { taskOf } from '../../bonuses/tasks';
 import type { Service } from '../../core/service';
+import { day } from '../../core/spans';
 import { gridAdviceFor } from '../advice';
 import { forAnybody, type Question } from './forTrader';
 
-const day = 86_400_000;
 const [base, quote] = ['BTC.PERP', 'USDT'];
 
 /** The range of an activity that leaves nothing to choose. */

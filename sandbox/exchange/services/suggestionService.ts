@@ -1,5 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
+import { day } from '../../core/spans';
 import { type Pair, spotMarket } from '../../market/pairs';
 import { itemsOf } from '../../market/wire';
 import { gridAdviceFor, volatilityOf } from '../advice';
@@ -7,7 +8,6 @@ import { money, over, textOf, times } from '../money';
 import { withFee } from '../spot/trade';
 import { forAnybody, type Question } from './forTrader';
 
-const day = 86_400_000;
 const listed = 12;
 
 /** The pairs against the dollar that are traded most come first in the market. */
@@ -137,7 +137,7 @@ const moonOf = (asked: Question) => {
 const futuresAdviceFor = (asked: Question, pair: Pair) => {
   const { market, events } = asked.exchange;
   const { options, strategy_id } = gridAdviceFor(market, pair, events.now());
-  // It earns what those pay who bet on the coin.
+  // A full hedge earns the funding fees that those pay who bet on a rising price.
   const { nextRate } = market.funding(pair, events.now());
   const fullHedge = {
     ...options.at(-1),

@@ -17,7 +17,7 @@ export const boughtWith = (
   rate = spotFee.maker,
 ): Money => {
   if (wanted !== undefined && withFee(times(price, wanted), rate) <= spending) return wanted;
-  // One more than the exact price: nothing is bought that can't be paid to the last digit.
+  // The smallest step is added to the price, so that rounding never buys more than can be paid.
   return spending > 0n ? cut(over(spending, withFee(price, rate) + 1n), amountDecimals) : 0n;
 };
 

@@ -1,3 +1,4 @@
+import { day } from '../../core/spans';
 import type { Asked } from '../../exchange/services/forTrader';
 import {
   type ChainToken,
@@ -19,7 +20,6 @@ import { capOf, changeOf, markedToken, type Period, periods, rankedToWire, smart
 import { launchedAt } from './supply';
 import { trafficOf } from './traffic';
 
-const day = 86_400_000;
 const longest = 50;
 
 const money = new Set([eth, tokenOfCoin('USDT'), tokenOfCoin('USDC')]);

@@ -1,3 +1,4 @@
+import { hour } from '../../core/spans';
 import { type ChainToken, liquidityOf, priceOfToken, tokenToWire } from '../tokens';
 import type { Told } from '../traders/activity';
 import { faceOf } from '../traders/people';
@@ -7,7 +8,6 @@ import { dollars, percent } from './figures';
 import { launchedAt, supplyOf } from './supply';
 import { trafficOf } from './traffic';
 
-const hour = 3_600_000;
 export const periods = { '5m': hour / 12, '15m': hour / 4, '1h': hour, '6h': 6 * hour, '24h': 24 * hour };
 export type Period = keyof typeof periods;
 

@@ -1,12 +1,11 @@
 import { createHash } from 'node:crypto';
 import type { World } from '../../core/service';
+import { hour } from '../../core/spans';
 import { piecesOf } from '../../market/coins';
 import type { Market } from '../../market/market';
 import { random } from '../../market/noise';
 import { perWorld } from '../../user/perWorld';
 import { type ChainToken, chainTokens, ethAddress, liquidityOf, oddTokens, pairOfToken } from '../tokens';
-
-const hour = 3_600_000;
 
 /** Tokens that are only hours old when somebody first looks at them. */
 const newcomersIn = perWorld(({ clock }) => {

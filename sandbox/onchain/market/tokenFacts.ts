@@ -1,3 +1,4 @@
+import { day, hour } from '../../core/spans';
 import type { Question } from '../../exchange/services/forTrader';
 import {
   type ChainToken,
@@ -19,8 +20,6 @@ import { capOf, changeToWire, markedToken } from './ranked';
 import { launchedAt, settledHoldersOf, supplyOf } from './supply';
 import { trafficOf } from './traffic';
 
-const hour = 3_600_000;
-const day = 24 * hour;
 const spans = { '5m': hour / 12, '1h': hour, '6h': 6 * hour, '24h': day };
 
 const { honeypot, taxed, falseEth, speck, unreadable, priceless, longNamed } = oddTokens;

@@ -1,10 +1,9 @@
+import { day } from '../../core/spans';
 import { type ChainToken, liquidityOf, oddTokens } from '../tokens';
 import { worthOf } from '../traders/activity';
 import { traderAt } from '../traders/traders';
 import type { View } from '../view';
 import { launchedAt } from './supply';
-
-const day = 86_400_000;
 
 /** So many days' worth of trades have passed by a time. More is traded at some hours than at others. */
 const tideAt = (time: number, phase: number) => {
@@ -30,7 +29,7 @@ export const trafficOf = ({ world, market, book }: View, token: ChainToken, from
     sells: sold.count,
     buyVolume: bought.volume,
     sellVolume: sold.volume,
-    /** By traders with a name for it. */
+    /** How many purchases were made by traders who are known for good ones. */
     smartBuys: 0,
     smartSells: 0,
   };

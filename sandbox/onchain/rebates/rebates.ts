@@ -1,4 +1,5 @@
 import { demoId } from '../../core/demoAccount';
+import { day } from '../../core/spans';
 import { house } from '../../exchange/ledger';
 import { type Money, money, numberOf, sumOf, textOf, times } from '../../exchange/money';
 import type { Asked } from '../../exchange/services/forTrader';
@@ -14,7 +15,6 @@ import { faceOf } from '../traders/people';
 import { traders } from '../traders/traders';
 import { viewOf } from '../view';
 
-const day = 86_400_000;
 /** So much of what is paid in a swap comes back to who has swapped, and to who has invited them. */
 const rates = { cashback: money('0.0006'), rebate: money('0.0009') };
 const payer = `0x${'4eba'.repeat(10)}`;
@@ -73,7 +73,7 @@ const earnedBy = (asked: Asked): Earned[] =>
     ...earnedByDemoFriends(asked),
   ].toSorted((a, b) => b.time - a.time);
 
-/** One of the demo account's was turned down. */
+/** Claims from before the sandbox began: the demo account has some, of which one was turned down. */
 const earlierClaims = ({ exchange: { onchain }, userId }: Asked): Claim[] => {
   const start = userId === demoId ? onchain.flowsOf(userId)[0]?.time : undefined;
   return start === undefined

@@ -1,6 +1,7 @@
 import { drawFace } from '../../community/faces';
 import { dayStartOf } from '../../core/clock';
 import type { Service } from '../../core/service';
+import { day } from '../../core/spans';
 import { dollars, percent } from '../market/figures';
 import { settledAt } from '../market/supply';
 import { eth, textOfNumber } from '../tokens';
@@ -8,8 +9,6 @@ import type { View } from '../view';
 import type { Told } from './activity';
 import { traderAt, traders } from './traders';
 import { accountAt } from './wallets';
-
-const day = 86_400_000;
 
 /** The pictures of traders. */
 export const traderFaces: Service = {

@@ -1,4 +1,5 @@
 import type { World } from '../../core/service';
+import { day } from '../../core/spans';
 import type { Market } from '../../market/market';
 import { perWorld } from '../../user/perWorld';
 import { hashOf } from '../chain/transactions';
@@ -6,8 +7,6 @@ import { type ChainToken, eth, priceOfToken } from '../tokens';
 import { type Account, type Activity, follow, type Told } from './activity';
 import { type Trader, traders } from './traders';
 import { createVentures, longestMemory, type Venture } from './ventures';
-
-const day = 86_400_000;
 
 /** As many digits as people type, and as a token has. */
 const pieces = (amount: number, { decimals = 18 }: ChainToken) => {

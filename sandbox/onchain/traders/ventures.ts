@@ -1,9 +1,9 @@
+import { hour } from '../../core/spans';
 import type { Market } from '../../market/market';
 import { random } from '../../market/noise';
 import { type ChainToken, chainTokens, eth, isSuspect, priceOfToken, tokenOfCoin } from '../tokens';
 import type { Trader } from './traders';
 
-const hour = 3_600_000;
 /** What is told of a trader goes back so far at least. */
 export const longestMemory = 31 * 24 * hour;
 

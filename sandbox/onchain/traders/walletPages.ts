@@ -1,3 +1,4 @@
+import { day, minute } from '../../core/spans';
 import type { Question } from '../../exchange/services/forTrader';
 import { pageAsked } from '../asked';
 import { dollars, percent } from '../market/figures';
@@ -11,7 +12,6 @@ import { watchedBy } from './follows';
 import { dailyProfits, traderToWire } from './people';
 import { accountAt, ethOf } from './wallets';
 
-const day = 86_400_000;
 const secondsOf = (time: number) => Math.floor(time / 1000);
 
 const valueOf = ({ market, time }: View, { token, held }: Position) => {
@@ -110,7 +110,7 @@ const shareContent = (asked: Question) => {
     (told) => told.token === token && (told.type === 'buy' || told.type === 'sell'),
   );
   const first = Math.max(trades.at(-1)?.time ?? 0, view.time - 30 * day);
-  const step = Math.max(60_000, (view.time - first) / 80);
+  const step = Math.max(minute, (view.time - first) / 80);
   const points = Array.from({ length: Math.floor((view.time - first) / step) + 1 }, (_, i) =>
     Math.floor(first + i * step),
   );

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
+import { day } from '../../core/spans';
 import type { Exchange } from '../../exchange/exchange';
 import type { Item } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';
@@ -16,7 +17,6 @@ interface Report {
   url: string;
 }
 
-const day = 86_400_000;
 const longest = 366 * day;
 const pace = 15_000;
 const reportsIn = perWorld(() => new Map<string, Report>());

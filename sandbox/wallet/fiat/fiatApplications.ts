@@ -54,10 +54,12 @@ interface Application {
 const achIn = perWorld(() => new Map<string, Application>());
 const achOf = ({ world, userId }: Asked): Application => achIn(world).get(userId) ?? { status: 'UN_APPLY' };
 
+const terms = { min: '50', fee: '0', days: 3 };
+
 /** Where a user stands who wants to send dollars from a bank in the United States. */
 export const achState = (asked: Asked) => {
   const { status } = achOf(asked);
-  return { status, questions, ...(status === 'ADDRESS_PASSED' && { details: bankDetails }) };
+  return { status, questions, terms, ...(status === 'ADDRESS_PASSED' && { details: bankDetails }) };
 };
 export const applyForAch = (asked: Asked) => {
   const { world, exchange, userId, body } = asked;

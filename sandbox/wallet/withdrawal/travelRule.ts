@@ -10,7 +10,7 @@ import { chainCoinOf } from '../chainCoins';
 const threshold = { exceed_threshold_krw: 1_000_000, exceed_threshold_usd: 700 };
 export const travelRuleThreshold = money(threshold.exceed_threshold_usd);
 
-/** Of the last one nobody answers. */
+/** Where coins can be sent. The exchange called `silent` never answers a question about a transfer. */
 const exchanges = ['Arbona', 'Belmira', 'Coralis', 'Dunmore Vault', 'Estrada', 'Other', 'Silent Harbour'];
 const silent = 'Silent Harbour';
 export const exchangeList = { list: exchanges.map((vasp_name) => ({ vasp_name })) };

@@ -1,9 +1,9 @@
-import { day, hour, minute } from '@/network/clock/spans';
 import { firstValueFrom, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { isTimeOutError } from '@/account/errors/accountFailure';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { correctClock } from '@/network/clock/now';
+import { day, hour, minute } from '@/network/clock/spans';
 import { Log } from '@/network/log/Log';
 import { type HttpRequest, httpClient } from '@/platform/connection/httpClient';
 import { keyValueStore } from '@/platform/store/keyValueStore';

@@ -1,4 +1,5 @@
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { ErrorGenerate, TradeHttpErrorCode } from '@/network/request/errors';
 import type { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 import { HMAccountTokenUsage, readToken, type TokenRecord } from './TokenRecord';
@@ -6,7 +7,7 @@ import { HMAccountTokenUsage, readToken, type TokenRecord } from './TokenRecord'
 /** A token that ends sooner is renewed first, so that none ends on its way to a server. */
 export const spareTime = 30_000;
 /** So long is a token used whose end the service doesn't tell. */
-const untoldTime = 300_000;
+const untoldTime = 5 * minute;
 
 const unauthorized = () => ErrorGenerate.generateError(TradeHttpErrorCode.tokenUnAuthorized, 'UnAuthorized');
 

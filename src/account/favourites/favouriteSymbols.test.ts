@@ -2,9 +2,9 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from '@/account/state/favouriteList';
 import { dispatch } from '@/base/store/store';
 import { httpClient } from '@/platform/connection/httpClient';
-import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from './favouriteList';
 import { addDefaultFavoriteSymbols, favouriteSymbols } from './favouriteSymbols';
 
 const sandbox = accountServersForTests();

@@ -1,12 +1,5 @@
 import { defer, finalize, forkJoin, map, type Observable, of, tap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { takeRefreshed } from '@/account/state/takeRefreshed';
-import { dispatch } from '@/base/store/store';
-import { defineRecord, id, idOf, promisedList, text } from '@/network/answer/fields';
-import { getHostConfig } from '@/network/host/HostConfigManager';
-import { AuthType } from '@/network/request/AuthType';
-import { Network } from '@/network/request/Network';
-import { chunkArray } from '@/network/values';
 import {
   type FavoriteSymbol,
   type Pair,
@@ -14,7 +7,14 @@ import {
   TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL,
-} from './favouriteList';
+} from '@/account/state/favouriteList';
+import { takeRefreshed } from '@/account/state/takeRefreshed';
+import { dispatch } from '@/base/store/store';
+import { defineRecord, id, idOf, promisedList, text } from '@/network/answer/fields';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { chunkArray } from '@/network/values';
 import { guestFavorites } from './guestFavorites';
 
 /** The exchange's own spot market, to which every favourite belongs. */

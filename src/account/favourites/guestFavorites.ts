@@ -1,5 +1,5 @@
+import { type FavoriteSymbol, withoutPairs, withPairs } from '@/account/state/favouriteList';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { type FavoriteSymbol, withoutPairs, withPairs } from './favouriteList';
 
 const key = 'KEY_GUEST_FAVORITE_SYMBOLS';
 

@@ -23,6 +23,8 @@ export const startKYCLevelTwo = async (
   kyc2From?: string,
 ) => {
   if (kyc2From) DataReportTool.reportKYCEnterFrom(kyc2From);
+  const tellStanding = (state: KycState) =>
+    toast(translate(state === KycState.levelTwo ? 'kyc_level_two_passed' : 'kyc_level_two_submitted'));
   const requestToken = () => firstValueFrom(queryKYCAccessToken(userId, kycData?.kycRegion));
   ProgressHud.show();
   try {
@@ -31,17 +33,12 @@ export const startKYCLevelTwo = async (
       refreshAccessToken: requestToken,
       localeStr: locale,
       // Many are through at once: nobody looks at their documents any more.
-      onSuccess: () => {
-        const tellReview = () => toast(translate('kyc_level_two_submitted'));
+      onSuccess: () =>
         refreshKycData({
           origin,
-          onKnown: (data) => {
-            if (kycStateOf(data) === KycState.levelTwo) toast(translate('kyc_level_two_passed'));
-            else tellReview();
-          },
-          onFailed: tellReview,
-        });
-      },
+          onKnown: (data) => tellStanding(kycStateOf(data)),
+          onFailed: () => tellStanding(KycState.review),
+        }),
       onFailed: showErrorToast,
       // What the user has done so far may count already.
       onCanceled: () => refreshKycData({ origin }),

@@ -1,7 +1,7 @@
-import { day } from '@/network/clock/spans';
 import { DeviceEventEmitter } from 'react-native';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
+import { day } from '@/network/clock/spans';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { changeReferralCode, getReferralCode, resetLocalReferralCode } from './pendingReferralCode';
 

@@ -1,6 +1,6 @@
-import { day } from '@/network/clock/spans';
 import { DeviceEventEmitter } from 'react-native';
 import { catchError, map, type Observable, of } from 'rxjs';
+import { day } from '@/network/clock/spans';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 

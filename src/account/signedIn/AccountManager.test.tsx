@@ -1,4 +1,3 @@
-import { day } from '@/network/clock/spans';
 import { renderHook } from '@testing-library/react';
 import { firstValueFrom, lastValueFrom, Subject } from 'rxjs';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
@@ -17,6 +16,7 @@ import { useVipLevel } from '@/account/vip/levels';
 import { dispatch } from '@/base/store/store';
 import * as asking from '@/component/alert/ask';
 import { correctClock } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { AuthType } from '@/network/request/AuthType';

@@ -1,10 +1,10 @@
-import { minute } from '@/network/clock/spans';
 import { defer, firstValueFrom, type Observable, of } from 'rxjs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { correctClock } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AuthType } from '@/network/request/AuthType';

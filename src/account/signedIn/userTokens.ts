@@ -7,6 +7,7 @@ import { changePermissionInfo } from '@/account/state/permissionInfo';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
+import { keepTextsFor } from '@/component/form/keptTexts';
 import { dataOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -98,6 +99,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     if (isExpiryShown || endedSignIn === signIns) return;
     isExpiryShown = true;
     expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
+    keepTextsFor(accountInfo.read().userId ?? '');
     forgetAccount();
     void showSignExpired(() => {
       // A sign-in that was on its way can have ended under the alert: that one is good.

@@ -1,9 +1,10 @@
 import { Platform } from 'react-native';
 import type { OtpState } from '@/account/client/OtpState';
 import type { UserInfo } from '@/account/client/UserInfo';
-import { changeFavorites, type FavoriteSymbol } from '@/account/favourites/favouriteList';
 import { type Action, actionName, AppStore, defineSlice, isAction } from '@/base/store/store';
+import { returnTextsTo } from '@/component/form/keptTexts';
 import { tellUserChange } from '@/network/user/userChange';
+import { changeFavorites, type FavoriteSymbol } from './favouriteList';
 
 /** An e-mail address or a phone number by which the user signs in. */
 export type AccountIdentity = Omit<UserInfo['accounts'][number], 'account_status'>;
@@ -151,5 +152,7 @@ let known = accountInfo.read();
 AppStore.subscribe(() => {
   const last = known;
   known = accountInfo.read();
-  if (last.isInitialized && last.userId !== known.userId) tellUserChange();
+  if (!last.isInitialized || last.userId === known.userId) return;
+  tellUserChange();
+  if (known.userId) returnTextsTo(known.userId);
 });

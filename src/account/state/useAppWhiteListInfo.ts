@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { dataOf, flagOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts } from '@/network/request/ask';
@@ -20,7 +21,7 @@ export const appWhiteLists: Question<WhiteLists> = {
       url: `${hosts().accountHost}/user/app_white_lists`,
       authType: AuthType.Access,
     }).pipe(map(readLists)),
-  freshFor: 300_000,
+  freshFor: 5 * minute,
 };
 
 const none: WhiteLists = {};

@@ -1,5 +1,5 @@
-import { hour } from '@/network/clock/spans';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { hour } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoProof } from '../../../sandbox/contracts/demoProof';
 import { signedIn } from '../../../sandbox/core/signedIn';

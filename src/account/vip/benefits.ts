@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { countOf, type Data, dataOf, defineRecord, numberOf, text, textOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -75,7 +76,7 @@ const benefitsText: Question<ReturnType<typeof readSettings>> = {
     Network.get({ url: `${getHostConfig().stakingHost}/aum_rate_config`, authType: AuthType.Access }).pipe(
       map(readSettings),
     ),
-  freshFor: 600_000,
+  freshFor: 10 * minute,
 };
 
 /** Nothing until it is known. */

@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { requestRebate } from '@/account/referral/rebateRequest';
 import { dataOf, defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -46,7 +47,7 @@ export const withPercents = (fees: LevelFees): ShownFees => ({
 const levelFees: Question<ShownFees[]> = {
   key: ['vipLevelFees'],
   ask: () => getLevelConfig().pipe(map((levels) => levels.map(withPercents))),
-  freshFor: 600_000,
+  freshFor: 10 * minute,
 };
 
 const none: ShownFees[] = [];

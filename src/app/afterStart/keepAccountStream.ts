@@ -2,7 +2,7 @@ import { EMPTY, startWith, switchMap } from 'rxjs';
 import { accountStream$ } from '@/account/stream/accountStream';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 
-/** Some pages don't listen: who comes back from one finds the same lines, not new ones. */
+/** Keeps the account's stream open while the app is in front. Else each page that doesn't use it would close the connection. */
 export const keepAccountStream = () =>
   getTradeDependencyInstance()
     .appState.pipe(

@@ -26,7 +26,7 @@ const startArea = async (start: () => unknown) => {
 /** Pushes open pages of all areas: no card of a single area can start them. */
 const startPush = async () => (await import('./startPush')).startPush();
 
-/** Android draws the app anew within a run, as after a change of the letters' size: what has begun goes on. */
+/** Android can draw the whole app anew within a run, as after a change of the letters' size: nothing may begin twice then. */
 let haveBegun = false;
 
 /** Begins once the first page has been drawn. */
@@ -48,7 +48,7 @@ const reportStart = () => {
   setTimeout(() => channels.report('app_start_pv'), startDelay);
 };
 
-/** Reports every step through the app. A router is also asked about steps that nobody takes. */
+/** Reports every step from page to page. The router itself can't tell: it is also asked about steps that nobody takes. */
 const reportSteps = () =>
   navigationContainerRef.addListener('__unsafe_action__', ({ data: { action } }) =>
     channels.report('navigate', { source: action.source, target: targetOf(action) }),

@@ -12,7 +12,7 @@ export const ghosts: Partial<Record<string, ReactNode>> = {
   ARBITRAGE: <TabGhost />,
   CoinMarket: <CoinGhost />,
   TRADE_MANUAL: (
-    // Below the choice of markets.
+    // Leaves room for the choice between spot and futures, which stands above.
     <View style={{ flex: 1, paddingTop: 48 }}>
       <TradeGhost kind="spot" />
     </View>

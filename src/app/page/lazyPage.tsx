@@ -12,10 +12,10 @@ export interface LazyPage {
   preload: () => Promise<unknown>;
 }
 
-/** The first page of a run answers no tap: it is drawn at once. */
+/** Whether any page was open before. The first one of a run isn't opened by a tap that wants a quick answer: it is drawn whole. */
 let isAnyOpen = false;
 
-/** False for the first frame of a page. Whatever it takes to draw the whole, that follows, and yields to the finger. */
+/** False for the first frame of a page, which shows a ghost. The whole page is drawn after that, and yields to the finger. */
 const useIsAnswered = () => {
   useEffect(() => {
     isAnyOpen = true;

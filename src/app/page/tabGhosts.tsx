@@ -22,7 +22,7 @@ export const TabGhost = () => {
 
 const marketRows = 11;
 
-/** The same for the markets: their names, the entries of one, and its pairs. Whoever has favourites begins with these. */
+/** The same for the markets: their names, the entries of one, and its pairs. Users with favourites see those first. */
 export const MarketGhost = () => {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();

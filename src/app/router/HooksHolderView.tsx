@@ -7,7 +7,7 @@ import { Constants } from '@/platform/build/constants';
 import { offersInTurn, type StartOffer } from './offersInTurn';
 import { openPages } from './pages';
 
-/** Guests have nothing to prove. */
+/** Stands in for an offer that only signed-in users get. */
 const Nothing = ({ onDone }: { onDone: () => void }) => {
   useEffect(onDone, [onDone]);
   return null;
@@ -55,7 +55,7 @@ export const HooksHolderView = () => {
   const isAccountKnown = useAccountInfoInitialized();
   useEffect(() => {
     if (!isAccountKnown) return undefined;
-    // Where the account was known first, the router stands only after this.
+    // If the account is known before the router stands, this effect runs too early: pages can be opened a moment later.
     const timer = setTimeout(() => letOutsideIn(openPages));
     return () => clearTimeout(timer);
   }, [isAccountKnown]);

@@ -14,7 +14,7 @@ import { openPages, stackPages } from './pages';
 type PathState = Parameters<typeof getPathFromState>[0];
 type Route = PathState['routes'][number];
 
-/** Both ways, an address tells of a page only what that page lists. */
+/** Leaves each page only the parameters that may stand in its address: when one is written, and when one is read. */
 const onlyPublic = <State extends PathState>(state: State): State => {
   const routes = state.routes.map((route) => ({
     ...route,

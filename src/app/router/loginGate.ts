@@ -32,7 +32,7 @@ export const createLoginGate =
     getStateForAction: (state, action, options) => {
       const name = targetOf(action) ?? '';
       const isClosed = needLoginPages.includes(name) && !isSignedIn();
-      // A router takes the common actions beside its own.
+      // `signInFor` gives a common action, which every router takes, though its type names only its own.
       const taken = isClosed ? (signInFor(name, action) as unknown as Action) : action;
       return router.getStateForAction(state, taken, options);
     },

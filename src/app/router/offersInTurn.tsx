@@ -21,6 +21,6 @@ export const offersInTurn = (offers: readonly StartOffer[]) => {
     const { View } = lazyView(load, { name, onFailure: onDone });
     return <View key={name} onDone={onDone} />;
   });
-  // Those before stay: what a user who signs in later is offered can still come.
+  // Offers that are done stay drawn: one of them may have more to offer after a sign-in.
   return () => views.slice(0, useReached() + 1);
 };

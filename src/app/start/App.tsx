@@ -51,9 +51,9 @@ const AbovePages = lazyView(async () => (await import('./AbovePages')).AbovePage
   Problem: TryAgain,
 });
 
-/** What lies above the pages keeps screen readers from them. */
+/** All pages. Screen readers pass them over while a sheet or a dialog lies above. */
 const Pages = ({ children }: { children: ReactNode }) => (
-  // One view for good: pages that change their place begin anew.
+  // Always the same one view around the pages: in another place of the tree, they would begin anew.
   <View aria-hidden={useArePagesCovered() || undefined} collapsable={false} style={{ flex: 1 }}>
     {children}
   </View>

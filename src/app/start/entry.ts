@@ -6,7 +6,7 @@ import { fixAndroidDeviceFontFamily } from './deviceFont';
 fixAndroidDeviceFontFamily();
 registerRootComponent(App);
 
-// The stand-in for a phone opens pages by their names, and reads the log.
+// `npm run phone` runs the app without a phone: it opens pages by their names, and reads the log.
 if (process.env.EXPO_PUBLIC_PHONE_STAND_IN)
   void Promise.all([
     import('@/base/route/navigation'),

@@ -35,8 +35,12 @@ const envSign = defer(() => import('@/account/risk/calcEnvSign'));
 /** Lends the data layers what they need of the app, and tells them when it comes and goes. */
 export const installDependency = () => {
   lendRefusals(async () => {
-    const [{ refusals }] = await Promise.all([import('@/change/refusals/refusals'), loadTexts('change')]);
-    return refusals;
+    const [{ refusals }, { ways }] = await Promise.all([
+      import('@/change/refusals/refusals'),
+      import('@/change/refusals/ways'),
+      loadTexts('change'),
+    ]);
+    return { refusals, ways };
   });
   const holder = getTradeDependencyInstance();
   holder.tradeDependency = {

@@ -14,7 +14,7 @@ import { serverOrigin } from '@/platform/build/serverOrigin';
 import { Env } from './firstInstall';
 import { installDependency } from './installDependency';
 
-/** The first page is drawn without what has not come by then. */
+/** Milliseconds that the first page waits for the areas. It is drawn without what has not come by then. */
 const patience = 5000;
 
 /** A step that fails is told in the log, and the app starts without it. */
@@ -39,7 +39,7 @@ export const startApp = async () => {
     Env.init,
     () => updateHomeMainName(initialRouteNameInfo.homeMain, false),
   ];
-  // None of them waits for anything: each is done before the next one.
+  // These steps are done at once, one after the other: nobody has to wait for them.
   for (const step of steps) void attempt(step);
   const texts = initAppLang();
   const { initMain } = initialRouteNameInfo;

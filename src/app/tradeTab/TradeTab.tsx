@@ -32,7 +32,7 @@ const titles = {
 } as const;
 const isTradePage = (name: string): name is keyof typeof titles => name in titles;
 
-/** The choice above the pages. The last one is where the tab opens next time. */
+/** The choice between spot and futures above the pages. The tab opens with the last choice next time. */
 const MarketChoice = ({ state, navigation }: PageBarProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -65,7 +65,7 @@ const firstPage = (): keyof typeof titles => {
 
 /** Trading by hand: spot and futures, each with its form, its book and what is open. */
 export default function TradeTab() {
-  // Where the app begins here, the account is still being read.
+  // If the app starts on this tab, the account is still being read.
   if (!useAccountInfoInitialized())
     return <TradeGhost kind={initialRouteNameInfo.tradeManual === 'manual' ? 'spot' : 'futures'} />;
   return (

@@ -54,7 +54,7 @@ export const formatValue = (
   const [, direction = '', minusOrPlus = '', figure = ''] = /^(\u200E?)([+-]?)(.*)$/.exec(text) ?? [];
   const symbol = signOf(currency);
   const amount = symbol === currency ? `${figure} ${currency}` : withCurrencySign(figure, symbol, locale);
-  // A loss of less than a cent reads as one.
+  // A loss of less than a cent reads as a loss of one cent.
   return direction + (isTiny && !value.isNegative() ? '<' : minusOrPlus) + amount;
 };
 
@@ -65,7 +65,7 @@ export const priceDecimals = (price: number, currency: string): number => {
   return price < 1 ? Math.max(6, forFourDigits) : Math.min(2, Math.max(decimalsOf(currency), forFourDigits));
 };
 
-/** What one coin costs, given in US dollars: "€0.0₅1234". Beside what is counted in another currency it reads that one. */
+/** What one coin costs, given in US dollars: "€0.0₅1234". It is told in the user's currency, or in the one that `beside` names. */
 export const usePriceText = (beside?: ValueCurrency) => {
   const own = useExchangeRate();
   const rate = beside ?? own;

@@ -23,7 +23,7 @@ const plainNo = ({ code, message }: Record<string, unknown>) =>
   otherNo.has(code) && /^(Request failed with|status:)/.test(String(message)) ? 'error_code_403' : undefined;
 
 const idsOf = (error: Record<string, unknown>): (string | undefined)[] => [
-  // It was the network that failed.
+  // A part of the app didn't arrive: the network has failed, and no service has said no.
   isCodeMissing(error) ? 'app_failed_text' : undefined,
   // Some services give the code as a reason, or as a message.
   ...[error.code, error.reason, error.message].map((code) => `error_code_${String(code)}`),

@@ -1,32 +1,46 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 
+/** What a user can do about a refusal. */
+export type WayOn = 'verify' | 'topUp' | 'addEmail';
+
 export interface Refusal {
   text: PlainMessageId;
-  /** Tells it together with the way on, where its user can do something about it. */
-  tellWay?: (message: string) => void;
+  way?: WayOn;
 }
-type Refusals = Readonly<Record<string, Refusal>>;
+
+interface Lent {
+  refusals: Readonly<Record<string, Refusal>>;
+  /** Each tells a refusal together with the way on. */
+  ways?: Readonly<Record<WayOn, (message: string) => void>>;
+}
 
 // The table of all refusals, `change/refusals`, comes with the first of them: no first page needs it.
 
-let load: (() => Promise<Refusals>) | undefined;
-let table: Refusals | undefined;
+let load: (() => Promise<Lent>) | undefined;
+let lent: Lent | undefined;
 
 /** Called once, at the start of the app. */
-export const lendRefusals = (source: () => Promise<Refusals>) => {
+export const lendRefusals = (source: () => Promise<Lent>) => {
   load = source;
+  lent = undefined;
 };
 
 /** The table where it has yet to come; nothing once it is there. */
 export const bringRefusals = (): Promise<void> | undefined =>
-  table || !load
+  lent || !load
     ? undefined
-    : load().then((refusals) => {
-        table = refusals;
+    : load().then((table) => {
+        lent = table;
       });
 
 export const refusalOf = (error: unknown): Refusal | undefined => {
   const code = isRecord(error) ? String(error.code) : '';
-  return table && Object.hasOwn(table, code) ? table[code] : undefined;
+  return lent && Object.hasOwn(lent.refusals, code) ? lent.refusals[code] : undefined;
+};
+
+/** Tells a refusal with what its user can do about it; nothing where they can do nothing. */
+export const wayOnFrom = (error: unknown): ((message: string) => void) | undefined => {
+  const way = refusalOf(error)?.way;
+  return way && lent?.ways?.[way];
 };

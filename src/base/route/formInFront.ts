@@ -4,6 +4,7 @@ import type { MainRouterName } from './names';
 import { type Arguments, navigationContainerRef, type StackParams } from './navigation';
 import { forgetEarlierTap } from './navigationTiming';
 import { homeMainData } from './openHome';
+import { pageInFront } from './pageInFront';
 
 /** Nobody leaves them for good: a form on one of their tabs empties itself. */
 const homes: ReadonlySet<string> = new Set(['main', 'TrelmMain']);
@@ -23,6 +24,7 @@ const openPages = () =>
  */
 export const formInFront = (...steps: readonly MainRouterName[]) => {
   const key = openPages()?.routes.at(-1)?.key;
+  const page = pageInFront();
 
   const isStep = (name: string) => steps.some((step) => step === name);
 
@@ -33,7 +35,7 @@ export const formInFront = (...steps: readonly MainRouterName[]) => {
     const form = state?.routes[place];
     if (!state || !form) return false;
     const isInFront = place === state.index;
-    if (homes.has(form.name)) return isInFront;
+    if (homes.has(form.name)) return page.isInFront();
     const below = state.routes.findLastIndex(({ name }, at) => at < place && !isStep(name));
     const kept = state.routes.filter((_, at) => at <= below || at > place);
     navigationContainerRef.resetRoot(
@@ -55,7 +57,7 @@ export const formInFront = (...steps: readonly MainRouterName[]) => {
   return {
     /** Back to where the form was opened. */
     leave: () => leave(),
-    /** On to what follows, or back to it where it lies below. */
+    /** On to the page that follows, or back to it where it lies below the form. */
     leaveFor: <Name extends MainRouterName>(name: Name, ...[params]: Arguments<StackParams[Name]>) =>
       leave(() => {
         forgetEarlierTap();

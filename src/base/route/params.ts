@@ -3,7 +3,7 @@ export interface AreaRoutes {}
 
 type KeysOf<Value> = Value extends object ? keyof Value : never;
 
-/** The pages that stand on a card. */
+/** The pages that some area's card names. */
 export type BuiltPage = KeysOf<AreaRoutes[keyof AreaRoutes]>;
 
 /**

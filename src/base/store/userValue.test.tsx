@@ -1,7 +1,7 @@
-import { minute } from '@/network/clock/spans';
 import { act, renderHook } from '@testing-library/react';
 import { interval, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { createUserValue, useUserValue } from './userValue';

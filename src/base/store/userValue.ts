@@ -14,6 +14,7 @@ import {
   take,
   tap,
 } from 'rxjs';
+import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance, useIsSeen } from '@/network/dependency/holder';
 import { userChange$ } from '@/network/user/userChange';
 
@@ -74,14 +75,14 @@ export const createUserValues = <Value>(source: (key: string, last?: Value) => O
   };
 };
 
-/** At rest, a view hears only that what it shows belongs to nobody any more. */
+/** For views at rest: they follow no values, but are drawn again once the user changes, whose value they still show. */
 const followUser = (listener: () => void) => {
   const following = userChange$.subscribe(listener);
   return () => following.unsubscribe();
 };
 
 /** Milliseconds for which a covered page still follows: who left a form to bring money finds it on their return. */
-const untilRest = 120_000;
+const untilRest = 2 * minute;
 const useIsFollowing = (): boolean => {
   const isSeen = useIsSeen();
   const [isAtRest, setAtRest] = useState(false);

@@ -43,7 +43,7 @@ const colors = {
   notice: ['#FFF4DF', '#26282C'],
 } as const satisfies Record<string, [light: string, dark: string]>;
 
-// The theme's data bears more names, for code that comes from elsewhere. `useTheme` offers none of them.
+// Colours and names that only code from elsewhere asks for. They are in the theme's data, but `useTheme` offers none of them.
 
 const others = {
   colorText6: ['#AEB2BD', '#9AA0AA'],
@@ -75,7 +75,7 @@ const pairTokens = [
 
 type PairToken = (typeof pairTokens)[number];
 
-/** By other names. */
+/** Further names of colours from above. */
 const aliases = {
   c_000000_FFFFFF: 'pureColorReverse',
   c_292C33_26282C: 'night',

@@ -4,6 +4,7 @@ import { mostReducible, mostReducibleInCoin } from '@/bot/change/money/reducible
 import { mostInvestment } from '@/bot/orderSize/useMostInvestment';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { day } from '@/network/clock/spans';
 import { queryMinInvest } from './leastInvestment';
 import { positionChange } from './positionChange';
 import { priceGapText } from './priceGap';
@@ -37,7 +38,7 @@ test.each([
   ['what can be both', 1.6, undefined],
   ['what can be both, a little less', 0.9, undefined],
 ])('what a week has brought in a year is told in percent, where a server tells %s', (_, told, percent) => {
-  const [start, day] = [Date.UTC(2026, 0, 1), 86_400_000];
+  const start = Date.UTC(2026, 0, 1);
   const bot = convertToExchangeOrder({
     hm_order_id: '7',
     hm_order_type: 'fsa',

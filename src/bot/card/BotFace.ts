@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
-import type { CardFields } from '@/bot/futuresGrid/preview/cardFields';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { CardFields } from './cardFields';
 
 /** Money that moves is coloured; whatever else is said stays plain. */
 export type Tone = 'rise' | 'fall' | 'plain';

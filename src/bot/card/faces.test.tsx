@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { defaultConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
@@ -8,6 +7,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { hour, minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { defaultConfig } from './cardFields';
 import { faceOf } from './faces';
 import { signalTip } from './faces/baskets';
 import { getContainerActiveChildren } from './faces/containers';
@@ -141,7 +141,7 @@ test.each([
 });
 
 test.each([
-  ['0', 'Safe'],
+  ['0', 'None'],
   ['50', '50'],
   [undefined, '--'],
 ])('a futures grid whose liquidation price is told as %s', (told, text) => {
@@ -181,6 +181,12 @@ test('a trade says at which price it will buy; one that only sells has gained no
   expect(figure(waits, 'Invested')).toBe('670.00');
   const sells = { trigger: '40000', amount: '0.02', status: 'state_stop_price_test' };
   expect(shown(bot('trailingStop', sells), 67_000).total).toBeUndefined();
+  // Nobody knows what its coins have cost: only what it brings above the price from which on it follows.
+  const above = (data: Data, life?: Data) =>
+    figure(bot('trailingStop', { ...sells, ...data }, life), 'Above its trigger price', 41_000);
+  expect(above({})).toBe('+20.00');
+  expect(above({ status: 'running' })).toBeUndefined();
+  expect(above({ trailing_stop_profit: '12' }, ended)).toBe('+12.00');
   const sale = { ...sells, smart_type: 'smart_trade_sell_only', trailing_stop_profit: '500' };
   expect(shown(bot('smartTrade', sale, ended), 67_000).total).toBeUndefined();
 });

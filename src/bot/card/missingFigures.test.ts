@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { demoBots, latest, withoutEach } from '@/bot/read/demoBotsForTests';
+import { demoBots, latest, madeUpOf } from '@/bot/read/demoBotsForTests';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { faceOf } from './faces';
@@ -26,11 +26,5 @@ const saidOf = (record: Data): string[] => {
 const optional = /\.(condition|share_ratio)$/;
 
 test.each([...demoBots])('%s: its card says nothing else where a figure is missing', (_, record) => {
-  const known = new Set(saidOf(record));
-  const wrong: string[] = [];
-  for (const missing of withoutEach(record))
-    if (!optional.test(missing))
-      for (const said of saidOf(record))
-        if (said && !known.has(said) && !said.includes('--')) wrong.push(`${said} without ${missing}`);
-  expect(wrong).toEqual([]);
+  expect(madeUpOf(record, saidOf, optional)).toEqual([]);
 });

@@ -2,6 +2,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import type { Tip } from './BotFace';
 
 /** Steps on the way into and out of the market, which last seconds. */
@@ -13,7 +14,7 @@ const steps: ReadonlyMap<string | undefined, PlainMessageId> = new Map([
 ]);
 /** One that rests can do so for as long as its user wants. */
 const told = new Map([...steps, [OrderInnerStatus.paused, 'bot_step_paused' as const]]);
-const longest = 180_000;
+const longest = 3 * minute;
 
 /** Since when each bot has been seen in such a step. Further news of the same step doesn't start it anew. */
 const began = new Map<string, { step?: string; since: number }>();

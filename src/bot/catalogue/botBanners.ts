@@ -2,6 +2,7 @@ import { catchError, map, of } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
@@ -49,6 +50,6 @@ export const botBanners = (): Question<BotBanner[]> => {
         map((file) => recordsOf(file[locale] ?? file.en).flatMap(toBanner)),
         catchError(() => of([])),
       ),
-    freshFor: 600_000,
+    freshFor: 10 * minute,
   };
 };

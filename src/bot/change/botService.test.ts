@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -8,11 +7,12 @@ import {
   queryGridPositionRecordListV2,
   queryTransferRecord,
 } from '@/bot/detail/records/recordRequests';
-import { gridV4FuturesAI } from '@/bot/futuresGrid/requests/suggestions';
+import { gridV4FuturesAI } from '@/bot/futuresGrid/suggestions';
 import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
 import { queryAllBotOrdersV5, queryGroupOrderList } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
 import { dataOf, recordsOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { BonusAPI } from '@/rewards/bonuses/bonuses';
 import { freeDollars } from '@/wallet/balances/balancesForTests';
 import { cancelOrderObservable, transferProfit } from './botActions';

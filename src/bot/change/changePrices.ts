@@ -5,7 +5,7 @@ import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { unlessAlreadySo } from './alreadySo';
 import { changeBot, type Tell } from './changeBot';
-import { type Judged, lastLook } from './lastLook';
+import { type Judged, judgeNow } from './judgeNow';
 
 const hasBegun = (bot: ExchangeOrder) => bot.isRunning && !isWaiting(bot);
 
@@ -26,7 +26,7 @@ export const changePrices = (
     what,
     choice,
     async (_, { check, send }) => {
-      if (judged) await check(lastLook(judged));
+      if (judged) await check(judgeNow(judged));
       const entries = list();
       const sending = send('trigger_price', { list: entries });
       const isAboutStart = entries.some(({ type }) => type === 'condition');

@@ -7,7 +7,7 @@ import { queries } from '@/network/query/queries';
 import { isRefusal } from '@/network/request/isRefusal';
 import { unlessAlreadySo } from './alreadySo';
 import { botInWork, inWords } from './changeBot';
-import { type Judged, lastLook } from './lastLook';
+import { type Judged, judgeNow } from './judgeNow';
 import { whenBotIs } from './readBot';
 import { warnIfStopDiffers } from './stops/readBack';
 
@@ -41,7 +41,7 @@ export const changeSetting = <Choice>(
     what,
     choice,
     steps: async (chosen, { check, send: sendOnce }) => {
-      if (judged) await check(lastLook(judged));
+      if (judged) await check(judgeNow(judged));
       const isChosen = (latest: ExchangeOrder) =>
         latest.isRunning || isSoWhenOver ? isSo(latest, chosen) : undefined;
       const sending = sendOnce(

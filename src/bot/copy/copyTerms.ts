@@ -1,5 +1,5 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
-import { type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/requests/tradeInfo';
+import { type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';

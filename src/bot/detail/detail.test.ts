@@ -11,7 +11,7 @@ import { copiedPosition } from './openPosition';
 import { profitCurve } from './profitCurve';
 import { gainSoFar, toldTrades } from './records/rounds';
 import { toTrade } from './records/trades';
-import { heldInRound } from './roundLadder';
+import { heldInRound, roundLadder } from './roundLadder';
 
 const bot = (type: string, data: object, more: object = {}) =>
   convertToExchangeOrder({
@@ -168,6 +168,21 @@ test('what is left of a round costs what was paid for it, whatever a part was so
   const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false, trades };
   expect(heldInRound(round)).toEqual({ amount: 0.5, cost: 50, average: 100 });
 });
+
+test.each([
+  ['buy', [waiting('buy', 70), waiting('sell', 110), waiting('buy', 80)], '100:100 110:- 80:87 70:80'],
+  ['sell', [waiting('sell', 130), waiting('sell', 120)], '100:100 120:113 130:120'],
+])(
+  'a round that begins with a %s tells what it has cost on average by each further step',
+  (side, open, told) => {
+    const first = toTrade({ side, average: '100', filled: '1', cost: '100', status: 'closed' });
+    const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false };
+    const steps = roundLadder({ ...round, trades: [first] }, open).map(
+      ({ price, avgDealPrice: average }) => `${price}:${average === undefined ? '-' : Math.round(average)}`,
+    );
+    expect(steps.join(' ')).toBe(told);
+  },
+);
 
 test.each([
   ['has sold all', ['1', '1'], undefined, 9.25],

@@ -7,21 +7,37 @@ import { hasTraded } from './records/trades';
 
 const sideOf = (isSale: boolean) => (isSale ? ExchangeOrderSide.sell : ExchangeOrderSide.buy);
 
+type Step = LadderRow & Required<Pick<LadderRow, 'amount' | 'filled_value' | 'side'>>;
+
+/** Tells of each step that makes the position larger what this has cost on average by then. */
+const withAverages = (steps: readonly Step[]): LadderRow[] => {
+  let [amount, value] = [new SafeDecimal(0), new SafeDecimal(0)];
+  return steps.map((step) => {
+    if (step.side !== steps[0]?.side) return step;
+    [amount, value] = [amount.plus(step.amount), value.plus(step.filled_value)];
+    return { ...step, avgDealPrice: value.div(amount).toNumber() };
+  });
+};
+
 /** The steps of a round: the orders that it has filled, and those that wait at the market. */
-export const roundLadder = ({ trades }: Round, waiting: readonly ExchangeOrder[]): LadderRow[] => [
-  ...trades.filter(hasTraded).map(({ price, amount, value, isBuy }) => ({
+export const roundLadder = ({ trades }: Round, waiting: readonly ExchangeOrder[]): LadderRow[] => {
+  const filled = trades.filter(hasTraded).map(({ price, amount, value, isBuy }) => ({
     price: Number(price),
     amount: Number(amount),
     filled_value: Number(value),
     side: sideOf(!isBuy),
     done: true,
-  })),
-  ...waiting.flatMap(({ exchangeCustomOrder: order }) =>
-    order
-      ? [{ price: order.price, amount: order.amount, side: sideOf(order.side === 'sell'), done: false }]
-      : [],
-  ),
-];
+  }));
+  const awaited = waiting.flatMap(({ exchangeCustomOrder: order }) => {
+    if (!order) return [];
+    const { price, amount, side } = order;
+    return { price, amount, filled_value: price * amount, side: sideOf(side === 'sell'), done: false };
+  });
+  // The one that the price meets first comes first.
+  const fallsFirst = (filled[0] ?? awaited[0])?.side !== ExchangeOrderSide.sell;
+  const next = awaited.toSorted((a, b) => (fallsFirst ? b.price - a.price : a.price - b.price));
+  return withAverages([...filled, ...next]);
+};
 
 /** What a round holds by now, and what that has cost on average. One that falls with the price owes it. */
 export const heldInRound = ({ trades }: Round) => {

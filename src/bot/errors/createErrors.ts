@@ -1,3 +1,4 @@
+import { wordsOf } from '@/base/error/ErrorManager';
 import { CreateOrderFailedReason, type ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isRecord, toText } from '@/network/values';
@@ -10,7 +11,7 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 export const parseTradeError = (error: unknown, t: Translate): string | undefined => {
   const id = `trade_error_code_${String(recordOf(error).code)}`;
   const text = t(id);
-  return text === id ? undefined : text;
+  return text === id ? wordsOf(error) : text;
 };
 
 /** What the exchanges behind the bots say, each in its own words. */
@@ -25,6 +26,10 @@ const causes: [RegExp, (t: Translate) => string][] = [
   ],
   [/network request failed/i, TradeErrorConstants.networkError],
 ];
+
+/** The same in the user's language; nothing for words that nobody here knows. */
+export const causeOf = (message: string, t: Translate): string | undefined =>
+  causes.find(([words]) => words.test(message))?.[1](t);
 
 /** What our own client says of a server that can't be reached, whatever the language of its message. */
 const connectionCodes = new Set<unknown>(['ERR_NETWORK', 'ECONNABORTED']);
@@ -42,8 +47,8 @@ export const parseCreateOrderError = (
   const message = textOf(msg) || textOf(known.message);
 
   if (connectionCodes.has(known.code)) return TradeErrorConstants.networkError(t);
-  const cause = causes.find(([words]) => words.test(message));
-  if (cause) return cause[1](t);
+  const cause = causeOf(message, t);
+  if (cause) return cause;
   if (textOf(reason).includes('create failed low')) {
     const { lowAmount, lowPrice, lowQuoteAmount } = CreateOrderFailedReason;
     if (code === lowAmount) return TradeErrorConstants.lowAmount(`${textOf(msg)} ${amountText}`, t);

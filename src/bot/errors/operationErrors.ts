@@ -78,15 +78,11 @@ type EarnAction = 'Invest' | 'Redeem' | (string & {});
 export const queryFMOperationError = (error: ErrorRecord, t: Translate, action: EarnAction): string => {
   const kind = action === 'Invest' ? 'invest' : action === 'Redeem' ? 'redeem' : 'profit';
   const ids: Record<string, string> = {
-    40020300: 'fm_arbitrage_error_40020300',
     40021102: `fm_arbitrage_${kind}_error_40021102`,
     40021103: `fm_arbitrage_${action === 'Invest' ? 'invest' : 'redeem'}_error_40021103`,
-    40020901: 'fm_arbitrage_error_40020901',
-    50020299: 'fm_arbitrage_error_50020299',
-    40300991: 'fm_arbitrage_error_40300991',
   };
   const id = ids[error.code];
-  return id ? t(id) : manual(error, t);
+  return id ? t(id) : (parseTradeError(error, t) ?? manual(error, t));
 };
 
 /** The pair that an error tells of, as users know it; nothing where it names none. */
@@ -106,10 +102,8 @@ export const parseOrderCancelError = (error: ErrorRecord, t: Translate): string 
       return t('bot_order_cancel_fail_by_order_canceled_already');
     case -50004:
     case -50005:
-      return symbol ? t('fsa_cancel_error_50', { symbol }) : error.message;
-    case -50008:
-      return t('bot_cancel_error_50008');
+      return symbol ? t('fsa_cancel_error_50', { symbol }) : (parseTradeError(error, t) ?? error.message);
     default:
-      return error.message;
+      return parseTradeError(error, t) ?? error.message;
   }
 };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { estimatedSplit, sharesOf } from './estimatedSplit';
-import type { TradeInfo } from './requests/tradeInfo';
+import type { TradeInfo } from './tradeInfo';
 
 const info: TradeInfo = {
   min_investment: '10',

@@ -1,6 +1,6 @@
 import { isPositive } from '@/bot/isPositive';
 import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { TradeInfo } from './requests/tradeInfo';
+import type { TradeInfo } from './tradeInfo';
 
 /** For what the money of a new futures grid is used. */
 export interface EstimatedSplit {

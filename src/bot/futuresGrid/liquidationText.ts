@@ -46,7 +46,7 @@ interface Shown {
   subscriptZeros?: boolean;
 }
 
-/** A liquidation price with its unit: "Safe" where there is none. */
+/** A liquidation price with its unit, or that there is none. */
 export const formatLiqPrice = (shown: Shown): string => {
   const { $num: num, originalPrice, quoteDisplay = '', customType, currentPrice } = shown;
   if (customType === GridFuturesCustomType.hedging) return $st('gf_safe_label');

@@ -8,13 +8,13 @@ import { parseInputPriceToReal } from '@/market/coinMargined/inputPrice';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { GFOrderField } from './fieldTexts';
 import { num, botOf, gridOf } from './gridsForTests';
 import { liquidationTip } from './hedge/hedgeWarnings';
-import { GFOrderField } from './preview/fieldTexts';
 import { chartPoints } from './records/historyChart';
-import { filterAIOptions } from './requests/suggestions';
-import { checkTradeInfoRequestFunc } from './requests/tradeInfo';
 import { stopEntry } from './stopEntry';
+import { filterAIOptions } from './suggestions';
+import { checkTradeInfoRequestFunc } from './tradeInfo';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 

@@ -1,8 +1,10 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { isGridRange } from '@/base/trade/gridLines';
+import { textById } from '@/bot/card/figureTexts';
 import { limitsOf } from '@/bot/create/checks/botQuestions';
 import { checkGridRequireBalance } from '@/bot/create/checks/gridChecks';
+import { causeOf } from '@/bot/errors/createErrors';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
@@ -85,7 +87,7 @@ export const processCheckGridBalanceResult = (
 ): Verdict => {
   const { needBase, needQuote } = check;
   if (!check.enough || needBase === undefined || needQuote === undefined)
-    return { error: $st('grid_balance_refused', { reason: check.errMsg || '--' }) };
+    return { error: causeOf(check.errMsg, textById) ?? $st('grid_balance_refused') };
   // No trade brings what one doesn't have.
   if (isPositive(price) && worth(price, needBase, needQuote).greaterThan(worth(price, base, quote)))
     return { error: $st('trade_error_balance_not_enough') };

@@ -1,10 +1,10 @@
-import { minute } from '@/network/clock/spans';
 import { concat, map, type Observable, of, switchMap } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { requireAIStrategyWithSymbol } from '@/bot/create/aiStrategies';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { type Data, dataOf, textOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';

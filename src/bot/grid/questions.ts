@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { queryGridMinAddPosition } from '@/bot/create/checks/botQuestions';
@@ -7,6 +6,7 @@ import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/bot/create/checks/ma
 import { getPrecisionCost } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
+import { minute } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';

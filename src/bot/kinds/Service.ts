@@ -1,4 +1,4 @@
-/** What one service does for a kind of bot, and the other one for the rest. */
+/** What can be asked of a kind of bot. Two services share these out among them. */
 export type Duty =
   | 'create'
   | 'detail'

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { isOrderByHand } from '@/bot/kinds/isOrderByHand';
 import { kindOf, typesWhere } from '@/bot/kinds/kinds';
 import { botQuestions } from '@/bot/live/botOrders';
 import { figureOf, recordsOf } from '@/network/answer/fields';
@@ -13,10 +14,9 @@ export interface OrderCount {
   count: number;
 }
 export const toCounts = (rows: unknown): OrderCount[] =>
-  recordsOf(rows).map(({ hm_order_type, num }) => ({
-    orderType: String(hm_order_type),
-    count: figureOf(num),
-  }));
+  recordsOf(rows).flatMap(({ hm_order_type: kind, num }) =>
+    isOrderByHand(kind) ? [] : [{ orderType: String(kind), count: figureOf(num) }],
+  );
 
 export const queryBotOrderCountV2 = ({
   order_group_sub_types: types,
@@ -39,6 +39,6 @@ export const botCounts = (status: 'running' | 'history'): Question<OrderCount[]>
     }),
 });
 
-/** How many bots those are: what has a place of its own is none. */
+/** How many bots the list holds, without the kinds that are listed elsewhere. */
 export const countBots = (counts: readonly OrderCount[]): number =>
   counts.reduce((sum, { orderType, count }) => (kindOf(orderType)?.isApart ? sum : sum + count), 0);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { countBots, toCounts } from './botCounts';
 import { idsOf, requestOf } from './botList';
 import { botTabs } from './botTabs';
 
@@ -51,4 +52,12 @@ test('a bot that moved to the next page meanwhile is listed once, and one withou
   const pages = [{ orders: orders('1', '2') }, { orders: orders('2', '3', '4') }];
   expect(idsOf(pages, { orderPairType: 'all' })).toEqual(['1', '2', '3', '4']);
   expect(idsOf(pages, { orderPairType: 'others', pair })).toEqual(['2', '3']);
+});
+
+test('filled orders by hand count as no bots', () => {
+  const counts = toCounts([
+    { hm_order_type: 'spot_lite', num: 2 },
+    { hm_order_type: 'grid_v5', num: 1 },
+  ]);
+  expect(countBots(counts)).toBe(1);
 });

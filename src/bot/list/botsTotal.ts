@@ -6,6 +6,7 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { receivedFrom, returnedBySides } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { numberOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -60,7 +61,7 @@ const paidOut: Question<Amount[]> = {
   key: [...botQuestions, 'paidOut'],
   ask: () => queryAllRuningBotOrders({ orderTypes }).pipe(map((bots) => bots.map(paidOutBy))),
   // Only its user moves a bot's money, and each change of a bot has this asked again.
-  freshFor: 600_000,
+  freshFor: 10 * minute,
 };
 
 interface Total {
@@ -86,7 +87,7 @@ const isLong = ({ type, has_more }: BalanceGroup) => botGroups.has(type) && has_
 const longRows = (groups: readonly BalanceGroup[], app_lang: string): Question<InvestmentRow[]> => ({
   key: [...botQuestions, 'longGroups', groups.map(({ type, count }) => `${type} ${count}`)],
   ask: () => allIn(groups, app_lang),
-  freshFor: 600_000,
+  freshFor: 10 * minute,
 });
 
 /** Whether the groups may hold orders that are no bots: only their rows tell of how much. */

@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $num } from '@/base/texts/numbers';
@@ -11,6 +10,7 @@ import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { type Data, dataOf, figureOf, numberOf, textOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';

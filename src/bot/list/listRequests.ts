@@ -1,5 +1,6 @@
 import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import { botUrl, guardOf } from '@/bot/kinds/botPaths';
+import { isOrderByHand } from '@/bot/kinds/isOrderByHand';
 import { kindOf } from '@/bot/kinds/kinds';
 import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -21,12 +22,9 @@ export interface OrderPage {
   orders: ExchangeOrder[];
 }
 
-/** Orders by hand come along with the bots. */
-const ordersByHand: ReadonlySet<unknown> = new Set(['spot_lite']);
-
 /** Who has bots that can't be read must not hear that there are none. */
 export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
-  const told = promisedList(answer, name).filter(({ hm_order_type: kind }) => !ordersByHand.has(kind));
+  const told = promisedList(answer, name).filter(({ hm_order_type: kind }) => !isOrderByHand(kind));
   const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? []);
   if (told.length && !orders.length) throw unreadableReply(told);
   return orders;

@@ -6,6 +6,7 @@ import { worthOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { numberOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -58,7 +59,7 @@ const strays: Question<{ others: Amount[]; bots: Amount[] }> = {
         include_dual_auto: true,
       }).pipe(map((orders) => orders.flatMap(heldByDual))),
     }),
-  freshFor: 600_000,
+  freshFor: 10 * minute,
 };
 
 /** What all bots are worth, where the rows of their groups don't say which is which: each group tells its own sum. */

@@ -41,7 +41,7 @@ const createBotOrders = () => {
     put,
     /**
      * Asks for bots, and keeps those of the answer: `botOrders.ask(queryAllBotOrdersV5(filter))`. What is pushed while the
-     * answer is on its way is newer than it, and an answer for an earlier user is nobody's.
+     * answer is on its way is newer than it, and an answer for a user who has signed out is dropped.
      */
     ask: <Answer extends { orders: readonly ExchangeOrder[] }>(request: Observable<Answer>) =>
       defer(() => {

@@ -1,4 +1,3 @@
-import { hour } from '@/network/clock/spans';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/checks/botQuestions';
@@ -9,6 +8,7 @@ import { getPerGridValume } from '@/bot/grid/volume';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
+import { hour } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';

@@ -19,7 +19,7 @@ const tableOf = ({ price_scale_type, price_scale_param }: Data): DiyOrder[] | un
   }));
 };
 
-const signalOf = ({ signal_type, signal_param }: Data): Signal =>
+export const signalOf = ({ signal_type, signal_param }: Data): Signal =>
   textOf(signal_type) === undefined
     ? immediately
     : { signal_type: String(signal_type), signal_param: isRecord(signal_param) ? signal_param : {} };

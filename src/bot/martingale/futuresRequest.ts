@@ -93,7 +93,7 @@ export const getFuturesMartingaleRequest = (form: FuturesMartingaleForm) => {
   const [profitStop, lossStop] = [optionalFraction(form.profitStop), optionalLoss(form.lossStop)];
   return {
     ...futuresMartingaleTerms(form),
-    // A gain of 0 is none to wait for.
+    // A take-profit of 0 is left out: the bot would close at once.
     ...(isPositive(profitStop) && { profit_stop: profitStop, profit_stop_type: GridStopType.profit_ratio }),
     ...(lossStop && { loss_stop: lossStop, loss_stop_type: GridStopType.profit_ratio }),
     total_invest: text(form.invest),

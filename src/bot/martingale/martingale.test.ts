@@ -198,6 +198,8 @@ test('orders are planned as a round places them', () => {
 
 test.each([
   ['2', ['1/2', '1/4', '1/8'], 'medium'],
+  // As it is sent.
+  ['', ['1/2', '1/4', '1/8'], 'medium'],
   ['1.5', ['1/2', '1/3.5', '1/5.7'], 'high'],
   ['1', ['1/2', '1/3', '1/4'], 'high'],
 ])('safety orders that grow by %s leave %j for the first', (scale, parts, seventh) => {

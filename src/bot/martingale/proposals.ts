@@ -1,9 +1,9 @@
-import { minute } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { typedPercent } from '@/bot/create/typed';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, promisedList, textOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';

@@ -1,4 +1,5 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { MartingaleVolumeScaleDefault } from './minimum';
 
 /** How much of the money is at work from the start on: the smaller the first order, the less. */
 export const riskLevels = {
@@ -22,9 +23,9 @@ const levelOf = (parts: SafeDecimal): keyof typeof riskLevels => {
   return parts.greaterThan(100) ? 'medium' : 'high';
 };
 
-/** What each number of safety orders leaves for the first one. */
-export const safetyOrderRows = (volumeScale: Numeric, max: number) =>
+/** What each number of safety orders leaves for the first one; an empty scale is sent as the usual one. */
+export const safetyOrderRows = (volumeScale: string, max: number) =>
   Array.from({ length: Number.isFinite(max) ? max : 0 }, (_, i) => {
-    const parts = partsOf(i + 1, new SafeDecimal(volumeScale));
+    const parts = partsOf(i + 1, new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault));
     return { safetyOrders: String(i + 1), initialBuy: `1/${parts.toFixed()}`, riskLevel: levelOf(parts) };
   });

@@ -1,10 +1,10 @@
-import { hour } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryMultiCoinsSignalList } from '@/community/strategies/signals';
 import { recordsOf, textOf } from '@/network/answer/fields';
+import { hour } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 
@@ -51,7 +51,7 @@ export const marketSignals = (pairs: readonly string[]): Question<MarketSignal[]
 export const signalName = (signal: Signal, listed: readonly MarketSignal[] = []): string => {
   if (signal.signal_type === manual.signal_type) return $st('bot.mtg.futures.signal.handle.title');
   if (signal.signal_type === 'time_lapse')
-    return $st('martingale_signal_time_lapse_with_unit', { time: secondsOf(signal) });
+    return $st('martingale_signal_time_lapse_with_unit', { time: secondsOf(signal) || '--' });
   if (signal.signal_type === immediately.signal_type) return $st('martingale_signal_immediately');
   return listed.find(({ type }) => type === signal.signal_type)?.name ?? signal.signal_type;
 };

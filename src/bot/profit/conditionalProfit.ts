@@ -2,9 +2,13 @@ import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import type { SmartTradeOrder, TrailingStopOrder } from '@/bot/read/conditionalRecord';
 import { percentOf } from './figures';
 
+/** It has met its trigger price, and now waits for the price to fall back from its top. */
+export const followsPrice = ({ state }: Pick<TrailingStopOrder, 'state'>) =>
+  state === 'state_stop_price_test';
+
 /**
- * A take-profit order that follows the price. One without a buy price sells coins that the user already has: what these
- * have cost is nobody's to tell, so that it has gained nothing by itself.
+ * A take-profit order that follows the price. One without a buy price sells coins that the user already has: nobody knows what
+ * these have cost, so that its gain is what it brings above its trigger price.
  */
 export const _calcTrailingStopProfit = (
   order: TrailingStopOrder,
@@ -15,8 +19,8 @@ export const _calcTrailingStopProfit = (
   const boughtFor = buy_amount > 0 ? (average_buy_price || buy) * buy_amount : buy * amount;
   const investment = isFromHoldings ? trigger * amount : boughtFor;
   const isActive = state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
-  if (isFromHoldings) return { ...order, investment, profit: 0 };
-  const liveProfit = buy_amount > 0 ? latestPrice * buy_amount - investment : 0;
+  const held = isFromHoldings && followsPrice(order) ? amount : buy_amount;
+  const liveProfit = held > 0 ? latestPrice * held - investment : 0;
   return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };
 };
 

@@ -65,7 +65,7 @@ export interface PublishedBot extends LeaderTerms {
   isHidden: boolean;
   /** Over which coins a copy spreads its money; none where it has one pair. */
   ratios: CoinRatio[];
-  /** Its own record, as far as others may see that. It is none of the user's bots. */
+  /** Its own record, as far as others may see that. It isn't one of the user's own bots. */
   order: ExchangeOrder;
 }
 
@@ -124,7 +124,7 @@ export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
 /** Its leader keeps the settings to himself: what is told of them says nothing. */
 export const hidesSettings = (order: ExchangeOrder): boolean => flagOf(botData(order).parameter_hidden);
 
-/** A signal without a name is none. Servers send it as a text or as a record; it goes back as it came. */
+/** A signal without a name is left out. Servers send it as a text or as a record; it goes back as it came. */
 const signalOf = (param: unknown): unknown =>
   (isRecord(param) ? Object.values(param)[0] : param) ? param : undefined;
 

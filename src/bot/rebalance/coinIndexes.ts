@@ -4,6 +4,7 @@ import type { Candle } from '@/market/chart/candles/Candle';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
 import { type CoinCap, getCoinCapList } from '@/market/ranking/coinCapRequests';
 import { RWAUtils } from '@/market/tags/tagPredicates';
+import { minute } from '@/network/clock/spans';
 import { isDollar } from '@/network/edition/dollarCoins';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -52,7 +53,7 @@ export const indexesOf = (
 export const coinIndexes = (quote: string): Question<CoinIndexes> => ({
   key: ['coinIndexes', quote],
   ask: (): Observable<CoinIndexes> => getCoinCapList(asked).pipe(map((caps) => indexesOf(caps, quote))),
-  freshFor: 300_000,
+  freshFor: 5 * minute,
 });
 
 /**
@@ -86,5 +87,5 @@ export const indexPast = ({ key, coins }: CoinIndex, days: number): Question<num
       prices,
     );
   },
-  freshFor: 300_000,
+  freshFor: 5 * minute,
 });

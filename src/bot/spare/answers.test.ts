@@ -1,4 +1,3 @@
-import { day } from '@/network/clock/spans';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import { limitsOf } from '@/bot/create/checks/botQuestions';
@@ -6,6 +5,7 @@ import { OrderGroupUtils } from '@/bot/profit/groupProfit';
 import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { dataOf } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';

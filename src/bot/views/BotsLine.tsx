@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { Text } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
@@ -11,6 +10,7 @@ import { botsTotal } from '@/bot/list/botsTotal';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { countOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { botGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';

@@ -1,5 +1,6 @@
 import type { pki as Pki } from 'node-forge';
 import { secureStore } from '@/account/client/secureStore';
+import { day } from '@/network/clock/spans';
 import { Log } from '@/network/log/Log';
 import { parseStored } from '@/network/store/json';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -19,7 +20,7 @@ interface StoredKeyPair {
 }
 
 const key = LocalStorageKey.KEY_RSA_KEYS_PAIR;
-const validFor = 24 * 60 * 60 * 1000;
+const validFor = day;
 
 /** A pair that can't be read any more is as good as none. */
 const readStored = async (): Promise<KeyPair | undefined> => {

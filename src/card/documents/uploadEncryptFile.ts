@@ -1,5 +1,6 @@
 import { defer, firstValueFrom, type Observable } from 'rxjs';
 import type { PickedPicture } from '@/component/picture/pickPictures';
+import { minute } from '@/network/clock/spans';
 import { httpClient } from '@/platform/connection/httpClient';
 import { pictureData } from '@/platform/picture/pictureData';
 import { cacheDecryptedFileDataUrl } from './decryptedFiles';
@@ -14,7 +15,7 @@ export interface EncryptedFile {
 }
 
 /** Photos are sent over slow lines, too. */
-const timeout = 300_000;
+const timeout = 5 * minute;
 /** Every picked picture is drawn anew as one. */
 const type = 'image/jpeg';
 

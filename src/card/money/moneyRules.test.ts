@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { toSpendingLimits } from '@/card/terms';
 import { checkAutoTransfer } from './autoTransfer';
 import { keptSetting } from './keptSetting';
-import { checkLimits } from './spendingLimits';
+import { checkLimits, limitPassedBy } from './spendingLimits';
 import { toBoardTransfer } from './transferBoard';
 
 const product = { product_id: '303', product_name: 'XRP/USDT', coin: 'USDT', free: '250', name: 'XRP' };
@@ -46,6 +46,17 @@ test('limits are whole, and at most what the issuer allows; one that is missing 
   const partly = toSpendingLimits({ ...told, DAY: undefined });
   expect(checkLimits({ TRANSACTION: '5', DAY: '0', MONTH: '5' }, partly)).toEqual({ DAY: 'whole' });
   expect(checkLimits({ TRANSACTION: '5', DAY: '70', MONTH: '5' }, partly)).toEqual({});
+});
+
+test.each([
+  [3, undefined],
+  [4, 'DAY'],
+  [6, 'TRANSACTION'],
+  [Number.NaN, undefined],
+])('a payment of %s passes the limit %s', (dollars, passed) => {
+  const limit = { amount_limit: 5, max_amount_limit: 10 };
+  const told = { TRANSACTION: limit, DAY: { ...limit, used_amount_limit: 2 } };
+  expect(limitPassedBy(dollars, toSpendingLimits(told))).toBe(passed);
 });
 
 test('a setting is shown as it was the last time, and can be changed once it is read', async () => {

@@ -1,8 +1,17 @@
+import type { PlainMessageId } from '@/base/texts/translate';
 import { REGEX } from '@/card/form/patterns';
 import type { SpendingLimits } from '@/card/terms';
 
 export const periods = ['TRANSACTION', 'DAY', 'MONTH'] as const;
 export type Period = (typeof periods)[number];
+export const limitNames: Record<Period, PlainMessageId> = {
+  TRANSACTION: 'card_limit_single',
+  DAY: 'card_limit_day',
+  MONTH: 'card_limit_month',
+};
+/** Limits are counted in it, whatever a shop asks for. */
+export const limitCoin = 'USDT';
+
 export type TypedLimits = Record<Period, string>;
 
 export type LimitProblems = Partial<Record<Period, 'whole' | 'most'>>;
@@ -19,3 +28,10 @@ export const checkLimits = (typed: TypedLimits, limits: SpendingLimits): LimitPr
       wrong[period] = 'most';
   return wrong;
 };
+
+/** The first limit that a payment would pass, as far as they are known. */
+export const limitPassedBy = (dollars: number, limits: SpendingLimits): Period | undefined =>
+  periods.find((period) => {
+    const { amount_limit: limit, used_amount_limit: used } = limits[period];
+    return limit > 0 && used + dollars > limit;
+  });

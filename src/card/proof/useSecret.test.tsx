@@ -1,4 +1,3 @@
-import { hour } from '@/network/clock/spans';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, render, screen } from '@testing-library/react';
@@ -7,6 +6,7 @@ import { Subject } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import type { CardDetails } from '@/card/terms';
+import { hour } from '@/network/clock/spans';
 import { client } from '@/network/query/cache';
 import { useSecret } from './useSecret';
 

@@ -16,10 +16,10 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import type { Sent } from './findSent';
 
-/** Nobody knows whether the server has acted. */
+/** A request had no answer, and looking for what it has made didn't help either. */
 export class Unknown extends Error {}
 
-/** An answer that lacks what is read of it is no "no": the server may have acted. */
+/** Whether the server may have acted in spite of this error: no answer came, or one that lacks what is read of it. */
 export const isUnknown = (error: unknown): boolean =>
   error instanceof TypeError || (isRecord(error) && error.isUnknown === true);
 
@@ -51,7 +51,7 @@ export const keepFirstLook = (id: string, look: Look<unknown>): void => {
 };
 /** Nothing where the app was started again since. */
 export const knownLookOf = (id: string): Look<unknown> | undefined => firstLooks.get(id);
-/** Gives `look` itself where the app was started again since. It is for the same request, whose reply is of the same kind. */
+/** Gives `look` itself where the app was started again since. Both are for the same request, so their replies are of one kind. */
 export const firstLookOf = <Reply>(id: string, look: Look<Reply>): Look<Reply> =>
   (firstLooks.get(id) as Look<Reply> | undefined) ?? look;
 

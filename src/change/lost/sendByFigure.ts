@@ -1,8 +1,8 @@
 import { defer, firstValueFrom, map, type Observable, switchMap } from 'rxjs';
-import { begunWith, forgetBeginning, keepBeginning } from '@/change/begunWith';
 import type { Tools } from '@/change/change';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
+import { begunWith, forgetBeginning, keepBeginning } from './begunWith';
 
 /** Milliseconds that a change waits for the newest figure. */
 const patience = 3000;

@@ -3,7 +3,7 @@ import { parseStored } from '@/network/store/json';
 import type { Sent } from './findSent';
 import { keptChanges } from './keptChanges';
 
-/** How many tries are kept for each thing. */
+/** How many tries are kept for each thing that can be changed. */
 const mostKept = 12;
 
 /** What a user wants, by which the next tap is known as the same. */
@@ -20,8 +20,8 @@ export interface Place extends Wish {
 }
 
 /**
- * A request that was sent, or is about to be, and has no answer yet. Later versions of the app read what this one has stored: its
- * names stay.
+ * A request that was sent, or is about to be, and has no answer yet. Later versions of the app read what this one has stored, so
+ * these fields keep their names.
  */
 export interface Try extends Place, Pick<Sent, 'id' | 'since'> {
   /** When it was sent last. */

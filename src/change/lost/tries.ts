@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { isBusy } from '@/change/busy';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
@@ -19,7 +20,7 @@ import {
 } from './storedTries';
 
 /** Milliseconds for which a request can still be on its way. */
-export const longestWay = 10 * 60_000;
+export const longestWay = 10 * minute;
 
 /** By what the next tap is known as the same wish, in whichever order its parts are named. */
 export const markOf = (wish: unknown): string =>

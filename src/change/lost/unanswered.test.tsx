@@ -1,7 +1,10 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { setBusy } from '@/change/busy';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { sentNow } from './findSent';
 import { loseAnswer } from './lostForTests';
+import { acceptTry, keepTry, ownTriesKey } from './tries';
 import { useLostLately } from './unanswered';
 
 afterEach(() => void vi.useRealTimers());
@@ -17,4 +20,23 @@ test('what was lost is no longer lately after a while, though nothing else is dr
   await pass(2);
   expect(result.current).toBe(false);
   await settle();
+});
+
+test('an answer that has come is never called lost, not even for a moment', async () => {
+  lendForTests('http://localhost');
+  const thing = 'withdrawal/answered';
+  const seen: boolean[] = [];
+  renderHook(() => seen.push(useLostLately(thing)));
+  const wish = { what: 'withdraw', chosen: 'all' };
+  const sent = sentNow('answered');
+  const key = await ownTriesKey(thing);
+  await act(async () => {
+    setBusy(thing, true);
+    await keepTry(key, sent, { ...wish, step: '' });
+  });
+  await act(async () => {
+    await acceptTry(key, sent.id, wish);
+    setBusy(thing, false);
+  });
+  expect(seen).not.toContain(true);
 });

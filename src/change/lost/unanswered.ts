@@ -7,7 +7,13 @@ import { userChange$ } from '@/network/user/userChange';
 import { triesChange$ } from './storedTries';
 import { keptMarks, longestWay, markOf, ownTriesKey } from './tries';
 
-const none: ReadonlyMap<string, number> = new Map();
+interface Marks {
+  sent: ReadonlyMap<string, number>;
+  /** Read while the thing was being changed: the answer may have come since. */
+  isEarly: boolean;
+}
+
+const none: Marks = { sent: new Map(), isEarly: false };
 
 const marksOf = async (thing: string) => keptMarks(await ownTriesKey(thing));
 
@@ -15,17 +21,18 @@ const marksOf = async (thing: string) => keptMarks(await ownTriesKey(thing));
 export const isUnanswered = async (thing: string, wish: unknown): Promise<boolean> =>
   (await marksOf(thing)).has(markOf(wish));
 
-const useMarks = (thing: string): ReadonlyMap<string, number> => {
+const useMarks = (thing: string): Marks => {
   const [marks, setMarks] = useState(none);
+  const isEarly = useBusy(thing);
   useEffect(() => {
     const reading = merge(triesChange$, userChange$)
       .pipe(
         startWith(undefined),
-        switchMap(() => defer(() => marksOf(thing)).pipe(catchError(() => of(none)))),
+        switchMap(() => defer(() => marksOf(thing)).pipe(catchError(() => of(none.sent)))),
       )
-      .subscribe((next) => setMarks((last) => (last.size || next.size ? next : last)));
+      .subscribe((sent) => setMarks((last) => (last.sent.size || sent.size ? { sent, isEarly } : last)));
     return () => reading.unsubscribe();
-  }, [thing]);
+  }, [thing, isEarly]);
   return marks;
 };
 
@@ -34,12 +41,13 @@ const useMarks = (thing: string): ReadonlyMap<string, number> => {
  * and balances tell by themselves what became of it.
  */
 export const useLostLately = (thing: string): boolean => {
-  const end = Math.max(...useMarks(thing).values()) + longestWay;
+  const { sent, isEarly } = useMarks(thing);
+  const end = Math.max(...sent.values()) + longestWay;
   const isBusy = useBusy(thing);
   const [time, setTime] = useState(now);
   const isLately = end > time;
   useEffect(() => (isLately ? callAt(end, () => setTime(now())) : undefined), [isLately, end]);
-  return !isBusy && isLately;
+  return !isBusy && !isEarly && isLately;
 };
 
 /**
@@ -50,8 +58,8 @@ export const useLostLately = (thing: string): boolean => {
  * complete.
  */
 export const useUnanswered = (thing: string, wish: unknown): boolean => {
-  const marks = useMarks(thing);
-  return marks.size > 0 && wish !== undefined && marks.has(markOf(wish));
+  const { sent } = useMarks(thing);
+  return sent.size > 0 && wish !== undefined && sent.has(markOf(wish));
 };
 
 /** The same, or being sent just now. Either way the money may have left the balance already, so the form finds no fault with the amount. */

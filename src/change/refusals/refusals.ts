@@ -1,21 +1,7 @@
-import { AccountType } from '@/account/client/AccountType';
 import type { Refusal } from '@/base/error/refusalWords';
-import { navigate } from '@/base/route/navigation';
-import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { tellUntilRead } from '@/component/alert/tellUntilRead';
 
-/** The way on for whoever can do something about a refusal. The others wait, or choose something else, as their texts say. */
-const wayTo = (name: PlainMessageId, open: () => void) => (content: string) =>
-  void tellUntilRead({ content, next: { text: $st(name), open } }, 'refusal');
-
-const verify = wayTo('account_kyc_go_certify', () => navigate('KycResultPage'));
-const topUp = wayTo('word_deposit', () => navigate('Deposit'));
-const addEmail = wayTo('account_bind_email', () =>
-  navigate('AccountBindPage', { bindType: AccountType.email }),
-);
-
-const unverified: Refusal = { text: 'fm_arbitrage_error_40300991', tellWay: verify };
-const tooLittle: Refusal = { text: 'wallet_refused_balance', tellWay: topUp };
+const unverified: Refusal = { text: 'fm_arbitrage_error_40300991', way: 'verify' };
+const tooLittle: Refusal = { text: 'wallet_refused_balance', way: 'topUp' };
 const maintained: Refusal = { text: 'refused_maintenance' };
 
 /**
@@ -36,7 +22,7 @@ export const refusals: Readonly<Record<string, Refusal>> = {
   40300932: unverified,
   40300991: unverified,
   40301002: unverified,
-  40300940: { text: 'trade_error_DCFM_need_bind_email', tellWay: addEmail },
+  40300940: { text: 'trade_error_DCFM_need_bind_email', way: 'addEmail' },
   4031400: { text: 'wallet_refused_banned' },
 
   // Earn

@@ -36,7 +36,7 @@ const askFeed = (sort: CopyFeedSort, page_token?: string): Observable<Page> =>
     }),
   );
 
-/** What somebody has published since moves the rest on: it then comes a second time. */
+/** While pages are read, new entries push older ones to the next page, where these then come a second time. */
 const onceEach = (items: readonly FeedItem[]) => [...new Map(items.map((item) => [item.key, item])).values()];
 
 /** The entries of a feed. Until the first page is there, and where it can't be had, they are those of the last time. */
@@ -58,6 +58,6 @@ export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
 
 export const refreshCopyFeeds = async () => {
   await queries.restart(feedsKey);
-  // The new page tells newer ones.
+  // The new page brings newer figures than those.
   forgetLiveFigures();
 };

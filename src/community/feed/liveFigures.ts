@@ -31,7 +31,7 @@ const followers = new Map<string, Set<() => void>>();
 const followed = new Subject<string>();
 const tellFollowed = () => followed.next([...followers.keys()].toSorted().join());
 
-/** Only who shows this bot hears of it, and only when something is new. */
+/** Takes what is new of a bot. Only the views of this bot are drawn again, and only when something has changed. */
 const merged = (id: string, news: LiveFigures) => {
   const last = figures.get(id) ?? none;
   const next = { ...last, ...news };
@@ -58,7 +58,7 @@ const readCounts = (ids: string) =>
     map((bots) => {
       for (const [id, record] of bots) {
         const bot = toListedBot(record);
-        // Nobody counts down to nothing: that is an answer without the figure.
+        // A bot that had copies hardly loses all of them: 0 means that the answer lacks the figure.
         if (bot)
           merged(id, {
             ...(bot.copies > 0 && { copies: bot.copies }),
@@ -83,7 +83,7 @@ const pace = 10_000;
 followed
   .pipe(
     distinctUntilChanged(),
-    // Who scrolls on asks for nothing.
+    // Asked only for bots that stay in sight: who scrolls on has changed the list before the first turn.
     switchMap((ids) =>
       ids
         ? merge(...[readCounts, readLatest].map((read) => interval(pace).pipe(exhaustMap(() => read(ids)))))
@@ -113,7 +113,7 @@ export const useLiveFigures = (id: string, isSeen: boolean): LiveFigures =>
     () => none,
   );
 
-/** Newer ones have come with the bots themselves. */
+/** Forgets all live figures, once the bots themselves have come with newer ones. */
 export const forgetLiveFigures = () => {
   figures.clear();
   for (const all of followers.values()) for (const tell of all) tell();

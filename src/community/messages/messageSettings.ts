@@ -46,7 +46,7 @@ export const flipSetting = ({ kind, isOn }: MessageSetting) =>
         () => Network.post({ url: url(), data: choice, authType: AuthType.Access }),
         () => ask().pipe(map((list) => list.find((now) => now.kind === kind && now.isOn === choice.is_on))),
       );
-      // The switch rests once the page knows.
+      // The switch can be pressed again once the page shows the new setting.
       await queries.refresh(messageSettings.key);
     },
     tell: (end) => {

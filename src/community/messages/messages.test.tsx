@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -6,6 +5,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import * as navigation from '@/base/route/navigation';
 import { letOutsideIn } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';

@@ -8,11 +8,11 @@ import type { Message, MessageSettingType } from './message';
 import { notificationAllReadPost, notificationReadPost } from './messageRequests';
 import { messagesKey } from './useUnreadCount';
 
-/** What can't be told stays unread. */
+/** Tells the servers what was read, and counts the unread messages anew. After a failure they stay unread. */
 const countAnew = (telling: Observable<unknown>) =>
   void telling.subscribe({ next: () => void queries.refresh(messagesKey), error: () => {} });
 
-/** Who has opened what a message tells of has read it. */
+/** Called once the user has opened a message, or the page that it is about. */
 export const markMessageRead = (id: string) => countAnew(notificationReadPost(id));
 
 export const markAllRead = (group?: MessageSettingType) => countAnew(notificationAllReadPost(group));

@@ -15,7 +15,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import type { Attached, DualOffer } from './readAttachments';
 
-// What a reader can begin as the author of a post did.
+// What a reader can copy from a post: its author's bot, or dual investment.
 
 const noticed = LocalStorageKey.KEY_USER_COPY_TRADE_CREATE;
 
@@ -31,7 +31,7 @@ const askFirst = (): Observable<boolean> =>
         enoughText: $st('expert_follow_order_button_save'),
       });
 
-/** Looks up, behind the notice, what is to be copied. */
+/** Looks up what is to be copied, after its reader was told what copying means. */
 const lookUp = <Found>(name: string, request: () => Observable<Found>) =>
   askFirst().pipe(
     switchMap((isMeant) => {

@@ -9,7 +9,7 @@ import { type Attached, readAttachments } from './readAttachments';
 export interface Signal {
   base: string;
   quote: string;
-  /** Nothing where the way isn't known. */
+  /** Nothing where it isn't known whether the trade is long or short. */
   isLong?: boolean;
   /** More than 1 where money is borrowed. */
   leverage: number;
@@ -92,6 +92,6 @@ export const readPost = (type: ContentType, record: Data): Post =>
 export const contentTypeOf = ({ signal }: Post): ContentType =>
   signal ? 'follow_signal_info' : 'kol_content_info';
 
-/** Of what this version knows how to show. */
+/** Whether this version knows how to show posts of a type. */
 export const isContentType = (type: unknown): type is ContentType =>
   type === 'kol_content_info' || type === 'follow_signal_info';

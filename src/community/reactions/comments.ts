@@ -56,7 +56,7 @@ const askPage = (topic: Topic, page: number) =>
     page_size: pageSize,
   });
 
-/** Whatever is written or deleted changes lists and counts. */
+/** The thing that a new or deleted comment changes: lists and counts of it are then read anew. */
 const thingOf = ({ kind, id }: Topic) => `community/${kind}/${id}`;
 
 /** A row that moves from page to page while they are read stands in the list once. */

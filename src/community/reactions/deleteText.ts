@@ -21,7 +21,7 @@ export const deleteText = (target: Target, measures: Measures) =>
           map(() => true),
           catchError((error: unknown) => (isGone(error) ? of(true) : throwError(() => error))),
         );
-      // Nothing can be deleted twice: a lost answer is asked for by doing it again.
+      // Deleting a second time does no harm: that is also how a lost answer is found out.
       await send(remove, remove);
       deletedTexts.set(new Set([...deletedTexts.get(), target.id]));
     },

@@ -1,6 +1,13 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
+import { bringRefusals, lendRefusals } from '@/base/error/refusalWords';
 import { $st } from '@/base/texts/translate';
+import { refusals } from '@/change/refusals/refusals';
 import { FormatterCommentError } from './errorTexts';
+
+beforeAll(() => {
+  lendRefusals(async () => ({ refusals }));
+  return bringRefusals();
+});
 
 test.each([
   [{ code: 40300921, message: 'x' }, $st('feed_detail_comment_error_no_money_v2')],

@@ -1,4 +1,4 @@
-import { createWishes } from '@/change/lost/wishes';
+import { createSwitches } from '@/change/switches';
 import { type Data, flag, numberOf } from '@/network/answer/fields';
 import { isGone, toastRefusal } from './errorTexts';
 import { requestLike, type Target } from './targets';
@@ -16,7 +16,7 @@ export const likedOf = ({ is_like, like_count, like_num }: Data): Liked => ({
 
 const keyOf = ({ kind, id }: Target) => `${kind}/${id}`;
 
-const likes = createWishes({
+const likes = createSwitches({
   keyOf,
   request: requestLike,
   onRefused: (error) => {

@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { catchError, defaultIfEmpty, forkJoin, from, map, of, switchMap } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
 import {
@@ -11,6 +10,7 @@ import {
 } from '@/bot/orders/strategyFields';
 import { usePagedList } from '@/component/list/usePagedList';
 import { cursorOf, type Data, figureOf, flagOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
@@ -75,7 +75,7 @@ const strategyOf = (id: string, lang: string) => ({
   ask: () => queryKolStrategyDetail(id, lang, allPeriods).pipe(map(toStrategy)),
 });
 
-/** A list may tell no more of a strategy than its name. Whose it is, and which pairs it trades, then stands in its own record. */
+/** Some lists tell only a strategy's name. Then its own record is read, which says whose it is, and which pairs it trades. */
 const readListed = (lang: string) => (data: Data) => {
   const listed = toStrategy(data);
   return isRecord(data.kol_info) || !listed.id
@@ -144,6 +144,6 @@ export const useStrategyPerformance = (id: string, period: string) =>
     freshFor: minute,
   });
 
-/** From the first value of a curve to the last: 0.05 for 5%; no number where there is no way between them. */
+/** What a curve has gained from its first value to its last: 0.05 for 5%; not a number where it has fewer than two. */
 export const gainOf = (values: readonly number[]): number =>
   values.length > 1 ? (values.at(-1) ?? Number.NaN) / (values[0] ?? Number.NaN) - 1 : Number.NaN;

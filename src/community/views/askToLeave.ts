@@ -14,7 +14,7 @@ const unsentText = (): Loss => ({
   stay: $st('community_leave_not'),
 });
 
-/** What leaves a page or sheet while it is being sent is not lost: only its sender doesn't hear of it. */
+/** For who leaves while their text is being sent: it isn't lost, but they won't hear whether it has arrived. */
 export const sendingText = (): Loss => ({
   title: $st('community_leave_sending'),
   content: $st('community_leave_sending_text'),

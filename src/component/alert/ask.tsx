@@ -40,7 +40,7 @@ export const alertWith =
 interface Options<Answer> {
   /** A newer question of the same kind takes the place of the last. */
   kind?: string;
-  /** What going away counts as. Without it, it is no answer. */
+  /** The answer of a user who goes away without one. If left out, the question ends without an answer. */
   ifLeft?: Answer;
 }
 
@@ -94,7 +94,7 @@ export const tell = (
   options?: Options<() => void>,
 ) => ask(place, draw, options).subscribe((goOn) => goOn());
 
-/** An answer after which no sheet stays, but the one that it has opened. */
+/** Gives an answer, and closes all sheets but the one that the answer has opened. */
 export const thenAll = (answer: () => void) => () => {
   answer();
   appSheet.dismissAll();

@@ -19,11 +19,11 @@ export interface InAppBanner {
   icon?: ImageSourcePropType;
   title: string;
   content?: string;
-  /** What it is about. */
+  /** Opens what the notice is about. */
   onPress?: () => void;
   /** Says where a press leads. */
   action?: string;
-  /** The user has just done it, and can read all of it here. */
+  /** It tells of something that the user has just done, and has no more to say than what stands here. */
   isDone?: boolean;
   /** The user has closed it, and it is leaving. */
   closing?: boolean;

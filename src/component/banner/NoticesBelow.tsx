@@ -5,7 +5,7 @@ import { placeInWindow } from '@/platform/page/placeInWindow';
 import { keepReadable } from './readableTop';
 
 interface Props {
-  /** The height of what follows, and stays free as well. */
+  /** The height of what stands below the children, and is kept free of notices as well. */
   room?: number;
   children: ReactNode;
 }

@@ -7,7 +7,7 @@ import { TouchableOpacity } from './TouchableOpacity';
 
 interface Props {
   actions: readonly (readonly [title: PlainMessageId, icon: LucideIcon, open: () => void])[];
-  /** Between them. */
+  /** Between the buttons. */
   gap?: number;
   style?: StyleProp<ViewStyle>;
   actionStyle?: StyleProp<ViewStyle>;

@@ -7,7 +7,7 @@ const CardPress = createContext<(() => void) | undefined>(undefined);
 
 interface Props {
   onPress: () => void;
-  /** One of them is its `LinkCardName`, others may lead elsewhere. */
+  /** One of them is the card's `LinkCardName`. Others may be links that lead elsewhere. */
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
 }

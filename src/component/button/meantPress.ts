@@ -32,7 +32,7 @@ const uncover = () => {
   last = { ...last, id: '' };
 };
 
-/** For what appears above the others: it is new when it comes, and when it begins to leave, what it has covered comes back. */
+/** For sheets and dialogs: the last press rests when one opens, and when it begins to close and the page below comes back. */
 export const useRestLastPress = (isLeaving = false) =>
   useEffect(() => {
     if (isLeaving) return undefined;
@@ -73,8 +73,8 @@ interface PressEvent {
 }
 
 /**
- * Leaves out the presses that were meant for what stood at their place a moment ago. `isQuick`: none are. A button that has
- * sent something rests as well, however it is pressed, and `isSent` lets it say so.
+ * Ignores presses that were meant for what stood at the same place a moment ago, but for those of `isQuick` buttons. A button that
+ * has sent something ignores all presses for a moment: `isSent` lets it say so.
  */
 export const useMeantPress = <Event extends PressEvent>(
   onPress?: ((event: Event) => void) | null,

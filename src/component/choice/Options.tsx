@@ -17,7 +17,7 @@ interface Option<Key extends string> {
 
 interface Props<Key extends string> {
   options: readonly Option<Key>[];
-  /** Without it each leads on by itself; null before one is chosen. */
+  /** The chosen one; null before there is one. If left out, each option leads on by itself, and none stays chosen. */
   chosen?: Key | null;
   onChoose: (key: Key) => void;
   /** What is chosen, where no title says it. */

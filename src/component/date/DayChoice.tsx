@@ -46,12 +46,12 @@ export const DayChoice = ({
   const [year, month] = [shown.getFullYear(), shown.getMonth()];
   const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearCount;
   const lastYear = first && last ? last.getFullYear() : 0;
-  /** Those that take more room than a month stand newest first: they are birthdays, or other days long past. */
+  /** A list longer than a month's place has the newest year first: who needs so many years looks for a birthday or the like. */
   const years =
     lastYear - firstYear < yearCount
       ? Array.from({ length: yearCount }, (_, place) => firstYear + place)
       : Array.from({ length: lastYear - firstYear + 1 }, (_, place) => lastYear - place);
-  /** Whether some day of a time can be chosen. `end` is where the next one begins. */
+  /** Whether some day of a month or year can be chosen. `end` is where the next one begins. */
   const isOpen = (start: Date, end: Date) => !(last && start > last) && !(first && end <= first);
   const format = (options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(locale, options).format;
   const monthName = format({ month: 'long', year: 'numeric' });

@@ -24,7 +24,7 @@ interface Props {
   /** Marks another one of the values. */
   mark?: { at: number; color: string };
   notes?: readonly CurveNote[];
-  /** Another way through the same time, in the same unit. */
+  /** A second line for comparison: the same time, in the same unit. */
   compared?: { values: readonly number[]; color: string };
   label?: string;
 }

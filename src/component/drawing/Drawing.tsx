@@ -3,12 +3,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 
 type Ink = 'ground' | 'paper' | 'pale' | 'quiet' | 'dark' | 'ring';
-/** Its colour, where it is and how large, how round if not wholly, and how far it is turned. */
+/** A box: its colour, place and size, the radius of its corners (a circle without one), and by how many degrees it is turned. */
 type Shape = [ink: Ink, x: number, y: number, width: number, height: number, round?: number, turn?: number];
 
 const side = 120;
 
-/** Each is a pale thing on a disc, with something dark that tells which one. */
+/** Each drawing has a pale shape on a disc, and a dark one that tells it from the others. */
 const drawings = {
   sheet: [
     ['pale', 46, 30, 44, 58, 7, 9],

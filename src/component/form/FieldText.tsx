@@ -1,8 +1,8 @@
 import { type Ref, use, useEffect, useImperativeHandle, useRef } from 'react';
 import { Platform, type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useKeptText } from './keptTexts';
 import { FormFields, goToNextField } from './nextField';
+import { useKeptText } from './useKeptText';
 
 interface Props extends Omit<TextInputProps, 'style'> {
   ref?: Ref<TextInput>;
@@ -11,7 +11,7 @@ interface Props extends Omit<TextInputProps, 'style'> {
 
 /** A browser would leave numbers at the left of right-to-left pages, and draw a second box around what has the focus. */
 const inBrowsers: object =
-  // They also scroll to the field in use: what is said below it comes into sight too.
+  // Browsers also scroll to the field in use. With this margin, what is said below the field comes into sight, too.
   Platform.OS === 'web' ? { textAlign: 'start', outlineStyle: 'none', scrollMarginBottom: 56 } : {};
 
 /** What is typed into. The box around it shows the focus. In a form it leads on to the next one, unless told otherwise. */

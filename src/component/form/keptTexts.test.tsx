@@ -3,8 +3,10 @@ import { render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { useState } from 'react';
 import { expect, test } from 'vitest';
+import { tellUserChange } from '@/network/user/userChange';
 import { FieldText } from './FieldText';
-import { keepTexts, TextsAreFor } from './keptTexts';
+import { keepTexts, keepTextsFor, returnTextsTo } from './keptTexts';
+import { TextsAreFor } from './useKeptText';
 
 const Amount = () => {
   const [text, setText] = useState('');
@@ -36,4 +38,19 @@ test.each<[string, Page, Page]>([
   other.unmount();
   openPage(...own);
   expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('0.5');
+});
+
+test.each([
+  ['the same user', '7', '0.5'],
+  ['somebody else', '8', ''],
+])('after a sign-in that was ended elsewhere, %s finds what belongs to them', async (_, user, text) => {
+  const page = openPage('/Send?coin=ETH');
+  await userEvent.type(screen.getByLabelText('Amount'), '0.5');
+  keepTextsFor('7');
+  tellUserChange();
+  page.unmount();
+  tellUserChange();
+  returnTextsTo(user);
+  openPage('/Send?coin=ETH');
+  expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe(text);
 });

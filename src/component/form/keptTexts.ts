@@ -1,6 +1,4 @@
-import { NavigationRouteContext } from '@react-navigation/native';
-import { createContext, useContext, useEffect, useEffectEvent } from 'react';
-import type { TextInputProps } from 'react-native';
+import { minute } from '@/network/clock/spans';
 import { userChange$ } from '@/network/user/userChange';
 import { runStore } from '@/platform/store/runStore';
 
@@ -9,14 +7,12 @@ import { runStore } from '@/platform/store/runStore';
 const keyOf = (name: string) => `kept_text/${name}`;
 const endKey = 'kept_texts_until';
 /** Milliseconds after which nobody expects an old text any more. */
-const lifetime = 600_000;
+const lifetime = 10 * minute;
 
-const typed = new Map<string, string>();
+/** What stands in the fields of open pages, by their places. `useKeptText` fills it. */
+export const typed = new Map<string, string>();
 // What one user has typed is nothing for the next one.
 userChange$.subscribe(() => runStore.remove(endKey));
-
-const isSecret = ({ secureTextEntry, autoComplete }: TextInputProps) =>
-  secureTextEntry === true || /password|one-time|cc-|otp/.test(autoComplete ?? '');
 
 /** Right before the reload. */
 export const keepTexts = () => {
@@ -24,37 +20,26 @@ export const keepTexts = () => {
   runStore.set(endKey, String(Date.now() + lifetime));
 };
 
-const takeText = (name: string): string | undefined => {
+/** What a user had typed who must sign in again. It stays in memory alone: nobody else may find it on the phone. */
+let left: { owner: string; texts: ReadonlyMap<string, string>; until: number } | undefined;
+
+/** Called right before a user is signed out against their will, as when the sign-in has run out. */
+export const keepTextsFor = (owner: string) => {
+  left = { owner, texts: new Map(typed), until: Date.now() + lifetime };
+};
+
+/** Whoever signs in finds what they had typed. What somebody else had typed is gone for good. */
+export const returnTextsTo = (user: string) => {
+  if (left?.owner === user && Date.now() < left.until) {
+    for (const [name, text] of left.texts) runStore.set(keyOf(name), text);
+    runStore.set(endKey, String(left.until));
+  }
+  left = undefined;
+};
+
+/** Gives a text back, once. */
+export const takeText = (name: string): string | undefined => {
   const text = runStore.get(keyOf(name));
   runStore.remove(keyOf(name));
   return Date.now() < Number(runStore.get(endKey)) ? text : undefined;
-};
-
-/** Where the user is, in browsers: the same page for another coin has another address. */
-const address = () => globalThis.location?.href ?? '';
-
-/**
- * What a form is for, where its page's address doesn't tell that: an amount of one coin, or a price of one pair, must not come
- * back for another.
- */
-export const TextsAreFor = createContext('');
-
-/** A field of a page, known by its name there, gets back what was typed into it. */
-export const useKeptText = (field: TextInputProps) => {
-  const route = useContext(NavigationRouteContext);
-  const thing = useContext(TextsAreFor);
-  const label = isSecret(field) ? undefined : field['aria-label'];
-  const name = route && label ? `${route.name}/${thing}/${label}` : '';
-  const { value = '' } = field;
-  const giveBack = useEffectEvent(() => {
-    const text = name && !value ? takeText(address() + name) : undefined;
-    if (text) field.onChangeText?.(text);
-  });
-  useEffect(() => giveBack(), []);
-  useEffect(() => {
-    if (!name || !value) return undefined;
-    const place = address() + name;
-    typed.set(place, value);
-    return () => void typed.delete(place);
-  }, [name, value]);
 };

@@ -8,7 +8,7 @@ interface Props {
   imageStyle?: StyleProp<ViewStyle>;
 }
 
-/** The picture of all that shares. Without a color of its own it stands on the brand's. */
+/** The icon of every button that shares something. Without a `color` it is made to stand on the brand's colour. */
 export const ShareIcon = ({ size = 20, color, imageStyle }: Props) => {
   const { isLight } = useTheme();
   return (

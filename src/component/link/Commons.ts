@@ -10,8 +10,8 @@ import { extractQRCodeId } from './qrLink';
 import { readWebLink } from './webLink';
 
 /**
- * Acts on what a message or a push carries. Only pages that are open to others open, and links lead to a page that says whose
- * it is. Who is sure that the exchange has sent it names what that may tell pages beside: then a link opens at once.
+ * Acts on what a message or a push carries. It opens only pages that others may open, and asks before it follows a link. `trusted` is
+ * for callers who know that the exchange has sent it: what the exchange may tell pages beyond that. Its links open at once.
  */
 const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: OpenPages) => {
   const link = type === 'url' ? readWebLink(url) : undefined;
@@ -44,7 +44,7 @@ export const Commons = {
 
   openPayload,
 
-  /** The same for one that is written as "type=page&page=AppAbout". */
+  /** `openPayload` for what is written as "type=page&page=AppAbout". */
   formatterStringWithValues: (query: string) => openPayload(Object.fromEntries(new URLSearchParams(query))),
 
   extractAddress,

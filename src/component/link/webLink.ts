@@ -1,4 +1,4 @@
-import { asciiHost } from '@/component/web/asciiHost';
+import { asciiHost } from './asciiHost';
 
 export interface WebLink {
   /**

@@ -37,14 +37,14 @@ const Candles = ({ isPlaying }: { isPlaying: boolean }) => {
   );
 };
 
-/** Whether what the finger is on, inside the pulled place, stands at its start. */
+/** Whether nothing between the touched element and the list's own place is scrolled down. */
 const isAtStart = (touched: EventTarget | null, place: HTMLElement) => {
   for (let node = touched; node instanceof HTMLElement && node !== place; node = node.parentElement)
     if (node.scrollTop > 0) return false;
   return true;
 };
 
-/** In browsers a view is an element of the page. */
+/** The element of the page that a view is in browsers. */
 const elementOf = ({ current }: RefObject<View | null>) =>
   current instanceof HTMLElement ? current : undefined;
 
@@ -88,12 +88,12 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
       const [touch] = event.touches;
       if (!start || !touch) return;
       const [x, y] = [touch.clientX - start.x, touch.clientY - start.y];
-      // The first step decides: sideways and upwards belong to others.
+      // The finger's first movement decides: sideways and upwards is no pull.
       if (!isPulling && (y <= 0 || Math.abs(x) > y)) {
         start = undefined;
         return;
       }
-      // What the finger came down on isn't meant.
+      // The pull began on some button or row, which takes a scroll as the sign that it isn't pressed.
       if (!isPulling) view.dispatchEvent(new Event('scroll'));
       isPulling = true;
       if (event.cancelable) event.preventDefault();
@@ -120,7 +120,7 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
     };
   }, []);
 
-  // Its owner begins within the pull, or not at all.
+  // A list that hasn't begun to load by now won't: the pull lets go.
   useEffect(() => {
     if (!isHeld || refreshing) return undefined;
     const timer = setTimeout(() => {

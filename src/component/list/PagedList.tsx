@@ -77,7 +77,7 @@ export const PagedList = <Item,>({
         onScroll?.(event);
       }}
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
-      // The notice says it already; where older rows are to come, so does the end.
+      // The notice above the rows tells the failure. Their end repeats it only where older rows should follow.
       {...(isStale && !hasMore && { ListFooterComponent: null })}
       {...(state === RefreshState.EmptyData && {
         ListEmptyComponent: (

@@ -22,7 +22,7 @@ interface Props<Item> extends Omit<FlashListProps<Item>, 'onEndReached' | 'onRef
   /** Loads the next page. */
   onFooterRefresh?: () => void;
   listRef?: Ref<FlashListRef<Item>>;
-  /** What its page begins with, above the way to newer rows. */
+  /** Scrolls with the list, above all else: also above the button that browsers have in place of pulling. */
   top?: ReactElement;
 }
 

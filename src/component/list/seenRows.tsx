@@ -53,8 +53,8 @@ export const NotesSeen = ({ children }: { children: (notes: Rows['notes']) => Re
 const followNothing = () => () => {};
 
 /**
- * By the key of the row. Not for one that only rushes by, nor for one that waits outside of the screen until it is drawn
- * anew. Where no list takes notes, all that is drawn is seen.
+ * Whether the row with this key is seen by its user. A row that only rushes by isn't, nor is one that the list keeps outside of the
+ * screen for later use. In lists that take no notes, every row that is drawn counts as seen.
  */
 export const useIsRowSeen = (key: string): boolean => {
   const rows = use(SeenRows);

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { Paged } from './usePagedList';
 
-/** A question that brings its whole list at once is one, too. */
+/** A list that comes page by page, or whole: then it lacks what belongs to pages. */
 export type ShownList<Item> = Pick<Paged<Item>, 'listData' | 'error' | 'refreshing' | 'refresh'> &
   Partial<Paged<Item>>;
 
@@ -9,14 +9,14 @@ export type ShownList<Item> = Pick<Paged<Item>, 'listData' | 'error' | 'refreshi
 const most = 5;
 
 /**
- * All rows of a page can be filtered out though older ones hold some: the list then looks on by itself, so many pages
- * far. Tells whether it does, and lets the user send it further.
+ * A filter can leave no row of the first pages, though older pages hold some. The list then reads on by itself, up to `most` pages.
+ * Tells whether it is doing so, and gives the way to read as many more.
  */
 export const useLookOn = <Item>(list: ShownList<Item>): [isLooking: boolean, lookFurther: () => void] => {
   const { listData, pageCount = 0, error, refreshing, loading = false, hasMore = false, loadMore } = list;
   const hasNone = listData?.length === 0 && hasMore;
   const [from, setFrom] = useState(pageCount);
-  // It is counted from where the rows have ended.
+  // The pages are counted from the last one that had a row.
   const start = hasNone ? from : Math.max(pageCount, 1);
   if (start !== from) setFrom(start);
   const end = start + most;

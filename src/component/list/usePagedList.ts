@@ -17,7 +17,7 @@ export interface Paged<Item> {
   pageCount: number;
   /** Why the last request has failed. What had come before stays. */
   error?: unknown;
-  /** It was one for a further page: what is shown is fresh. */
+  /** The request that failed was for a further page: the rows that are shown are fresh. */
   hasMoreFailed: boolean;
   /** All pages are being read, for the first time or again. */
   refreshing: boolean;

@@ -5,9 +5,9 @@ import { useWindowDimensions } from 'react-native';
 const least = 24;
 
 interface Rows {
-  /** Which rows these are: those of another tab are others, however many. */
+  /** Names the rows: another tab has others, even if there are as many. */
   of: string;
-  /** Below the head that stays at the top. */
+  /** How many rows there are, without the head that stays at the top. */
   count: number;
   /** How high a row is at least. */
   rowHeight: number;
@@ -17,7 +17,7 @@ interface Rows {
 export const useRoomBelow = <Row>(list: RefObject<FlashListRef<Row> | null>, shown?: Rows) => {
   const { height } = useWindowDimensions();
   const count = shown?.count ?? 0;
-  // They may not fill the window.
+  // So few rows may not fill the window.
   const hasFew = shown !== undefined && count * shown.rowHeight < height;
   const rows = `${shown?.of}/${count}`;
   const [measured, setMeasured] = useState({ rows: '', room: height });

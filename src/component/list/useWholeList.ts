@@ -19,7 +19,7 @@ export const useWholeList = <Item>(
     () => ({
       listData,
       error: error ?? undefined,
-      // What is asked again by itself is no news.
+      // A list that is asked for again by itself shows no sign of that: only the first time does.
       refreshing: isLoading,
       refresh: () => void refetch(),
     }),

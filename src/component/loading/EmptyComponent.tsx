@@ -9,7 +9,7 @@ interface Props {
   text: string;
   /** Why it is so, as far as an error tells. */
   why?: string;
-  /** What would be here. Without it, a button is one that tries again. */
+  /** A picture of what would be here. Without one, the view tells of a failure, and its button tries again. */
   drawing?: DrawingName;
   image?: ImageSourcePropType;
   imageScale?: number;

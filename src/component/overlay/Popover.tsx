@@ -21,7 +21,7 @@ import { Portal } from './Portal';
 interface Props {
   /** What it is about, for those who can't see it. */
   label: string;
-  /** Where that stands to which it belongs. */
+  /** Where the part of the page stands beside which it opens. */
   place: Place;
   /** It opens there if it has room, else on the other side. */
   side?: 'below' | 'above';
@@ -56,7 +56,7 @@ const Box = ({ label, place, side, onClose, style, children }: Props) => {
   };
   const { width, height } = size ?? { width: 0, height: 0 };
   const { left, top } = placeBeside(place, { width, height }, room, side);
-  // A box that begins elsewhere would have less room for its lines: it is drawn there instead.
+  // The box is moved there, not laid out there: near the edge of the screen it would break its lines earlier.
   const translateX = isRightToLeft ? left + width - screen.width : left;
   return (
     <DialogView aria-label={label} aria-labelledby={undefined} onEscape={onClose} style={own.screen}>

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
-  /** How things stand to each other. */
+  /** How the buttons are laid out. */
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }

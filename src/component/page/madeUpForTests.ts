@@ -99,7 +99,7 @@ export const madeUp = async (
     }
   });
 
-  /** What it says once nothing more has come for so many turns. */
+  /** What the view says once no further answer or text has come for so many turns. */
   const saidAfter = async (turns: number) => {
     cleanup();
     localStorage.clear();
@@ -120,11 +120,11 @@ export const madeUp = async (
   const numbers = new Set(whole.flatMap(numbersIn));
   const places = new Set<string>();
   for (const [key, answer] of answers)
-    if (from.test(key)) for (const place of placesIn((await answer).data)) places.add(place);
-  if (!places.size) throw new Error(`No answer from ${String(from)} has figures`);
+    if (from.test(key))
+      for (const place of placesIn((await answer).data)) if (!optional?.test(place)) places.add(place);
+  if (!places.size) throw new Error(`No answer from ${String(from)} has figures to leave out`);
   const wrong: string[] = [];
   for (const place of places) {
-    if (optional?.test(place)) continue;
     missing = place;
     for (const [text, count] of countOf(await saidAfter(4)))
       if (count > (known.get(text) ?? 0) && !text.includes('--') && isMadeUp(text, numbers))

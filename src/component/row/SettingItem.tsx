@@ -74,7 +74,7 @@ export const SettingItemRight = ({ children }: { children?: ReactNode }) => (
   </View>
 );
 
-/** Something new. */
+/** Marks what its user hasn't seen yet. */
 export const RedDot = ({ style }: { style?: StyleProp<ViewStyle> }) => {
   const { error } = useTheme();
   return <View style={[{ width: 8, height: 8, borderRadius: 4, backgroundColor: error }, style]} />;

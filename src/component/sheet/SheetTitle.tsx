@@ -39,7 +39,7 @@ export const SheetTitle = ({ title, onClose, textColor, fontSize, titleContainer
   );
 };
 
-/** The same for what has edges of its own. */
+/** The title of a sheet whose content keeps its own distance from the edges. */
 export const SettingsBottomSheetTitle = ({ text }: { text: string }) => (
   <SheetTitle title={text} titleContainerStyle={{ paddingHorizontal: 0 }} />
 );

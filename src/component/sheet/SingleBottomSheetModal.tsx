@@ -32,7 +32,7 @@ export const SingleBottomSheetModal = ({
   const [phase, setPhase] = useState<Phase>('closed');
   const [turn, setTurn] = useState(0);
   useImperativeHandle(ref, () => ({
-    // What is on its way out can't turn round: it comes again.
+    // A sheet that is sliding out can't turn round: it is opened again once it has gone.
     present: () => setPhase((current) => (current === 'closed' || current === 'open' ? 'open' : 'reopening')),
     dismiss: () => setPhase((current) => (current === 'closed' ? current : 'closing')),
   }));

@@ -1,6 +1,6 @@
 import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { createRef, useEffect } from 'react';
+import { createRef, useEffect, useState } from 'react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
@@ -140,6 +140,36 @@ test('the back button belongs to the sheet in front', async () => {
   act(() => push('Front'));
   await userEvent.keyboard('{Escape}');
   expect([lower, upper].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+});
+
+const TwoSteps = () => {
+  const [typed, setTyped] = useState('');
+  const [isSure, setSure] = useState(false);
+  return isSure ? (
+    <SheetFrame onBack={() => setSure(false)} actions={[{ text: 'Pay' }]}>{`Pay ${typed}?`}</SheetFrame>
+  ) : (
+    <SheetFrame actions={[{ text: 'Next', onPress: () => setSure(true) }]}>
+      <input value={typed} onChange={({ target }) => setTyped(target.value)} />
+    </SheetFrame>
+  );
+};
+
+test('from a later step, the back button leads to the one before, with what was typed there', async () => {
+  render(<SheetHost />);
+  act(() => appSheet.push({ content: <TwoSteps />, snapPoints: [300] }));
+  await userEvent.type(await screen.findByRole('textbox'), '100');
+  for (const goBack of [
+    () => userEvent.keyboard('{Escape}'),
+    () => userEvent.click(screen.getByText('Back')),
+  ]) {
+    await userEvent.click(screen.getByText('Next'));
+    expect(screen.getByText('Pay 100?')).toBeTruthy();
+    await goBack();
+    expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('100');
+  }
+  const sheet = screen.getAllByRole('dialog').at(-1);
+  await userEvent.keyboard('{Escape}');
+  expect(sheet && getComputedStyle(sheet).pointerEvents).toBe('none');
 });
 
 test('on phones, screen readers are kept from the pages and from all but the last of what is above them', async () => {

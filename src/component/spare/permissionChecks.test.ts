@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
-import { androidPermissions } from '@/component/permission/androidPermissions';
 import { Constants } from '@/platform/build/constants';
+import { androidPermissions } from './androidPermissions';
 import { checkAndroidPhotoLibrary, checkPhotoLibrary, checkPostNotifications } from './permissionChecks';
 
 const { isAndroid, os_api } = Constants;

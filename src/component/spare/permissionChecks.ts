@@ -1,6 +1,6 @@
 import { defer, type Observable, of } from 'rxjs';
-import { androidPermissions, type PermissionResult } from '@/component/permission/androidPermissions';
 import { Constants } from '@/platform/build/constants';
+import { androidPermissions, type PermissionResult } from './androidPermissions';
 
 // Spare: no page checks these rights ahead of time today.
 

@@ -9,7 +9,7 @@ const bringUp = (scroller: ScrollView | null, x: number | undefined, isRightToLe
   if (x !== undefined && !isRightToLeft) scroller?.scrollTo({ x: Math.max(0, x - glimpse), animated: false });
 };
 
-/** Whoever comes to one of the last tabs, from elsewhere or by its first letters, sees its name. */
+/** Scrolls the tabs so that the name of the one that is shown can be seen whole. */
 export const useTabInSight = <Key extends string>(shown: Key | undefined) => {
   const scroller = useRef<ScrollView>(null);
   const places = useRef(new Map<Key, number>());

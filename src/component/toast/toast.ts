@@ -1,5 +1,5 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { refusalOf } from '@/base/error/refusalWords';
+import { wayOnFrom } from '@/base/error/refusalWords';
 import { $st } from '@/base/texts/translate';
 import { codeLine } from '@/component/text/codeLine';
 import { isRecord, toText } from '@/network/values';
@@ -45,7 +45,7 @@ export const toastError = (error: unknown) => {
 /** The same in the user's language, or in the words of a page that knows better. Some refusals show the way on. */
 export const showErrorToast = (error: unknown, words?: string) => {
   const told = ErrorManager.localizeError(error);
-  const tellWay = refusalOf(error)?.tellWay;
+  const tellWay = wayOnFrom(error);
   if (tellWay) tellWay(words ?? told.message);
   else if (words) toast(words, 4000);
   else toastError(told);

@@ -4,7 +4,7 @@ import { type CouponFilter, getFsaBonusCouponList } from '@/earn/requests/coupon
 import { toListPage } from '@/earn/requests/earnPages';
 import type { BonusCoupon, EarnPage, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
-import { second } from '@/network/clock/spans';
+import { hour, second } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { askForUser } from '@/network/request/ask';
 
@@ -40,7 +40,7 @@ const untilNextEnd = (inUse: InUse = new Map()): number | undefined => {
   if (!inUse.size) return undefined;
   const left = Math.min(...[...inUse.values()].map(({ maturity_time = Infinity }) => maturity_time - now()));
   // One that has ended is still here when the question about it has failed.
-  return left > 0 ? Math.min(Math.max(left, second), 3600 * second) : 10 * second;
+  return left > 0 ? Math.min(Math.max(left, second), hour) : 10 * second;
 };
 
 /**

@@ -3,6 +3,7 @@ import type { Translate } from '@/base/texts/translate';
 import { spanText } from '@/bot/card/lastingTime';
 import type { BonusCoupon, EarnProduct } from '@/earn/terms';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -15,16 +16,16 @@ export const endOfUse = ({ use_time, effective_days = 0 }: BonusCoupon): number 
 /** How long a coupon still runs, as "10 d 4 h"; "--" where nobody knows, and in its last minute. */
 export const stillRuns = (end = 0): string => {
   const left = end - now();
-  return left >= 60_000 ? spanText(left, { isRough: true }) : '--';
+  return left >= minute ? spanText(left, { isRough: true }) : '--';
 };
 
 /** How long it is until a time, as "1D5M"; "--" where there is none, or nothing left. */
 export const timeLeft = (end: number | undefined, st: Translate): string => {
-  const { day, hour, minute } = DateUtils.getTimeLasting(Math.max((end ?? 0) - now(), 0));
+  const { day, hour, minute: minutes } = DateUtils.getTimeLasting(Math.max((end ?? 0) - now(), 0));
   const parts = [
     day > 0 && st('common_time_day', { day }),
     hour > 0 && st('common_time_short_hour', { hour }),
-    minute > 0 && st('common_time_short_minute', { minute }),
+    minutes > 0 && st('common_time_short_minute', { minute: minutes }),
   ];
   return parts.filter(Boolean).join('').toUpperCase() || '--';
 };

@@ -20,6 +20,6 @@ export const followUp = async (step: () => Promise<unknown>): Promise<Done> => {
 
 export const tellMissed = (end: End<Done>) => {
   if (end.end !== 'accepted' || end.reply.missed === undefined) return;
-  // No error message: whoever reads one redeems again.
+  // This is no error message: its readers would redeem once more.
   toast($st('earn_redeemed_without_profit'), 6000);
 };

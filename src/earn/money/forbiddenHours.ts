@@ -1,17 +1,16 @@
 import { useEffect, useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { now } from '@/network/clock/now';
-import { minute } from '@/network/clock/spans';
+import { day, minute } from '@/network/clock/spans';
 
-/** Profits of the day are paid out at midnight UTC. Nothing moves for a minute before and after. */
-const period = 24 * 60 * minute;
+/** Profits of the day are paid out at midnight UTC. Nothing moves for so long before and after. */
 const window = minute;
 /** A request that is confirmed now arrives a little later. */
 const onTheWay = 2000;
 
 export const isForbiddenAt = (time: number): boolean => {
-  const since = (time + onTheWay) % period;
-  return since < window || period - since < window;
+  const since = (time + onTheWay) % day;
+  return since < window || day - since < window;
 };
 
 /** Whether earn operations are refused just now. */

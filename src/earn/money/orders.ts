@@ -1,6 +1,6 @@
 import { defer, switchMap } from 'rxjs';
-import { begunWith, keepBeginning } from '@/change/begunWith';
 import type { Tools } from '@/change/change';
+import { begunWith, keepBeginning } from '@/change/lost/begunWith';
 import { doStake, doStakeBatch } from '@/earn/requests/changes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

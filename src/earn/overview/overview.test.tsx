@@ -1,4 +1,3 @@
-import { day } from '@/network/clock/spans';
 import { firstValueFrom, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -6,6 +5,7 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { readDayProfit } from '@/earn/records/profitLine';
 import { earnService } from '@/earn/requests/olderService';
 import { promisedList, recordsOf } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
 import { arbitrageFinanceData, arbitrageInvestment, toInvestment } from './arbitrage';

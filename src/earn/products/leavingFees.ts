@@ -1,7 +1,7 @@
-import { day } from '@/network/clock/spans';
 import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import type { EarnProduct } from '@/earn/terms';
+import { day } from '@/network/clock/spans';
 import { readDuration } from '@/network/date/isoDuration';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 

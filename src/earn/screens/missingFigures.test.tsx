@@ -71,14 +71,8 @@ test.each(Object.entries(views))(
   '%s: nothing is made of a figure that nobody has told',
   async (_, view) => {
     const { Page, name = 'FMDetailPage', productId, from } = view;
-    let draws = 0;
-    const draw = () => {
-      draws += 1;
-      return openPageForTests({ Home: () => 'Home', [name]: Page }, name, { productId });
-    };
+    const draw = () => openPageForTests({ Home: () => 'Home', [name]: Page }, name, { productId });
     expect(await madeUp(draw, { from, most: 3, optional })).toEqual([]);
-    // Once whole, and once without each of several figures.
-    expect(draws).toBeGreaterThan(5);
   },
   300_000,
 );

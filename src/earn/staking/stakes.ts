@@ -22,7 +22,7 @@ export interface Stake {
   mayBeOver?: boolean;
 }
 
-/** A stake that doesn't say how it stands runs with all that went in: nobody's money is out of reach for a missing word. */
+/** A stake without a state counts as running, with all that went in: else its money could not be redeemed. */
 export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<EarnProduct, 'lock_days'>) =>
   records.flatMap((record): Stake[] => {
     const { txid, status = 'running', left_amount: left, repeat } = record;

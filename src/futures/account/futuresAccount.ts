@@ -1,4 +1,3 @@
-import { hour } from '@/network/clock/spans';
 import {
   catchError,
   concat,
@@ -24,6 +23,7 @@ import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/
 import { askFutures } from '@/futures/requests';
 import { EWhiteListState } from '@/futures/terms/funds';
 import { type Data, dataOf, wordOf } from '@/network/answer/fields';
+import { hour } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';

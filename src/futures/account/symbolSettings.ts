@@ -1,9 +1,9 @@
-import { minute } from '@/network/clock/spans';
 import { filter, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { askFutures, changeFutures } from '@/futures/requests';
 import { defineRecord, figure, word } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';

@@ -1,5 +1,6 @@
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { amountWish } from '@/change/amountWish';
 import type { Sent } from '@/change/lost/findSent';
 import { isFarPrice } from '@/change/priceMoves';
 import type { End } from '@/change/tellEnd';
@@ -33,10 +34,7 @@ import { closeRequest } from './closeRequest';
 export interface ClosedPart {
   /** Without a sign. */
   quantity: string;
-  /**
-   * Where a share was chosen. It is what the next press is known by after a lost answer: once half of a position is closed, half of
-   * the rest is another quantity, but no new wish.
-   */
+  /** Where a share was chosen, by which the next press is then known: see `amountWish`. */
   share?: number;
 }
 
@@ -119,9 +117,10 @@ export const closeByHand = (
   const { side } = closeRequest(closing.position);
   return submitOrder<Closing, CreatedOrder>({
     thing: positionInWork(closing.position.position_id),
+    pair: undefined,
     what: 'close',
     choice: closing,
-    sameBy: ({ quantity, share, price }) => [share === undefined ? quantity : { share }, price],
+    sameBy: ({ quantity, share, price }) => [amountWish(quantity, share), price],
     checks: [
       (chosen) => verifySize(chosen, symbol),
       verifyHeld,

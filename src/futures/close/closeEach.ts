@@ -1,9 +1,9 @@
-import { minute } from '@/network/clock/spans';
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
 import { positionInWork, sizeUnknown } from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
 import { postTwapOrderApi } from '@/futures/open/byHand/postOrder';
+import { minute } from '@/network/clock/spans';
 import { withinTime } from '@/network/withinTime';
 import type { CreatedOrder } from '@/order/submit/postOrder';
 import { sendOrder } from '@/order/submit/sendOrder';

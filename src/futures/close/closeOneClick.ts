@@ -1,3 +1,4 @@
+import { amountWish } from '@/change/amountWish';
 import { change, type Tools } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { type End, tellEnd } from '@/change/tellEnd';
@@ -55,7 +56,7 @@ export const closePartOneClick = (
     thing: oneClickInWork(order.hm_order_id),
     what: 'lower',
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
-    sameBy: (chosen) => (closing.share === undefined ? chosen.quantity : { share: closing.share }),
+    sameBy: (chosen) => amountWish(chosen.quantity, closing.share),
     steps: async (chosen, tools) => {
       // A quantity of 0 would close everything.
       if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');

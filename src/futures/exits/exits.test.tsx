@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of } from 'rxjs';
@@ -28,6 +27,7 @@ import { askFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellUserChange } from '@/network/user/userChange';

@@ -1,9 +1,9 @@
-import { minute } from '@/network/clock/spans';
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { keptChanges } from '@/change/lost/keptChanges';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { setPart } from './setOneClick';
 

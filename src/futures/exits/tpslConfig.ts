@@ -1,7 +1,7 @@
-import { minute } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { askFutures } from '@/futures/requests';
 import { type Data, dataOf, defineRecord, part, textOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 

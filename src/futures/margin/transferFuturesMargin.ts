@@ -1,5 +1,5 @@
 import { defer, type Observable, switchMap, tap } from 'rxjs';
-import { begunWith, forgetBeginning, keepBeginning } from '@/change/begunWith';
+import { begunWith, forgetBeginning, keepBeginning } from '@/change/lost/begunWith';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { changeFutures } from '@/futures/requests';
 import { now } from '@/network/clock/now';

@@ -1,8 +1,8 @@
-import { hour } from '@/network/clock/spans';
 import { map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { askFutures } from '@/futures/requests';
 import { type Data, defineRecord, figure, figureText, recordsOf } from '@/network/answer/fields';
+import { hour } from '@/network/clock/spans';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';

@@ -2,6 +2,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usualFees } from '@/account/vip/usualFees';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -17,7 +18,7 @@ export interface FeeRate {
 export const DEFAULT_FEE_RATE: FeeRate = usualFees.futures;
 
 /** They change with the user's level. */
-const lifetime = 600_000;
+const lifetime = 10 * minute;
 /** Until they are known, nobody is told what closing brings. */
 const patience = 30_000;
 

@@ -1,10 +1,10 @@
-import { minute } from '@/network/clock/spans';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { toCustomAsset } from '@/futures/account/customAsset';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';

@@ -18,7 +18,7 @@ import { change, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
+import { availableIn, type CustomAsset, type FuturesPosition } from '@/futures/account/customAsset';
 import { positionGone, positionInWork, readPosition, sizeUnknown } from '@/futures/account/livePosition';
 import { closeRequest } from '@/futures/close/closeRequest';
 import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
@@ -85,7 +85,7 @@ export const reverseRequests = ({
     markPrice,
     feeRate,
     tradePrice: latestPrice,
-    availableMargin: asset.balanceMap[quote]?.available ?? 0,
+    availableMargin: availableIn(asset, quote),
     reverseQtyAbs: quantity,
     totalUPNL: sumOf('unrealizedPnl'),
     totalInitMargin: sumOf('initialMargin'),

@@ -1,9 +1,9 @@
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import type { NumOptions } from '@/network/number/formatNumber';
+import { gainFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { PosterData, PosterRow, PosterSetting } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
@@ -61,11 +61,7 @@ export const positionPoster = (
         subscriptZeros: true,
       }),
       { title: $st('futures_poster_held'), value: $st(textID, held, textID) },
-      ...amount($st('futures_poster_pnl'), gain, coin, {
-        precision: getPnlPrecision(gain ?? 0, money),
-        rounding: 'floor',
-        sign: 'always',
-      }),
+      ...amount($st('futures_poster_pnl'), gain, coin, gainFormat(gain, money)),
       ...amount($st('position_quantity_title'), quantity, baseDisplay, {
         precision: symbol.amount,
         sign: 'never',

@@ -55,7 +55,10 @@ test('an ended position tells what it has made of its margin, and marks all that
   const { main, tags, rows } = endedPoster(ended, symbol, '-200');
   expect(main).toMatchObject({ value: '-50%', tone: 'fall' });
   expect(tags).toEqual(['Short', 'Cross 10x']);
-  expect(rows.filter(({ isAmount }) => isAmount).map(({ value }) => value)).toEqual(['-200 USDT', '2 ETH']);
+  expect(rows.filter(({ isAmount }) => isAmount).map(({ value }) => value)).toEqual([
+    '-200.00 USDT',
+    '2 ETH',
+  ]);
   expect(rows.filter(({ isAmount }) => !isAmount).map(({ value }) => value)).toEqual([
     '2,000',
     '2,100',
@@ -70,12 +73,12 @@ test('who follows an order waits for the same price, and opens nothing where it 
   const order = { symbol, side: 'SELL' as const, amount: '2' };
   const told = (more: Partial<SharedOrder>) => copyOrderParams({ ...order, ...more }).split('\n');
   expect(told({ triggerPrice: '1900', isClosing: true })).toEqual([
-    'Sell 2 ETH of the ETH/USDT perpetual at the market price',
+    'Sell order: 2 ETH of the ETH/USDT perpetual at the market price',
     'Trigger price: 1,900 USDT',
     'Only closes a position',
   ]);
   expect(told({ price: { low: '1900', high: '2000' } })).toEqual([
-    'Sell 2 ETH of the ETH/USDT perpetual at 1,900 – 2,000 USDT',
+    'Sell order: 2 ETH of the ETH/USDT perpetual at 1,900 – 2,000 USDT',
   ]);
   expect(orderPoster({ ...order, triggerPrice: '1900' })).toMatchObject({
     main: { value: 'Market' },

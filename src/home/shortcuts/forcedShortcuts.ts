@@ -5,10 +5,10 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
 import { forcedShortcuts } from './shortcutKeys';
 
-/** By key, whether the user has left a shortcut where it was put; so it is until they take it out. */
+/** By the key of a shortcut that was put forward: false once the user has taken it out. */
 type Visible = Readonly<Record<string, boolean>>;
 
-/** Whoever has saved a choice has taken out what isn't in it, on whichever phone. */
+/** Which of the shortcuts that were put forward stand in a saved choice: the user has taken out the others. */
 export const visibleIn = (chosen: readonly string[]): Visible =>
   Object.fromEntries(forcedShortcuts.map((key) => [key, chosen.includes(key)]));
 

@@ -1,6 +1,7 @@
 import { map, type Observable, tap } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
@@ -46,13 +47,14 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
     ask: () =>
       askShortcuts().pipe(
         tap((keys) => {
-          // Only a phone that doesn't know them yet learns it so: what is put forward later still comes.
+          // On a phone that is new to the user, what their list lacks was taken out elsewhere. Shortcuts that are put forward later
+          // still appear.
           if (keys && kept === undefined) editKeys(visibleIn(keys));
-          // Whoever has chosen none waits no longer for theirs than others.
+          // Also kept for users who have never chosen any, so that the next start shows theirs at once.
           keep(userId, keys ?? usualShortcuts);
         }),
       ),
-    freshFor: 300_000,
+    freshFor: 5 * minute,
     enabled: userId !== undefined,
   });
   if (kept !== undefined) return kept.split(',');

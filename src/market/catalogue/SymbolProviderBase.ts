@@ -1,7 +1,8 @@
 import { BehaviorSubject, catchError, EMPTY, exhaustMap, type Observable, timer } from 'rxjs';
+import { minute } from '@/network/clock/spans';
 import { EmptyExchangeSymbolDataItem, type ExchangeSymbolDataItem } from './ExchangeSymbolData';
 
-const refreshPeriod = 300_000;
+const refreshPeriod = 5 * minute;
 
 /** Keeps one market's part of the catalogue: from the device at first, then fresh from the servers. */
 export abstract class SymbolProviderBase {

@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { expect, test } from 'vitest';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { isPendingOff } from '@/market/pair/isPendingOff';
@@ -7,6 +6,7 @@ import { sortQuotes } from '@/market/pair/sortQuotes';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getCommonSymbols } from '@/market/spare/symbols';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { readMarketRecords } from './MarketRecord';
 
 test.each([

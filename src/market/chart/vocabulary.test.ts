@@ -1,7 +1,7 @@
-import { hour } from '@/network/clock/spans';
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { getTickerTimeSpan, toTickerLabelX } from '@/market/spare/chart';
+import { hour } from '@/network/clock/spans';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { Indicator } from './indicators/Indicator';
 import {

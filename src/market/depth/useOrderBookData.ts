@@ -54,7 +54,7 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
             map((book) => ({ book, depth })),
           ),
         ),
-        // Nobody knows how deep that one was meant to be.
+        // The book of the last visit stands there until the new one comes. How deep it was asked for isn't kept.
         startWith(...(known && !known.isBroken ? [{ book: known, depth: 1 }] : [])),
         map(({ book, depth }) => {
           const shown = isInverted ? invertBook(book) : book;

@@ -1,7 +1,7 @@
-import { minute } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import { dataOf, recordsOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';

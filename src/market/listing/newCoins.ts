@@ -1,8 +1,8 @@
-import { hour } from '@/network/clock/spans';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { now } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
 import { named } from '@/network/named';
 import { useQuery } from '@/network/query/useQuery';
 import type { PendingSymbol } from './listingRequests';

@@ -8,7 +8,8 @@ export interface LiveCandle {
   high: number;
   low: number;
   close: number;
-  volume: number;
+  /** Nothing where nobody tells how much was traded. */
+  volume?: number;
 }
 
 /** A candle as the servers send it; nothing when it is damaged. Only its close is always told: one without ends has no wicks, and one without a beginning no body. */
@@ -16,13 +17,14 @@ export const toCandle = (sent: unknown): LiveCandle | undefined => {
   if (!isRecord(sent)) return undefined;
   const close = figureOf(sent.close);
   const open = figureOf(sent.open ?? close);
-  const candle = {
+  const prices = {
     time: timeOf(sent.date),
     open,
     high: figureOf(sent.high ?? Math.max(open, close)),
     low: figureOf(sent.low ?? Math.min(open, close)),
     close,
-    volume: Number(sent.volume ?? 0),
   };
-  return Object.values(candle).every(Number.isFinite) ? candle : undefined;
+  if (!Object.values(prices).every(Number.isFinite)) return undefined;
+  const volume = figureOf(sent.volume);
+  return Number.isFinite(volume) ? { ...prices, volume } : prices;
 };

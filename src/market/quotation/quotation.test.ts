@@ -1,8 +1,8 @@
-import { hour } from '@/network/clock/spans';
 import { firstValueFrom, skip, take, toArray } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
+import { hour } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { CloseCode } from './CloseCode';
@@ -47,7 +47,6 @@ test('only its end makes a candle: what else is missing of it stands there', () 
     high: 3,
     low: 2,
     close: 2,
-    volume: 0,
   });
   expect(toCandle({ date: 60, open: '3' })).toBeUndefined();
 });

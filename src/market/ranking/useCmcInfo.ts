@@ -1,10 +1,11 @@
 import { tap } from 'rxjs';
+import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { type CmcInfo, getCmcInfo } from './coinCapRequests';
 
 const storageKey = 'KEY_CMC_CACHE';
-const freshFor = 300_000;
+const freshFor = 5 * minute;
 
 const requestInfo = () => getCmcInfo().pipe(tap((info) => LocalStorage.setObject(storageKey, info)));
 

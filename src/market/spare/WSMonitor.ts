@@ -4,6 +4,7 @@ import { QuotationSocketManagerTAG } from '@/market/quotation/jsonDeserializer';
 import { getABTestConfig } from '@/market/quotation/platform/abTest';
 import { onLineSubject } from '@/market/quotation/platform/pageEvents';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ReportDest } from '@/network/dependency/reportMeasurement';
 import { LogLevel } from '@/network/log/LogLevel';
@@ -58,7 +59,7 @@ interface ReportOptions {
   visibleChange?: boolean;
 }
 
-const period = 600_000;
+const period = 10 * minute;
 const keptIntervals = 100;
 const shortestReport = 4000;
 const lateFirstPush = 5000;

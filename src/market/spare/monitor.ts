@@ -1,7 +1,7 @@
-import { minute } from '@/network/clock/spans';
 import { map, type Observable, Subject } from 'rxjs';
 import { isWebPlatform } from '@/market/quotation/isWebPlatform';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 
 // Spare: what `WSMonitor` counts with.

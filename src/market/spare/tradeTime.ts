@@ -1,8 +1,8 @@
-import { hour } from '@/network/clock/spans';
 import { useMemo } from 'react';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
 import { type TradeWeek, weekdays } from '@/market/tags/tradeTimeRule';
 import { now } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
 
 // Spare: no page reads from here when stocks are traded.
 

@@ -1,6 +1,6 @@
-import { hour } from '@/network/clock/spans';
 import { finalize, map } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
+import { hour } from '@/network/clock/spans';
 import { named } from '@/network/named';
 import { hosts } from '@/network/request/ask';
 import { ErrorGenerate } from '@/network/request/errors';

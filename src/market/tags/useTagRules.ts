@@ -1,7 +1,7 @@
-import { hour } from '@/network/clock/spans';
 import { Observable } from 'rxjs';
 import { getMarketCustomizedQuotation } from '@/market/catalogue/marketLists';
 import { requestWithCache } from '@/network/cache/requestWithCache';
+import { hour } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';

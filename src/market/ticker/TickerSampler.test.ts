@@ -1,7 +1,7 @@
-import { hour } from '@/network/clock/spans';
 import { afterEach, expect, test, vi } from 'vitest';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { SubsPairMgr } from '@/market/quotation/SubsPairMgr';
+import { hour } from '@/network/clock/spans';
 import type { TickerItem } from './Ticker';
 import { TickerSampler } from './TickerSampler';
 

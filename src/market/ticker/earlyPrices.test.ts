@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from '@/account/favourites/favouriteList';
+import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from '@/account/state/favouriteList';
 import { dispatch } from '@/base/store/store';
 import { CloseCode } from '@/market/quotation/CloseCode';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';

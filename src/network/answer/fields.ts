@@ -191,9 +191,9 @@ export const optional = <Value>({ from, read }: Field<Value>): Field<Value | und
     return String(known) === 'NaN' ? undefined : known;
   },
 });
-/** What only goes back to the servers, or is read by somebody else. */
+/** A value that the app doesn't read here: it only goes back to the servers, or has a reader of its own. */
 export const asTold: Field<unknown> = { read: (value) => value };
-/** Worked out from the others once there is a price. */
+/** A field that no server sends: it is worked out from the others once there is a price. */
 export const result: Field<number> = { read: () => 0 };
 
 const each = <Name extends string, Value>(names: Name[], field: Field<Value>) =>

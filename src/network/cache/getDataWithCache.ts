@@ -14,7 +14,7 @@ interface CacheRequest<T> {
   refresh: () => Observable<T>;
 }
 
-/** Each user has an own one: what arrives late is put where nobody looks any more. */
+/** A new map for each user: an answer that arrives after a sign-out goes into the old one, which nobody reads any more. */
 let cached = new Map<string, unknown>();
 userChange$.subscribe(() => {
   cached = new Map();

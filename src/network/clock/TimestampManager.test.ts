@@ -1,9 +1,9 @@
-import { minute } from './spans';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { now } from './now';
+import { minute } from './spans';
 import { TimestampManager } from './TimestampManager';
 
 let sandbox: Sandbox;

@@ -1,5 +1,5 @@
-import { minute } from './spans';
 import { now } from './now';
+import { minute } from './spans';
 
 /** Timers stand still while the phone sleeps, may fire a moment early, and know no time longer than 24 days. */
 const longestWait = minute;

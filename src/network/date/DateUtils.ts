@@ -50,7 +50,7 @@ export const DateUtils = {
     const date = new Date(time);
     if (Number.isNaN(date.getTime())) return '--';
     const text = templates[format].replace(anyLetters, (part) => letters[part]?.(date, lang) ?? part);
-    // The time would slip before its day.
+    // Without the mark, the time would stand before its day in texts from right to left.
     return isRTL(lang) ? leftToRight + text : text;
   },
 
@@ -65,7 +65,7 @@ export const DateUtils = {
     };
   },
 
-  /** When it becomes an hour of another UTC offset, on the phone: the hour, from 0 to 23, and "13:30"; and the phone's own offset. */
+  /** What the phone's clock shows at an hour of another UTC offset: its hour, from 0 to 23, and "13:30"; and the phone's own offset. */
   getLocalHourAndZone: (atHour: number, offset: number) => {
     const minutes = -new Date().getTimezoneOffset();
     const local = ((((atHour - offset) * 60 + minutes) % 1440) + 1440) % 1440;

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { hour, second } from '@/network/clock/spans';
+import { hour, minute, second } from '@/network/clock/spans';
 import { agoSecondDisplay } from '@/network/spare/figures';
 import { commentAgoSecondDisplay, ebArbitrageAgoSecondDisplay } from './agoTexts';
 import { DateUtils } from './DateUtils';
@@ -46,7 +46,7 @@ test('weekdays are in the language of the app', () => {
 test.each([
   [-1, '00:00:00'],
   [59_999, '00:00:59'],
-  [60_000, '00:01:00'],
+  [minute, '00:01:00'],
   [hour, '01:00:00'],
   [100 * hour, '100:00:00'],
 ])('%i ms last %s', (ms, text) => expect(DateUtils.FormatSeconds(ms)).toBe(text));

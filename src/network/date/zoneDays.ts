@@ -1,5 +1,5 @@
-import { minute } from '@/network/clock/spans';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 
 // Servers count days with one offset, however far they go back. The phone's calendar has another one in summer than in
 // winter, so that a day's own beginning would name the day before.

@@ -1,3 +1,4 @@
+import { minute } from '@/network/clock/spans';
 import { Log } from '@/network/log/Log';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -11,7 +12,7 @@ import { resolveHosts } from './resolveHosts';
 const storedKey = 'host_config';
 /** The build that has stored it. */
 const storedByKey = 'host_config_build';
-const backupLoadGap = 300_000;
+const backupLoadGap = 5 * minute;
 
 /** Deciphers the list of backup hosts; a setting of the build. */
 const BACKUP_HOST_NONCE = process.env.EXPO_PUBLIC_BACKUP_HOST_NONCE ?? '';

@@ -13,7 +13,7 @@ export const builtInHosts = (serverOrigin: string): HostConfigFile => ({
   ...Object.fromEntries(
     hostSettings.map((name) => {
       const origin = sockets.has(name) ? serverOrigin.replace(/^http/, 'ws') : serverOrigin;
-      // Files follow this one directly.
+      // Names of files are added to this address without a "/" between them.
       return [name, { en: `${origin}/${name}${name === 'feedImageHost' ? '/' : ''}` }];
     }),
   ),

@@ -23,7 +23,7 @@ export interface Answered<Answer> {
 const isUnanswered = (error: unknown) =>
   (isRecord(error) && error.isUnknown === true) || isCodeMissing(error);
 
-/** A readable "no" stays one; what timed out has been sent again already. */
+/** Asking again changes no refusal, and a question that has timed out was sent again already. */
 const isWorthRetrying = (error: unknown) =>
   isUnanswered(error) && !(isRecord(error) && error.code === 'ECONNABORTED');
 

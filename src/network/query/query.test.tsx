@@ -1,7 +1,7 @@
-import { minute } from '@/network/clock/spans';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { concat, NEVER, Observable, of, Subject, throwError, timer } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import type { Question } from './cache';

@@ -17,7 +17,7 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 const textOf = (entries: unknown): string => {
   const around: unknown[] = [];
   return JSON.stringify(entries, function mask(this: unknown, name, value: unknown) {
-    // `this` holds the value: what was entered since then has been left again.
+    // `around` lists the records around this value, the innermost last: that is `this`. Those behind it are done.
     around.length = around.lastIndexOf(this) + 1;
     if (value instanceof Error) return { name: value.name, message: value.message, stack: value.stack };
     if (typeof value !== 'object' || value === null) return maskMember(name, value);
@@ -39,7 +39,7 @@ const flush = async () => {
       body: textOf(entries),
     });
   } catch {
-    // Lost.
+    // The reports are lost, and nothing else.
   }
 };
 

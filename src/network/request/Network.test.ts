@@ -1,7 +1,7 @@
-import { hour } from '@/network/clock/spans';
 import { firstValueFrom, of, Subject } from 'rxjs';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { correctClock, now } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
 import { hmac } from '@/network/crypto/hmac';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { TradeDependency, TradingToken } from '@/network/dependency/TradeDependency';

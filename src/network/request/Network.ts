@@ -49,7 +49,7 @@ const withOwnId = (options: RequestOptions): RequestOptions => {
   if (typeof once !== 'string' || `${url} ${toText(data)}`.includes(once)) return options;
   const id = { client_order_id: once };
   if (typeof data !== 'string' && !Array.isArray(data)) return { ...options, data: { ...data, ...id } };
-  // Neither a text nor a list has room for it.
+  // A body that is a text or a list has no room for the id: it goes into the address.
   return { ...options, url: httpClient.getUri({ url, params: id }) };
 };
 
@@ -142,7 +142,7 @@ const newTokens = (refused: TradingToken, options: RequestOptions, refusal: Erro
         renewTradingToken(refused);
         return of(undefined);
       }
-      // One that has not expired is refused once the sign-in was ended elsewhere, which only its renewal tells.
+      // A token that has not expired is refused if another device has ended the sign-in. Only renewing the token tells whether it has.
       return accessToken === refused.awsToken && renewAccessToken ? renewAccessToken() : of(accessToken);
     }),
     map((accessToken) => {
@@ -176,7 +176,7 @@ const exchange = (method: Method, options: RequestOptions, isSecond = false): Ob
     options.once ? switchMap(stopOffline) : identity,
     options.once ? catchError(failUnsent) : identity,
     switchMap(({ request, token, turn }) =>
-      // Whatever else was lost on its way may have been acted upon.
+      // Only questions are sent again after a time-out. The servers may have carried out anything else whose answer was lost.
       (method === 'GET' || options.isQuestion ? processRespFirst : acceptReply)(sendPrepared(request)).pipe(
         catchError((error: ErrorRecord) => {
           const isExpired = Boolean(token.awsToken) && expiredCodes.has(error.code);

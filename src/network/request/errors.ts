@@ -96,7 +96,7 @@ export const ErrorGenerate = {
   /** Any thrown value as an error record, in the user's language where its code has a text. */
   formatterError: (error: unknown): ErrorRecord =>
     getTradeDependencyInstance().localizeError(normalise(error)),
-  /** The same for a question. Who was turned away at the door knows no more than before. */
+  /** The same for a question. A gateway or firewall that turned it away has told nothing: the answer stays unknown. */
   formatterUnanswered: (error: unknown): ErrorRecord => {
     const record = ErrorGenerate.formatterError(error);
     const { status = 0, data } = (error instanceof HttpError && error.response) || {};
@@ -104,7 +104,7 @@ export const ErrorGenerate = {
   },
 };
 
-/** For what fails before a change is sent: that has surely done nothing, also where an answer was lost. */
+/** For failures before a change is sent, such as a lost answer to a question: the change itself has surely done nothing. */
 export const failUnsent = (error: unknown) =>
   throwError(() => {
     const record = error instanceof Error ? ErrorGenerate.formatterError(error) : error;

@@ -31,7 +31,7 @@ const asEnvelope = (reply: Observable<unknown>): Observable<Envelope> =>
 const signedAs = (verb: Verb, url: string, data?: Fields, once?: string): Observable<Envelope> => {
   const options = { url, data, authType: AuthType.Spot, signature: true, needProcessResp: false };
   if (verb === 'GET') return asEnvelope(Network.get(options));
-  // What is cancelled twice is refused the second time, though it is gone.
+  // Sent once: a second request to cancel the same would be refused, though the first one has worked.
   return asEnvelope(
     verb === 'DELETE'
       ? Network.delete$({ ...options, once: true })

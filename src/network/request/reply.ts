@@ -47,7 +47,7 @@ export const processRespFirst = <Body = unknown>(
     ErrorGenerate.formatterUnanswered,
   );
 
-/** What a reply ends as that is empty, or that was cut or replaced on its way. What it held may be secret. */
+/** The error for a reply that is empty, or that was cut or replaced on its way. It doesn't quote the reply, which may be secret. */
 export const unreadableReply = (body: unknown): ErrorRecord => {
   const told = body ? undefined : body;
   const message = `formatter code message error: \n${toText(told)}`;

@@ -42,13 +42,13 @@ export const LocalStorage = {
   setItem: (key: StoredKey, text: string, _flag?: boolean) => write(key, text),
   removeItem: (key: StoredKey) => keyValueStore.remove(placeOf(key)),
 
-  /** Whether the app is light or dark as the phone is: so it begins. */
+  /** Whether the app is light or dark as the phone is; true until its user chooses. */
   getThemeFollowSystem: () => getObject<boolean>(LocalStorageKey.KEY_SETTING_THEME_FOLLOW_SYSTEM, true),
   getAppDefaultTab: () => get(LocalStorageKey.KEY_APP_DEFAULT_TAB),
   getAppDefaultMain: () => get(LocalStorageKey.KEY_APP_DEFAULT_MAIN),
   getExchangePair: () => getObject<Pair>(LocalStorageKey.KEY_EXCHANGE_PAIR),
   setExchangePair: (pair: Pair) => setObject(LocalStorageKey.KEY_EXCHANGE_PAIR, pair),
-  /** A text, which also tells a coin-margined pair. */
+  /** The whole symbol as a text: unlike base and quote, it also tells whether the pair is coin-margined. */
   getFutureExchangePair: () => get(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR),
   setFutureExchangePair: (symbol: string) => write(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR, symbol),
 };

@@ -1,12 +1,13 @@
 import { minute } from '@/network/clock/spans';
+
 /** A busy market speaks every second: who has been quiet for longer is asked for a sign of life. */
 const quietTime = 2000;
 const longestWait = 5000;
 const longestSleep = 10_000;
 const lookEvery = 1000;
-/** Who has spoken all the time for so long is missed at once. */
+/** A server that has never answered, but has spoken without a pause for so long, is also waited for only briefly. */
 const habit = 10_000;
-/** After so long, a line of which nobody knows whether it is quiet or dead is opened anew. */
+/** All others may just have nothing to tell: they are waited for so long. */
 const longestQuiet = minute;
 /** So many connections in a row may fall silent until their server has to answer again. */
 const trust = 3;
@@ -14,9 +15,9 @@ const trust = 3;
 interface Owner {
   /** Asks the server for a sign of life, and tells whether an answer is due. */
   ask: () => boolean;
-  /** Nothing has been heard for so many milliseconds of a server that would speak, and it has been asked why. */
+  /** A server that usually speaks has been silent for so many milliseconds, and was asked for a sign of life. */
   onQuiet: (quietFor: number) => void;
-  /** The connection is dead, though it stands. */
+  /** The server has stopped answering, though the connection stands: it must be opened anew. */
   onSilence: () => void;
 }
 
@@ -34,7 +35,7 @@ export class SilenceWatch {
   private speaksSince = 0;
   /** How many more connections may fall silent; 0 before the first answer. */
   private trusted = 0;
-  /** On this connection, it was there and has not answered: what it says soon after a question may be chance. */
+  /** On this connection, the server has spoken without answering a question: what it says soon after one may be chance. */
   private isMute = false;
 
   constructor(
@@ -60,7 +61,7 @@ export class SilenceWatch {
 
   onMessage() {
     const time = Date.now();
-    // What a busy line tells is no answer.
+    // Only what comes after a silence can be the answer to a question: a busy server speaks anyway.
     if (this.isAnswerDue && this.askedAt - this.heardAt >= quietTime) this.judge(time - this.askedAt);
     if (time - this.heardAt >= quietTime) this.speaksSince = time;
     this.heardAt = time;

@@ -7,6 +7,7 @@ import {
   TrelmTransferSession,
 } from '@/account/verification/transactions/withdrawSessions';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { amountWish } from '@/change/amountWish';
 import { CalledOff, type Found } from '@/change/change';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -98,11 +99,11 @@ const isSame = (one: string | undefined, other: string) => new SafeDecimal(one ?
 
 // By what the next try of what moves money is known as the same one.
 type RouteWish = Pick<Choices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
-/** `share`: percent of what there was. Half of what is left is another amount, and the same wish. */
+/** `share`: percent of what there was. */
 export const swapWishOf = ({ in_token, out_token, in_amount }: RouteWish, share?: string) => [
   in_token,
   out_token,
-  share === undefined ? in_amount : `${share}%`,
+  amountWish(in_amount, share),
 ];
 type SendWish = Pick<Choices['send'], 'token'> & { to_address?: string; amount?: string };
 export const sendWishOf = ({ token, to_address, amount }: SendWish) => [

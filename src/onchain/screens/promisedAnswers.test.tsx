@@ -1,10 +1,10 @@
-import { minute } from '@/network/clock/spans';
 import { act, cleanup, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, map, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
+import { minute } from '@/network/clock/spans';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { ETH_ADDRESS, WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';

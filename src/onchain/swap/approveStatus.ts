@@ -1,6 +1,6 @@
-import { minute } from '@/network/clock/spans';
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { convertEthToWei, isKnown } from '@/onchain/amounts';
 import type { Approval, ApproveStatus, toApproval } from '@/onchain/records/operations';

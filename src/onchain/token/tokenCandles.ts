@@ -25,7 +25,7 @@ export const cleanKlineData = (candles: readonly TokenCandle[]): { data: Candle[
       high: Number(high || NaN),
       low: Number(low || NaN),
       close: Number(close || NaN),
-      volume: Number(volume) || 0,
+      ...(volume && { volume: Number(volume) }),
     }))
     .filter(({ open, high, low, close }) => [open, high, low, close].every(Number.isFinite));
   const closes = data.map(({ close }) => close);

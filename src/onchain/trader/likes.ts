@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { createWishes } from '@/change/lost/wishes';
+import { createSwitches } from '@/change/switches';
 import { toast } from '@/component/toast/toast';
 import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -10,7 +10,7 @@ import type { WalletTrade } from '@/onchain/records/traders';
 /** The service doesn't take this like, and there is nothing that its user could do. */
 const rejected = '40012400';
 
-const likes = createWishes<string>({
+const likes = createSwitches<string>({
   keyOf: (trade_id) => trade_id,
   request: (trade_id, user_like) =>
     Network.post({

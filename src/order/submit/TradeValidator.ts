@@ -18,7 +18,7 @@ export const limitOf = ({ limit }: ExchangeSymbol, name: 'amount' | 'dumping' | 
   return [new SafeDecimal(min ?? 0), new SafeDecimal(max ?? unlimited)];
 };
 
-/** Prices of coin-margined pairs are shown the other way round: the decimals of those are none of their values. */
+/** Prices of coin-margined pairs are shown as 1 ÷ themselves: `precision` is about that, and says nothing about values. */
 const valueDecimals = (symbol: ExchangeSymbol): number =>
   (SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.precisionCost : symbol.precision) ?? 0;
 

@@ -35,7 +35,7 @@ const warnings = {
   futures_close: 'enableFuturesCloseSlippageConfirm',
 } as const satisfies Record<string, AppSwitch>;
 
-/** Digits of a price that is turned over: it has no end of its own. */
+/** Digits shown of 1 ÷ a price, which may have endless decimals. */
 const shownDigits = 7;
 
 /** Ways to trade that move the price less. */
@@ -81,7 +81,7 @@ interface SheetProps {
   estimate: SlippageResult;
   ways: readonly GentlerWay[];
   onCancel: () => void;
-  /** With a way: not like this, but like that. */
+  /** With `way`, the user wants to trade in that way instead. */
   onGoOn: (isEnough: boolean, way?: GentlerWay) => void;
 }
 

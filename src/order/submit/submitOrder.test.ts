@@ -1,0 +1,257 @@
+import { defer, EMPTY, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { isBusy } from '@/change/busy';
+import { CalledOff, type Found } from '@/change/change';
+import { Outdated } from '@/change/checks';
+import { keptChanges } from '@/change/lost/keptChanges';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
+import { spotPairForTests } from '@/market/catalogue/pairForTests';
+import { minute } from '@/network/clock/spans';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Submission, submitOrder } from './submitOrder';
+
+interface Order {
+  price: string;
+}
+
+const thing = 'spot/order/BTC/USDT';
+const send = vi.fn((order: Order, _once: string, _txnID?: string): Observable<string> => of(order.price));
+const submit = (more: Partial<Submission<Order, string>> = {}) =>
+  submitOrder<Order, string>({
+    thing,
+    pair: undefined,
+    choice: { price: '60000' },
+    send,
+    find: () => of(undefined),
+    tell: () => {},
+    ...more,
+  });
+
+beforeEach(() => {
+  lendForTests('http://localhost');
+  keptChanges.forget();
+  send.mockClear();
+});
+afterEach(() => vi.useRealTimers());
+
+test('two quick taps make one order, though its checks take their time', async () => {
+  const check = new Subject<boolean>();
+  const taps = [submit({ checks: [() => check] }), submit({ checks: [() => check] })];
+  expect(isBusy(thing)).toBe(true);
+  check.next(true);
+  expect((await Promise.all(taps)).map(({ end }) => end)).toEqual(['accepted', 'stopped']);
+  expect(send).toHaveBeenCalledOnce();
+});
+
+test('nothing goes out for a pair under maintenance, but for who wants out', async () => {
+  const tellStopped = vi.spyOn(SymbolMaintainUtils, 'showMaintainSheetIfNeed').mockReturnValue(true);
+  expect(await submit({ pair: spotPairForTests })).toMatchObject({ end: 'stopped' });
+  expect(send).not.toHaveBeenCalled();
+  expect(await submit()).toMatchObject({ end: 'accepted' });
+  expect(tellStopped).toHaveBeenCalledOnce();
+});
+
+test('what is sent is what the sheet said, whatever the form holds by then', async () => {
+  const form = { price: '60000' };
+  const answer = new Subject<boolean>();
+  const confirm = vi.fn(() => answer);
+  const after = vi.fn();
+  const ended = submit({ choice: form, confirm, after });
+  await vi.waitFor(() => expect(confirm).toHaveBeenCalledWith({ price: '60000' }));
+  form.price = '70000';
+  answer.next(true);
+  expect(await ended).toEqual({ end: 'accepted', reply: '60000' });
+  expect(after).toHaveBeenCalledWith('60000', { price: '60000' });
+});
+
+const fallsTooLow = () => {
+  let looks = 0;
+  return () => {
+    looks += 1;
+    if (looks > 1) throw { code: 'TOO_LOW' };
+  };
+};
+
+test.each<[string, Partial<Submission<Order, string>>, object]>([
+  ['a no to a check', { checks: [() => of(false), () => of(true)] }, { end: 'stopped' }],
+  ['a sheet that is swiped away', { confirm: () => EMPTY }, { end: 'stopped' }],
+  [
+    'a price that is too low after the yes',
+    { confirm: () => of(true), checks: [fallsTooLow()] },
+    { end: 'refused', error: new Outdated() },
+  ],
+  ['a no to a declaration', { declare: () => of(false) }, { end: 'stopped' }],
+  [
+    'a failed check',
+    {
+      checks: [
+        () => {
+          throw { code: 'TOO_LOW' };
+        },
+      ],
+    },
+    { end: 'refused', error: { code: 'TOO_LOW' } },
+  ],
+])('%s sends nothing, and frees the button', async (_, more, end) => {
+  const after = vi.fn();
+  expect(await submit({ ...more, after })).toMatchObject(end);
+  expect([send, after].map((called) => called.mock.calls)).toEqual([[], []]);
+  expect(isBusy(thing)).toBe(false);
+});
+
+test.each<[string, () => Found<string>, object]>([
+  ['stands', () => 'the order', { end: 'accepted', reply: 'the order' }],
+  [
+    'was rejected, or ended without a trade',
+    () => new CalledOff('the order'),
+    { end: 'refused', error: { code: 'ORDER_UNTRADED' } },
+  ],
+  [
+    'could be another one',
+    () => {
+      throw new Error('Several records could be the one that was sent');
+    },
+    { end: 'unknown' },
+  ],
+])('after a lost answer, an order is found that %s', async (_, find, end) => {
+  vi.useFakeTimers();
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  const after = vi.fn();
+  const ended = submit({ find: () => defer(() => of(find())), after });
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await ended).toMatchObject(end);
+  expect(after).toHaveBeenCalledTimes('reply' in end ? 1 : 0);
+  expect(send).toHaveBeenCalledOnce();
+});
+
+test('after a lost answer the lists are read anew before the next order can go out', async () => {
+  vi.useFakeTimers();
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  const reload = vi.fn(async () => expect(isBusy(thing)).toBe(true));
+  const ended = submit({ reload });
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await ended).toMatchObject({ end: 'unknown' });
+  expect(reload).toHaveBeenCalledOnce();
+  expect(send).toHaveBeenCalledOnce();
+});
+
+test('what a check refuses, the earlier order has taken: nobody is asked, and it is told', async () => {
+  vi.useFakeTimers();
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  let isThere = false;
+  const find = () => of(isThere ? 'the order' : undefined);
+  const first = submit({ find });
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toMatchObject({ end: 'unknown' });
+  isThere = true;
+  const confirm = vi.fn(() => of(true));
+  const tooLittle = () => {
+    throw { code: 'TOO_LITTLE' };
+  };
+  const second = submit({ find, confirm, checks: [tooLittle] });
+  expect(await second).toEqual({ end: 'accepted', reply: 'the order', isEarlier: true });
+  expect([confirm, send].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+});
+
+test('what an order must not stand without follows, even if it is only seen when the line is back', async () => {
+  vi.useFakeTimers();
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  const guard = vi.fn();
+  const tell = vi.fn();
+  let isBack = false;
+  const ended = submit({ guard, tell, find: () => of(isBack ? 'the order' : undefined) });
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await ended).toMatchObject({ end: 'unknown' });
+  expect(guard).not.toHaveBeenCalled();
+  isBack = true;
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+  expect(tell).toHaveBeenLastCalledWith({ end: 'accepted', reply: 'the order' });
+});
+
+test('an order that the server held goes out with its confirmation at the next tap, and never by itself', async () => {
+  send.mockReturnValueOnce(throwError(() => ({ code: 40300993, data: {} })));
+  const verify = vi.fn(() => of('txn'));
+  expect(await submit({ verify })).toMatchObject({ end: 'refused' });
+  expect(send).toHaveBeenCalledOnce();
+  const confirm = vi.fn(() => of(true));
+  expect(await submit({ verify, confirm })).toMatchObject({ end: 'accepted' });
+  expect(confirm).toHaveBeenCalledOnce();
+  await submit({ verify });
+  expect(send.mock.calls.map(([, , txnID]) => txnID)).toEqual([undefined, 'txn', undefined]);
+  expect(verify).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['has not arrived: it goes out by the same id', false, [true, false, true]],
+  ['has arrived, which its second try finds', true, [true]],
+])('an order that was lost and is placed again is guarded once: the first %s', async (_, isThere, ids) => {
+  vi.useFakeTimers();
+  const guard = vi.fn();
+  let seen: string | undefined;
+  const place = async (price: string) => {
+    const ended = submit({ choice: { price }, guard, find: () => of(seen) });
+    await vi.advanceTimersByTimeAsync(9000);
+    return ended;
+  };
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  expect((await place('lost')).end).toBe('unknown');
+  if (isThere) seen = 'the order';
+  else await place('another');
+  guard.mockClear();
+  expect((await place('lost')).end).toBe('accepted');
+  seen = 'the order';
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(guard).toHaveBeenCalledOnce();
+  const [first, ...others] = send.mock.calls.map(([, id]) => id);
+  expect([true, ...others.map((id) => id === first)]).toEqual(ids);
+});
+
+test.each([
+  ['yes: that finds it, and buys nothing more', true],
+  ['no: they are told of it then', false],
+])(
+  'an order that is only seen while its user is asked about it again is guarded at once. They say %s',
+  async (_, isYes) => {
+    vi.useFakeTimers();
+    const guard = vi.fn();
+    const tell = vi.fn();
+    let seen: string | undefined;
+    const place = (confirm: () => Observable<boolean>) =>
+      submit({ guard, tell, confirm, find: () => of(seen) });
+    send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+    const first = place(() => of(true));
+    await vi.advanceTimersByTimeAsync(9000);
+    expect((await first).end).toBe('unknown');
+    const answer = new Subject<boolean>();
+    const second = place(() => answer);
+    seen = 'the order';
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+    expect(tell).toHaveBeenCalledOnce();
+    answer.next(isYes);
+    expect(await second).toMatchObject(isYes ? { end: 'accepted', isEarlier: true } : { end: 'stopped' });
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(tell.mock.calls.some(([{ end }]) => end === 'accepted')).toBe(!isYes);
+    expect(send).toHaveBeenCalledOnce();
+  },
+);
+
+test('an order that lands while its second try hangs is guarded at once, and told when that has ended', async () => {
+  vi.useFakeTimers();
+  const guard = vi.fn();
+  const tell = vi.fn();
+  let seen: string | undefined;
+  const place = () => submit({ guard, tell, find: () => of(seen) });
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true }))).mockReturnValueOnce(NEVER);
+  const first = place();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await first).end).toBe('unknown');
+  void place();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(send).toHaveBeenCalledTimes(2);
+  seen = 'the order';
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+  expect(tell).toHaveBeenCalledOnce();
+});

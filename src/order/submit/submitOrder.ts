@@ -7,6 +7,8 @@ import type { Sent } from '@/change/lost/findSent';
 import { type End, mayBeDone } from '@/change/tellEnd';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
 import { toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { userChange$ } from '@/network/user/userChange';
 import { withinTime } from '@/network/withinTime';
 import { sendOrder } from './sendOrder';
@@ -18,6 +20,8 @@ export type OrderCheck<Choice> = (choice: Choice) => ReturnType<Check>;
 export interface Submission<Choice, Reply> {
   /** What takes one order at a time: `futures/order/BTC.PERP/USDT`. `useBusy` tells of it while it is under way. */
   thing: string;
+  /** What it trades: nothing goes out while that is under maintenance. Who only wants out may always try, and names none. */
+  pair: ExchangeSymbol | undefined;
   what?: string;
   /** All that the user chose, as plain data. Every step reads this one frozen copy, and never the form. */
   choice: Choice;
@@ -95,6 +99,9 @@ const sendWatched = async <Choice, Reply>(
  */
 export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply>): Promise<End<Reply>> => {
   const { checks = [], declare, confirm, tell = tellOrder() } = order;
+  const { pair: symbol } = order;
+  if (symbol && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
+    return { end: 'stopped', done: 0 };
   /** What an accepted order leads to, after its user has been told of it. */
   let follow: (() => void) | undefined;
   return change({

@@ -35,8 +35,9 @@ interface Order<Trade extends Filled> {
 
 const tellTraded = <Trade extends Filled>(
   { symbol, side, next, factOf, placed = $st('order_submit_success') }: Order<Trade>,
-  filled: Trade | undefined,
+  filled: Trade | Done | undefined,
 ) => {
+  if (filled && 'title' in filled) return tellDone(filled);
   if (!filled?.amount) return toast(filled?.amount === 0 ? $st('order_untraded') : placed);
   const { quote, quoteDisplay, baseDisplay } = symbol;
   const { amount, price, fee, feeCoin = quote } = filled;
@@ -67,12 +68,13 @@ const patience = 2000;
 
 /**
  * Tells how an order has ended. One that fills at once is not among the open orders: without a word of what it has brought,
- * it would look as if nothing had happened. `filledIn` gives what an order that is over has traded.
+ * it would look as if nothing had happened. `filledIn` gives what an order that is over has traded, or what there is to say of one
+ * that waits.
  */
 export const tellFilled =
   <Reply, Trade extends Filled>(
     orderOf: (reply: Reply) => Order<Trade>,
-    filledIn: (reply: Reply) => Observable<Trade | undefined>,
+    filledIn: (reply: Reply) => Observable<Trade | Done | undefined>,
   ) =>
   (end: End<Reply>): void => {
     if (end.end !== 'accepted') return tellOrder()(end);

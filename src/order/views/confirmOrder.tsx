@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -14,6 +15,8 @@ interface Order {
   /** Names the side. */
   title: string;
   side: 'BUY' | 'SELL';
+  /** What the order does, in words, where its figures alone could be misread. */
+  note?: string;
   rows: readonly { title: string; value: string }[];
   /** What sends it. */
   yes: string;
@@ -26,7 +29,7 @@ interface Props extends Order {
   onConfirm: () => void;
 }
 
-const ConfirmOrder = ({ title, side, rows, yes, preference, onCancel, onConfirm }: Props) => {
+const ConfirmOrder = ({ title, side, note, rows, yes, preference, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [isEnough, setEnough] = useState(false);
@@ -45,6 +48,7 @@ const ConfirmOrder = ({ title, side, rows, yes, preference, onCancel, onConfirm 
         },
       ]}
     >
+      {note !== undefined && <Text style={style.note}>{note}</Text>}
       <ParamsList data={rows} />
       <View style={style.tick}>
         <TickOnce label={st('dont_show_dialog')} onChange={setEnough} />
@@ -62,6 +66,7 @@ export const confirmOrder = (order: Order): Observable<boolean> =>
   );
 
 const styles = createStyles((t) => ({
+  note: { ...font.body, color: t.secondary, marginBottom: 8 },
   tick: { marginTop: 8 },
   // What happens needs more words than what doesn't.
   buy: { flex: 2, backgroundColor: t.c_increase_1 },

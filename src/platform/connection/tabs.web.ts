@@ -1,4 +1,4 @@
-/** Browsers have them on safe pages only. */
+/** Browsers have locks only on pages that came over a protected line. */
 const findLocks = (): LockManager | undefined => globalThis.navigator?.locks;
 
 /** Milliseconds after which a tab that has fallen asleep at its work is waited for no longer. */
@@ -31,11 +31,11 @@ export const holdTabsOff = (name: string): Promise<(() => Promise<unknown>) | un
         return new Promise<void>((letGo) => {
           resolve(() => {
             letGo();
-            // Who asks for it right afterwards gets it.
+            // Ends when the lock is free: whoever asks for it right afterwards gets it.
             return held;
           });
         });
       })
-      // A page that is being left, or that stands in a frame, has none.
+      // Pages that are being left, and some that stand in a frame, get no lock: nobody is held off then.
       .catch(() => resolve(async () => undefined));
   });

@@ -1,7 +1,7 @@
 import { getMobileCountryCodeAsync, getMobileNetworkCodeAsync } from 'expo-cellular';
 import { Constants } from '@/platform/build/constants';
 
-/** What phones say that keep it to themselves. */
+/** The code that phones give which don't tell their network. */
 const untold = '65535';
 
 const tell = async (ask: () => Promise<string | null>) => {

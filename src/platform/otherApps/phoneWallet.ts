@@ -19,16 +19,16 @@ interface IosWalletService {
     primaryAccountNumberSuffix: string;
     localizedDescription: string;
   }) => Promise<{ nonce: string; nonceSignature: string; certificates: unknown }>;
-  /** True once the wallet has the card. Without a card it closes its sheet. */
+  /** Gives true once the wallet has the card. Called without a card, the wallet closes its sheet. */
   addCardToWalletEncryptionPayload: (card?: {
     encryptedPassData: unknown;
     activationData: unknown;
     ephemeralPublicKey: unknown;
   }) => Promise<boolean>;
   getStatusIfCardIsAlreadyAdded: (suffix: string) => Promise<AppleWalletStatus>;
-  /** With which the wallet itself asks for the user's cards, outside of the app. */
+  /** What lets the wallet ask our servers for the user's cards while the app is closed. */
   getCredentials: () => Promise<ExtensionCredential[]>;
-  /** Keeps them, by their identifiers, where only the app and its part in the wallet can read. Nothing else stays there. */
+  /** Stores these credentials, by the cards' identifiers, where only the app and its part in the wallet can read. Earlier ones go. */
   setCredentialsInGroupUserDefaults: (credentials: Record<string, ExtensionCredential>) => Promise<unknown>;
 }
 

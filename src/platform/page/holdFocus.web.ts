@@ -29,7 +29,7 @@ export const holdFocus = (view: unknown) => {
   };
   open.push(dialog);
   view.tabIndex = -1;
-  // The dialog itself is no control.
+  // The frame of what has the keyboard is for controls, and the dialog itself is none.
   view.style.outline = 'none';
   if (!view.contains(activeElement)) view.focus({ preventScroll: true });
   // Before the text fields, which let no key press pass.

@@ -4,7 +4,7 @@ import { focusOn } from './lastFocused.web';
 export const leadTo = (view: unknown) => {
   if (!(view instanceof HTMLElement)) return;
   view.tabIndex = -1;
-  // It is no control.
+  // The frame of what has the keyboard is for controls, and this is none.
   view.style.outline = 'none';
   focusOn(view);
 };

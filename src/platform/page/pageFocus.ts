@@ -1,2 +1,2 @@
-/** Phones see to it themselves. */
+/** Phones remember by themselves what had the focus on each page. */
 export const keepPageFocus = (_openPages: () => readonly string[]) => () => {};

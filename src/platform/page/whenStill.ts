@@ -1,14 +1,14 @@
 /** How long a list has to rest before it stands still, or moves slowly enough to be read. */
 const stillness = 80;
-/** Who never stops scrolling sees all the same what stays for so long. */
+/** While somebody scrolls without a stop, what has stayed on the screen for so long is run all the same. */
 const longestWait = 500;
 
 const step = 20;
-/** Milliseconds, but for those that went into drawing: a slow phone has a list fly past just as a quick one does. */
+/** A clock in milliseconds that stands still while the phone draws: on slow phones, too, a list that flies past isn't still. */
 let now = 0;
 let lastAsked = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
-/** What is wanted, and since when. */
+/** What is to be run, and since when it waits. */
 const waiting = new Map<() => void, number>();
 
 const goOn = () => {
@@ -19,7 +19,7 @@ const pass = () => {
   timer = undefined;
   now += step;
   const waits = Array.from(waiting.values(), (asked) => now - asked);
-  // What has waited for half as long goes with the others: few questions cost less than many.
+  // What has waited for half of that runs along with the others: few questions cost less than many.
   const longEnough = Math.max(0, ...waits) >= longestWait ? longestWait / 2 : Infinity;
   const isStill = now - lastAsked >= stillness;
   const due = [...waiting].filter(([, asked]) => isStill || now - asked >= longEnough);

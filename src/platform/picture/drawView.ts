@@ -8,10 +8,10 @@ interface Size {
   name?: string;
 }
 
-/** Dots for each point: sharp on every screen, whatever the phone's own has. */
+/** How many dots a picture has for each point of the view, whatever phone has drawn it. */
 const sharpness = 3;
 
-/** Android is told the dots, iOS the points that have as many on its screen. */
+/** A picture's length as the phone wants it: Android in dots, iOS in points of its own screen. */
 const dots = (length: number) => (length * sharpness) / (Platform.OS === 'ios' ? PixelRatio.get() : 1);
 
 /** A view as a picture, by the address of its file. `size` is the view's own, also where it is shown smaller. */

@@ -2,10 +2,13 @@ import { useEffect, useState } from 'react';
 import { whenStill } from '@/platform/page/whenStill';
 import type { PictureProps } from './picture';
 
-/** What was shown once is at hand. */
+/** The addresses of pictures that were shown before: browsers have these at hand. */
 const fetched = new Set<string>();
 
-/** The address to draw. Pictures that are gone before they have come cost a browser more than all else in their rows. */
+/**
+ * The address to draw; nothing while the list moves too quickly to be read. To fetch pictures that have gone from the screen before
+ * they arrive costs a browser more than all else in their rows.
+ */
 const useStillAddress = (uri: string): string | undefined => {
   const [still, setStill] = useState(uri);
   const isMoving = still !== uri && !fetched.has(uri);

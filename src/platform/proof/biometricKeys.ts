@@ -27,7 +27,7 @@ interface SignatureRequest {
 
 /** The key pair of this phone, which signs only after the user has shown a face, a finger or the passcode. */
 export interface BiometricKeys {
-  /** It belongs to no phone: a build for developers plays one in a browser. */
+  /** True in builds for developers, where a browser plays a phone. */
   isLent?: boolean;
   isSensorAvailable: (allowDeviceCredentials: boolean) => Promise<SensorCheck>;
   biometricKeysExist: () => Promise<{ keysExist: boolean }>;
@@ -105,7 +105,7 @@ export const biometricKeys: BiometricKeys = {
     const isEnrolled = await Sensor.isEnrolledAsync();
     // After too many wrong tries only the passcode opens an iPhone.
     if (Platform.OS === 'ios' && isEnrolled) return refuse('Biometry is locked out');
-    // A face that a simple camera knows opens the screen, and guards no key: a finger has to.
+    // Android unlocks no key for a face that a simple camera has recognised: that takes a finger.
     if (isEnrolled && !kinds.includes(Sensor.AuthenticationType.FINGERPRINT))
       return refuse('BIOMETRIC_ERROR_NO_HARDWARE');
     return refuse('BIOMETRIC_ERROR_NONE_ENROLLED');

@@ -1,4 +1,4 @@
-import { refusalOf } from '@/base/error/refusalWords';
+import { wayOnFrom } from '@/base/error/refusalWords';
 import type { Translate } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { isRecord } from '@/network/values';
@@ -50,6 +50,7 @@ export const reasonOf = (
 export const RedPacketParseError = (st: Translate, error: unknown, circumstances?: Circumstances) => {
   if (codeOf(error) === levelMissing) return askForLevelOne();
   const content = reasonOf(st, error, circumstances);
-  const { tellWay = () => showExplanation({ content }) } = refusalOf(error) ?? {};
-  tellWay(content);
+  const tellWay = wayOnFrom(error);
+  if (tellWay) tellWay(content);
+  else showExplanation({ content });
 };

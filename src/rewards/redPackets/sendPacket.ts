@@ -1,7 +1,8 @@
-import { map, type Observable, switchMap } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { askForProof } from '@/account/verification/askForProof';
 import { SendRedPacketSession } from '@/account/verification/transactions/withdrawSessions';
 import type { Translate } from '@/base/texts/translate';
+import { Proved } from '@/change/change';
 import { findSent, type Sent } from '@/change/lost/findSent';
 import { dataOf, defineRecord, promisedList, text, textOf, time } from '@/network/answer/fields';
 import { sendChange } from '@/network/request/ask';
@@ -34,12 +35,11 @@ const giftBoxSend = (request: PacketRequest & { txn_id: string; client_order_id:
     once: request.client_order_id,
   });
 
-/** Asks for the proofs, and sends the packet once. Gives its code; nothing when the user leaves the proofs. */
-export const sendPacket = (request: PacketRequest, client_order_id: string): Observable<string> => {
+/** Asks for the proofs; then the packet leaves, once, and its code comes back. Nothing comes when the user leaves the proofs. */
+export const sendPacket = (request: PacketRequest, client_order_id: string): Observable<Proved<string>> => {
   const sent = { ...request, client_order_id };
   return askForProof(SendRedPacketSession, (session, { deviceInfo }) => session.start(sent, deviceInfo)).pipe(
-    switchMap(({ txn_id }) => giftBoxSend({ ...sent, txn_id })),
-    map(tokenOf),
+    map(({ txn_id }) => new Proved(() => giftBoxSend({ ...sent, txn_id }).pipe(map(tokenOf)))),
   );
 };
 

@@ -90,7 +90,7 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
     .pipe(map(ordersIn));
 };
 
-/** Without those of bots, unless they are wanted. */
+/** Open orders; those of bots only where `includeStrategy` asks for them. */
 const openOrders = (query: SpotQuery) =>
   requestOpenOrders({ includeStrategy: false, ...query }, ExchangeID.VIZEDIR2);
 

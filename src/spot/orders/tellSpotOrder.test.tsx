@@ -8,6 +8,7 @@ import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellCoins } from './tellSpotOrder';
+import { waitsText } from './waitsText';
 
 vi.mock('@/base/route/navigation', async (load) => ({ ...(await load<object>()), navigate: vi.fn() }));
 beforeEach(() => lendForTests('http://localhost'));
@@ -37,3 +38,10 @@ test.each([
     expect(navigate).toHaveBeenLastCalledWith('SpotCoinOverView', { coin });
   },
 );
+
+test.each([
+  ['BUY', 'Buys when BTC costs 60,000 USDT or less. Until then your 300.3 USDT wait in the order.'],
+  ['SELL', 'Sells when BTC brings 60,000 USDT or more. Until then your 0.005 BTC wait in the order.'],
+] as const)('a %s that waits says for what, and where its money is, the fee included', (side, text) => {
+  expect(waitsText({ symbol, side, price: 60_000, amount: '0.005', feeRate: 0.001 })).toBe(text);
+});

@@ -2,12 +2,14 @@ import { map, type Observable } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import type { Done } from '@/component/banner/tellDone';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Filled, tellFilled } from '@/order/submit/tellFilled';
 import type { CustomOrderSide } from '@/order/terms';
 import { getSpotOrder } from './orderRequests';
+import { waitsText } from './waitsText';
 
 interface Order {
   symbol: ExchangeSymbol;
@@ -28,7 +30,7 @@ const receivedText = ({ quote, quoteDisplay, precision }: ExchangeSymbol, filled
 /** Tells how an order has ended, and leads to the coin that it has brought. */
 export const tellCoins = <Reply>(
   { symbol, side }: Order,
-  filledIn: (reply: Reply) => Observable<Filled | undefined>,
+  filledIn: (reply: Reply) => Observable<Filled | Done | undefined>,
 ) => {
   const coin = side === 'BUY' ? symbol.base : symbol.quote;
   const next = {
@@ -39,11 +41,40 @@ export const tellCoins = <Reply>(
   return tellFilled(() => ({ symbol, side, next, factOf }), filledIn);
 };
 
-export const tellSpotOrder = (order: Order) =>
+/** Nothing may have been bought yet: says for what the order waits, and leads to it. */
+const waiting = (
+  { symbol, side }: Order,
+  { price, amount, filled_amount }: { price: number; amount: number; filled_amount: number },
+  feeRate?: Numeric,
+): Done => ({
+  title: filled_amount
+    ? $st(side === 'BUY' ? 'spot_order_bought' : 'spot_order_sold', {
+        amount: $num(filled_amount, { coin: symbol.baseDisplay }),
+      })
+    : $st('order_submit_success'),
+  content: waitsText({
+    symbol,
+    side,
+    price,
+    amount: new SafeDecimal(amount).minus(filled_amount),
+    feeRate,
+  }),
+  next: {
+    text: $st('spot_order_see_open'),
+    open: () =>
+      navigate('main', {
+        screen: 'TRADE_MANUAL',
+        params: { screen: 'manual', params: { initSubTab: 'limitMarket' } },
+      }),
+  },
+});
+
+export const tellSpotOrder = (order: Order, feeRate?: Numeric) =>
   tellCoins<{ id: string }>(order, ({ id }) =>
     getSpotOrder(order.symbol.symbol, id).pipe(
       map((placed) => {
-        const filled = placed?.isRunning ? undefined : placed?.exchangeCustomOrder;
+        const filled = placed?.exchangeCustomOrder;
+        if (filled && placed.isRunning) return waiting(order, filled, feeRate);
         return (
           filled && {
             amount: filled.filled_amount,

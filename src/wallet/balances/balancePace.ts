@@ -5,7 +5,7 @@ import { useIsSeen } from '@/network/dependency/holder';
 
 /** How often the balances are asked for while a view shows what they are worth. */
 export const askedEvery = 5 * second;
-/** Where only coins are shown whose changes are told, it is each so many times, in case that one was lost. */
+/** Streams tell each change of a coin. Where only coins are shown, the balances are asked for this many times less often. */
 export const calmTurns = 6;
 
 /**
@@ -14,7 +14,7 @@ export const calmTurns = 6;
  */
 export const paces = { always: 0, afterChanges: 0 };
 
-/** The first view that needs it has come into sight: what is known may be old. */
+/** Tells that the first view that follows the prices has come into sight: the known balances may be old. */
 export const paceRises$ = new Subject<void>();
 
 export const useBalancePace = (pace: keyof typeof paces, isNeeded: boolean) => {

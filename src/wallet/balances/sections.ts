@@ -178,7 +178,7 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
     trials.reduce((sum, trial) => sum.plus(trial[unit]), new SafeDecimal(0)).toFixed();
   return {
     list: groups.map(genSectionDataTransformer(prices)),
-    /** Of a group that is known, what isn't listed is nothing. */
+    /** Whether the group's list is complete: then a coin that isn't in it isn't held. */
     isKnown: (kind: MainGroupTypeEnum) => !isGroupUnknown(snapshot, kind),
     isStored: snapshot.isStored,
     botAccount: bot_account,

@@ -1,7 +1,9 @@
 import { map } from 'rxjs';
 import {
+  count,
   type Data,
   defineRecord,
+  figureText,
   list,
   oneOf,
   optionalPart,
@@ -41,16 +43,28 @@ const toQuestion = (data: Data): ValidationQuestion => ({
   options: recordsOf(data.options).map(toOption),
 });
 
+const toTerms = defineRecord({
+  /** In dollars. */
+  min: figureText(),
+  fee: figureText(),
+  /** Working days, at most. */
+  days: count(),
+});
+/** What a transfer costs, and how long it takes. */
+export type AchTerms = ReturnType<typeof toTerms>;
+
 interface AchApplication {
   /** Whether there is something to fill in, to wait for, or an account to send money to. */
   status: 'none' | 'rejected' | 'pending' | 'passed';
   questions: ValidationQuestion[];
+  terms?: AchTerms;
   /** Where to send the money, once the application has passed. */
   details?: BankDetails;
 }
 const readApplication = defineRecord({
   status: text(),
   questions: list(toQuestion),
+  terms: optionalPart(toTerms),
   details: optionalPart(toBank),
 });
 /** Who is in no other state may apply. */

@@ -29,7 +29,7 @@ export enum PaymentCompany {
   BetcatPay = 'BetcatPay',
 }
 
-/** What has come of the facts that a bank wants to know. A state that is not named here is none of them. */
+/** How far the bank's check of the user's details is. */
 export enum BankInfoStatus {
   UN_APPLY = 'UN_APPLY',
   PENDING = 'PENDING',

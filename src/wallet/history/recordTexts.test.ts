@@ -22,11 +22,14 @@ test.each<[Partial<WalletTransaction>, number | undefined, string]>([
   [{ ...remitted, confirmations: 0 }, undefined, 'Sent, waiting for the network'],
   [{ ...remitted, confirmations: 1 }, undefined, 'Sent, waiting for the network'],
   [{ ...remitted, txId: undefined, confirmations: 0 }, undefined, 'Being sent'],
+  [{ status: 'processing' }, undefined, 'Being checked'],
+  [{ status: 'processing', type: 'deposit' }, undefined, 'Being processed'],
   [{ status: 'tr_exception' }, undefined, 'Failed'],
   [{ status: 'irregular' }, undefined, "Waiting for the sender's details"],
   [{}, undefined, 'Unknown'],
 ])('%o reads as far as it is', (record, tradeConfirmation, text) => {
   const facts = {
+    type: 'withdraw' as const,
     txId: undefined,
     status: undefined,
     statusInner: undefined,

@@ -9,7 +9,7 @@ import {
 } from '@/wallet/terms';
 import type { HistoryRecord } from './useDWData';
 
-type Record = Pick<WalletTransaction, 'status' | 'statusInner' | 'txId' | 'confirmations'>;
+type Record = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'txId' | 'confirmations'>;
 type EndedRecord = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'approvalReason'>;
 
 const statusTexts = {
@@ -31,7 +31,7 @@ const usualConfirmations = 3;
 
 /** How far a deposit or a withdrawal is. */
 export const getDWRecordStatusDesc = (
-  { status, statusInner, txId, confirmations }: Record,
+  { type, status, statusInner, txId, confirmations }: Record,
   coin: Pick<WalletCoin, 'tradeConfirmation'> | undefined,
   st: Translate,
 ): string => {
@@ -41,6 +41,8 @@ export const getDWRecordStatusDesc = (
       block: Number(confirmations) || 0,
       tradeConfirmation: coin?.tradeConfirmation ?? usualConfirmations,
     });
+  // Its steps say so, too.
+  if (isHeldBack({ type, status })) return st('dw_record_status_reviewing');
   // Also while blocks are counted: a withdrawal that was sent is never again one that is being sent.
   const isSent = statusInner === WithdrawRecordStatus.REMITTED && txId;
   if (status === DWRecordStatus.withdrawing && isSent) return st('deposit_withdraw_remitted');

@@ -2,6 +2,7 @@ import { defer, map, type Observable } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { _getValidMinAmount } from '@/market/pair/minAmount';
 import { recordsOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -21,7 +22,7 @@ export const USSymbolStringsObservable: Observable<string[]> = defer(regionalSym
 );
 
 export const useUSEnableSymbolStrings = () =>
-  useQuery({ key: ['wallet', 'move', 'pairs'], ask: () => USSymbolStringsObservable, freshFor: 600_000 });
+  useQuery({ key: ['wallet', 'move', 'pairs'], ask: () => USSymbolStringsObservable, freshFor: 10 * minute });
 
 export interface CoinToSell {
   /** As its pairs call it. */

@@ -117,7 +117,7 @@ export const sellCoins = (
       await check(() => checkWorth(chosen));
       const ends: SaleEnd[] = [];
       for (const sale of chosen) {
-        // The coins of the next user are none of those.
+        // Another user has signed in meanwhile: their coins aren't sold.
         if (turn !== getUserTurn()) break;
         const end = await change({
           thing: `${moveSale}/${sale.coin}`,

@@ -13,7 +13,7 @@ export const movableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
 
 const known = (figure: number) => (Number.isNaN(figure) ? 0 : figure);
 
-/** What positions neither keep nor have lost. A gain that isn't taken yet can't leave either. */
+/** What can leave: the balance without the margin and the losses of open positions. Their gains don't count before they are closed. */
 const spareOf = ({ free, unrealizedProfit, debts, totalInitialMargin }: TraderBalance) => {
   const gain = new SafeDecimal(known(unrealizedProfit)).plus(known(debts));
   const spare = new SafeDecimal(free).plus(SafeDecimal.min(0, gain)).minus(known(totalInitialMargin));

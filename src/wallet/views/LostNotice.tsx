@@ -8,7 +8,7 @@ interface Props {
   /** What the form changes. */
   thing: string;
   /** The list that tells what became of it. */
-  history: 'withdraw' | 'conversion' | 'transfer';
+  history: 'withdraw' | 'conversion' | 'transfer' | 'spotOrders';
 }
 
 /** Beside a form that is empty again: what its user has confirmed just before may have gone through without a word. */
@@ -18,6 +18,11 @@ export const LostNotice = ({ thing, history }: Props) => {
   const open = () => {
     appSheet.dismissAll();
     if (history === 'transfer') navigate('TransferRecordPage');
+    else if (history === 'spotOrders')
+      navigate('main', {
+        screen: 'TRADE_MANUAL',
+        params: { screen: 'manual', params: { initSubTab: 'history' } },
+      });
     else navigate('dwHistory', { type: history });
   };
   return <HorizontalTips text={st('change_unknown')} buttonText={st('word_history')} onButtonPress={open} />;

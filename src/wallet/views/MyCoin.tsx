@@ -2,7 +2,6 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -25,16 +24,14 @@ const { View: CoinCost } = lazyView(
 export const MyCoin = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const num = useNum();
-  const { valueText, hide } = useAmountTexts();
+  const { valueText, balanceText } = useAmountTexts();
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   const isKnown = detail?.isKnown('spot');
   const row = spotRowOf(detail, coin);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   if (isKnown && !row) return <Text style={style.none}>{st('current_no_coin_asset', { coin: name })}</Text>;
-  const unit = { precision: 8, coin: name };
   const lines = [
-    ['deposit_order_quantity_title', row ? hide(num(row.totalAmount, unit)) : '--'],
+    ['deposit_order_quantity_title', balanceText(row?.totalAmount, coin, name)],
     ['balance_total_title', valueText(row?.price_in_usd)],
   ] as const;
   return (

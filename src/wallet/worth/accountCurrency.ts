@@ -6,7 +6,8 @@ import { formatValue, type ValueCurrency } from '@/base/currency/shownValue';
 import { dispatch } from '@/base/store/store';
 import { useUserValue } from '@/base/store/userValue';
 import { useLocale } from '@/base/texts/translate';
-import type { NumOptions } from '@/network/number/formatNumber';
+import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Prices } from '@/wallet/balances/balanceRecords';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
@@ -33,6 +34,12 @@ export const rateOf = (
   return bitcoin.greaterThan(0) ? new SafeDecimal(1).dividedBy(bitcoin) : undefined;
 };
 
+/** Where nobody tells what one costs, it is the dollar that it stands for. */
+export const dollarsPerUSDT = (prices: Prices = {}): Numeric => {
+  const price = prices.USDT?.price_in_usd;
+  return price && Number(price) > 0 ? price : 1;
+};
+
 export const useAccountRate = (): ValueCurrency => {
   const { rates } = useExchangeRate();
   const { syncCurrency } = useSyncCurrency();
@@ -56,6 +63,11 @@ export const useAmountTexts = () => {
   return {
     valueText: (usd: Numeric | null | undefined, options?: NumOptions) =>
       isHidden ? mask : formatValue(usd, rate, locale, options),
+    /** How much of a coin there is, with its unit where nothing else names it: "1,249.49 USDT". */
+    balanceText: (amount: Numeric | null | undefined, coin: string, unit?: string) => {
+      const text = formatNumber(amount, locale, { ...balanceFormat(amount, coin), coin: unit });
+      return isHidden && !text.includes('--') ? mask : text;
+    },
     /** Any other figure that tells how much there is. */
     hide: (text: string) => (isHidden ? mask : text),
     isHidden,

@@ -1,7 +1,7 @@
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useCoinsOverViewDataMap } from '@/wallet/journal/costPrices';
+import { useCoinsOverViewDataMap } from './costPrices';
 
 interface Held {
   coin: string;

@@ -7,6 +7,7 @@ import { AssetAPILib, type BalancesStat } from '@/wallet/balances/AssetAPILib';
 import { useBalancePace } from '@/wallet/balances/balancePace';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
+import { dollarsPerUSDT } from './accountCurrency';
 
 /** What a day has brought: money that came in or went out is neither gain nor loss. */
 export const gainOf = (
@@ -23,13 +24,9 @@ export const gainOf = (
   };
 };
 
-/** The day began in dollars, while totals count USDT. Where nobody tells what one costs, it is the dollar that it stands for. */
-const inDollars = ({ total_in_usdt: total, prices }: FullBalanceSnapshot) => {
-  const price = prices?.USDT?.price_in_usd;
-  return total === undefined
-    ? undefined
-    : new SafeDecimal(total).times(price && Number(price) > 0 ? price : 1).toFixed();
-};
+/** The day began in dollars, while totals count USDT. */
+const inDollars = ({ total_in_usdt: total, prices }: FullBalanceSnapshot) =>
+  total === undefined ? undefined : new SafeDecimal(total).times(dollarsPerUSDT(prices)).toFixed();
 
 const period = 15_000;
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { day } from '../../../core/spans';
 import { openExchange } from '../../../exchange/kinds/forTests';
 import { money, textOf } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
@@ -11,7 +12,6 @@ const now = exchange.events.now();
 const [bitcoin] = dualMarkets;
 if (!bitcoin) throw new Error('There is no market');
 const offers = offersOf(exchange, bitcoin, now);
-const day = 86_400_000;
 
 const price = money(100);
 /** Strikes from 88 to 112, whatever the market's price is. */

@@ -1,10 +1,10 @@
 import { Refusal } from '../../../account/Refusal';
+import { day } from '../../../core/spans';
 import { absolute, type Money, money, readMoney, times } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { type DualOffer, yearlyOf } from '../dualProducts';
 
 const one = money(1);
-const day = 86_400_000;
 
 interface Situation {
   isSelling: boolean;

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { day, second } from '../../../core/spans';
 import { botsOf } from '../../../exchange/balances/worth';
 import { recordOf } from '../../../exchange/bots/bot';
-import { checkBooks, day, openExchange, user } from '../../../exchange/kinds/forTests';
+import { checkBooks, openExchange, user } from '../../../exchange/kinds/forTests';
 import { house } from '../../../exchange/ledger';
 import { cut, money, over, textOf, times } from '../../../exchange/money';
 import { type Item, isItem } from '../../../market/wire';
@@ -10,7 +11,6 @@ import { botFor, type DualChoice } from '../dualRequests';
 import type { DualBotKind } from './chooseOffer';
 import { dualAutoBot } from './dualAutoKind';
 
-const second = 1000;
 const buying: DualChoice = { base: 'BTC', type: 'DUAL_CURRENCY', amount: '1000', distance: 0.01, days: 0 };
 const selling: DualChoice = { ...buying, type: 'DUAL_BASE', amount: '0.5' };
 

@@ -1,3 +1,4 @@
+import { day } from '../../../core/spans';
 import type { Kind } from '../../../exchange/bots/bot';
 import { isItem, type Item } from '../../../market/wire';
 import { type DualCycle, investDual } from '../dualCycle';
@@ -9,8 +10,6 @@ import { chooseOffer, readKind } from './chooseOffer';
 import { createEnding } from './ending';
 import { createFunds } from './funds';
 import type { TransferType } from './transfer';
-
-const day = 86_400_000;
 
 const partOf = (request: Item, name: string): Item => {
   const part = request[name];
@@ -39,7 +38,7 @@ export const dualAutoBot: Kind = {
     const { rounds, transfer } = funds;
 
     let conf = partOf(request, 'conf');
-    /** It counts from the next round on. */
+    /** Changed settings, which count from the next round on. */
     let prepared: Item = {};
 
     const invest = (offer: DualOffer): DualCycle => {

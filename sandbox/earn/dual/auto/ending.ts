@@ -1,8 +1,8 @@
+import { second } from '../../../core/spans';
 import type { Desk } from '../../../exchange/bots/bot';
 import { type Money, textOf } from '../../../exchange/money';
 import { cannot } from '../leaveEarly';
 
-const second = 1000;
 /** How long the exchange takes to note that a bot shall end, and to give back what was left early. */
 const [noting, releasing] = [5 * second, 30 * second];
 
@@ -30,7 +30,7 @@ export const createEnding = (desk: Desk, isInvested: () => boolean) => {
     isGoingOn: () => !stopped && !isClosing(),
     until: () => stopped?.time ?? desk.now(),
     end,
-    /** Its money comes back a little later. */
+    /** Stops the bot. Its money comes back a little later. */
     release: (state: string) => {
       stop(state);
       desk.at(desk.now() + releasing, desk.end);

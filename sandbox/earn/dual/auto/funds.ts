@@ -1,11 +1,10 @@
+import { day } from '../../../core/spans';
 import type { Desk } from '../../../exchange/bots/bot';
 import { type Money, over, textOf, times } from '../../../exchange/money';
 import type { DualCycle } from '../dualCycle';
 import { coinsOf, type DualOffer } from '../dualProducts';
 import { createRounds } from './rounds';
 import { createTransfer } from './transfer';
-
-const day = 86_400_000;
 
 /** What a bot has, and what that has brought, counted in the coin that was put in first. */
 export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolean) => {
@@ -47,7 +46,7 @@ export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolea
     held,
     rounds,
     transfer,
-    /** Its interest: that its coins were exchanged is what was agreed. */
+    /** What the bot has gained: its interest alone. Exchanging its coins is what was agreed, and no gain or loss. */
     gained: () => ({ coin: firstCoin, amount: rounds.earned(firstCoin) }),
     /** At which price it has exchanged its coins last. */
     changePrice: () => changePrice,

@@ -1,10 +1,9 @@
+import { day } from '../../../core/spans';
 import type { Core } from '../../../exchange/core';
 import { type Money, textOf, times } from '../../../exchange/money';
 import type { Pair } from '../../../market/pairs';
 import type { DualCycle } from '../dualCycle';
 import type { TransferType } from './transfer';
-
-const day = 86_400_000;
 
 interface Entry {
   type: 'open' | 'close' | 'redeem' | TransferType;

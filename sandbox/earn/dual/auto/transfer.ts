@@ -1,11 +1,10 @@
+import { minute } from '../../../core/spans';
 import type { Desk } from '../../../exchange/bots/bot';
 import { tooLittle, tooMuch } from '../../../exchange/kinds/shares';
 import { least, type Money, positive, readMoney, smallest, textOf } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { decimalsOf, limitsOf } from '../dualMarkets';
 import { cannot } from '../leaveEarly';
-
-const minute = 60_000;
 
 export type TransferType = 'transfer_in' | 'transfer_out';
 interface Bill {
@@ -44,7 +43,7 @@ export const createTransfer = (desk: Desk, coin: string, own: () => Money) => {
       const wanted = readMoney(amount) ?? 0n;
       if (wanted < lowest) throw tooLittle(lowest);
       if (wanted > highest) throw tooMuch(highest);
-      // Nobody can spend it twice.
+      // The money leaves the user's account at once: nobody can spend it twice.
       if (type === 'transfer_in') desk.move('investment', 'in', wanted, coin);
       bill = { type, amount: wanted, id: client_order_id, time: desk.now() };
     },

@@ -1,3 +1,4 @@
+import { day } from '../../../core/spans';
 import type { Kind } from '../../../exchange/bots/bot';
 import { tooLittle, tooMuch } from '../../../exchange/kinds/shares';
 import { house } from '../../../exchange/ledger';
@@ -7,7 +8,6 @@ import { decimalsOf } from '../dualMarkets';
 import { lastTurn } from '../dualProducts';
 import { managedProductOf } from './managedProducts';
 
-const day = 86_400_000;
 const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
 
 /** A user's money in a managed product. What it earns is added each day. */

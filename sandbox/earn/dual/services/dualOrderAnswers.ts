@@ -10,7 +10,7 @@ import { offered, toWire } from './dualProductAnswers';
 
 const byHand = [dualInvestment, dualTrial];
 
-/** Nobody's first investment is their second. */
+/** Whether a user has never invested: some products are only for those. */
 const isFirst = (asked: Asked) => holdingsOf(asked, [dualInvestment, dualAutoBot]).length === 0;
 const firstProducts = (asked: Asked) => ({
   products: isFirst(asked)

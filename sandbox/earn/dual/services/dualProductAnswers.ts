@@ -1,3 +1,4 @@
+import { day } from '../../../core/spans';
 import { pairIn } from '../../../exchange/core';
 import { money, readMoney, times } from '../../../exchange/money';
 import type { Question } from '../../../exchange/services/forTrader';
@@ -5,7 +6,6 @@ import { type DualMarket, dualMarkets, spotQuoteOf } from '../dualMarkets';
 import { type DualOffer, type DualType, offersOf, offerToWire, yearlyOf } from '../dualProducts';
 import type { Answers } from './answers';
 
-const day = 86_400_000;
 const one = money(1);
 type Query = Question['query'];
 
@@ -82,7 +82,7 @@ const pricesOf = (question: Question) => {
 };
 
 const types: readonly DualType[] = ['DUAL_BASE', 'DUAL_CURRENCY'];
-/** Other dollars buy the same: they are found where a product is chosen. */
+/** One entry for each market and side. USDC markets are left out: they sell the same as those of the other dollar. */
 const sides = dualMarkets
   .filter(({ currency }) => currency !== 'USDC')
   .flatMap((market) => types.map((dual_type) => ({ ...market, dual_type })));

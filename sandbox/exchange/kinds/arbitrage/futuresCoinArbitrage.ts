@@ -1,3 +1,4 @@
+import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
@@ -12,7 +13,6 @@ import { createHalves } from './halves';
 import { createIncomes } from './incomes';
 
 const one = money(1);
-const day = 86_400_000;
 /** Contracts are as large as they are: it takes two of them, or ten of the small ones. */
 const leastOf = ({ base }: Pair) => money(base === 'BTC' ? 200 : 100);
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { day } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
 import { openOrdersOf } from '../../bots/botRecords';
@@ -6,7 +7,7 @@ import { copyOf, requestLike } from '../../bots/copies';
 import { dollarsOf } from '../../core';
 import { house } from '../../ledger';
 import { money, sumOf, textOf, times } from '../../money';
-import { checkBooks, day, openExchange, user } from '../forTests';
+import { checkBooks, openExchange, user } from '../forTests';
 
 /** A lead trader whose bot runs strategies like those of others, each with half of the money; and a copy of it. */
 const openCopy = (types: readonly string[], quote_investment: string, way: Item = {}) => {

@@ -51,7 +51,7 @@ const leastOf = (strategy: Holding, core: Core): Money => {
 const strategyToWire = ({ ledger, priceOf }: Core, strategy: Holding, endTime?: number) => {
   const { id, purse, pair, createTime, returned } = strategy;
   return {
-    // As long as the whole bot runs, it still has what its strategies have given back.
+    // A strategy that has ended tells its last price. Its money stays in the bot until that ends, too.
     ...(endTime && { stop_run_price: textOf(priceOf(pair, endTime)) }),
     hm_order_id: id,
     quote: pair.quote,
@@ -99,7 +99,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
   return {
     type: 'copy_bot',
     complete: (request) => {
-      // One that leads trades nothing by itself.
+      // The bot of a lead trader trades nothing by itself, but needs some pair all the same.
       if (request.copy_from === undefined) return { base: 'BTC', quote: 'USDT', ...request };
       const { base, quote } = leaderOf(request.copy_from).pair;
       return { ...request, base, quote, copy_type: 'copy_trade' };
@@ -209,13 +209,13 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
             }
             watchStops();
           },
-          // Who follows somebody leaves that to the leader.
+          // Only leaders open strategies: copies open those of their leader by themselves.
           ...(!leader && { open_strategy: open }),
         },
         follow: (action, body, strategy) => {
           const copy = copies.get(strategy.id);
           const isOpen = copy !== undefined && isRunning(copy);
-          // The leader's own money stays the leader's business.
+          // How much the leader puts in says nothing about the copy's money.
           const { quote_invest: _invested, ...settings } = body;
           const note = (status: string) =>
             operations.push({
@@ -231,7 +231,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
             else return;
             note('success');
           } catch (error) {
-            // What a smaller sum does not allow leaves the copy as it is.
+            // With less money than the leader has, a change can be refused: the copy then stays as it is.
             if (!(error instanceof Refusal)) throw error;
             note('error');
           }

@@ -1,10 +1,10 @@
+import { hour } from '../../../core/spans';
 import type { Market } from '../../../market/market';
 import type { Pair } from '../../../market/pairs';
 
-const hour = 3_600_000;
 /** Bought above the highest price of so long, sold below the lowest. */
 const span = { buy: 24 * hour, sell: 12 * hour };
-/** For how much longer that is for coins whose short turns mean little. */
+/** By what these spans are multiplied for coins whose short turns mean little. */
 const paces: Partial<Record<string, number>> = { SOL: 3, 'SOL.PERP': 3 };
 
 /** At which price the signal changes, and until when that holds: it moves with the hours. */

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
+import { day } from '../../../core/spans';
 import { isItem, type Item, itemsOf } from '../../../market/wire';
 import { type Holding, recordOf } from '../../bots/bot';
 import { textOf } from '../../money';
-import { checkBooks, day, openExchange, user } from '../forTests';
+import { checkBooks, openExchange, user } from '../forTests';
 
 const roundsOf = ({ bot }: Holding): Item[] => {
   const page = bot.lists?.rounds?.({});

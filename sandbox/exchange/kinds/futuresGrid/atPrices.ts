@@ -16,7 +16,7 @@ export const createAtPrices = (desk: Desk, fail: (reason: string, body: Item) =>
   const entriesOf = (way: Way) => [...waiting].filter(([name]) => name === way).map(([, { entry }]) => entry);
   return {
     cancel,
-    /** Takes the place of the one that waited before. */
+    /** Waits with a change until its price is there. A change that waited for the same before is called off. */
     wait: (way: Way, body: Item, act: () => void) => {
       const price = readMoney(body.condition);
       if (!price) throw new Refusal(-3003, 'no price to wait for');

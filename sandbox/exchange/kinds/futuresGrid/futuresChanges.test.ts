@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
+import { day } from '../../../core/spans';
 import { createMarket } from '../../../market/market';
 import type { Item } from '../../../market/wire';
 import { textOf } from '../../money';
-import { checkBooks, day, openExchange, start, user } from '../forTests';
+import { checkBooks, openExchange, start, user } from '../forTests';
 
 const market = createMarket(1);
 const price = market.price(market.find('BTC.PERP/USDT')!, start);

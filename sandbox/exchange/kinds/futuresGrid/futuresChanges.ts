@@ -106,7 +106,7 @@ export const createFuturesChanges = (
     if (body.type !== 'invest_in_trigger') return plan;
     return {
       ...plan,
-      // The money has to be there once the price is.
+      // The user's money is looked at once the price is there, not yet now.
       reason: plan.reason === 'INSUFFICIENT_BALANCE' ? undefined : plan.reason,
       make: () => atPrices.wait('in', body, () => carryOut(adjustNow({ ...body, type: 'adjust_params' }))),
     };
@@ -151,7 +151,7 @@ export const createFuturesChanges = (
         );
         const paid = positive(part + leg.book.settled() - before);
         const moved = paid ? moveMoney(positions, desk, 'investment', -paid) : {};
-        // The investment shrinks by the part alone, whatever that has brought.
+        // The investment shrinks by the part that was closed. What that part has gained or lost doesn't count here.
         leg.payOut(paid - part);
         return moved;
       },

@@ -60,7 +60,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       const returned = least(leg.balance(), desk.balance(desk.pair.quote));
       if (returned > 0n) {
         moveMoney(positions, desk, 'investment', -returned);
-        // What it was given stays a part of what the bot has cost.
+        // The money that this direction was given still counts as put into the bot.
         desk.recount(returned);
         desk.payOut(returned);
       }
@@ -199,9 +199,9 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           return moved;
         },
         take_profit: () => takeProfit(extractable()),
-        /** Opens the direction that it lacks. */
+        /** Opens the direction that the hedge lacks. */
         append: (body) => {
-          // The one that runs may be told again.
+          // The request may also name the direction that runs already.
           const added = legsIn(body).find(({ trend }) => !legs.has(trend));
           if (!added) throw new Refusal(-3001, 'the hedge has this grid already');
           checkLeg(added.settings, desk.pair, desk.core);

@@ -1,5 +1,6 @@
 import { Refusal } from '../../../account/Refusal';
 import { stocksTradedFrom } from '../../../catalogue/stockHours';
+import { day } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import type { Desk, OpenOrder } from '../../bots/bot';
 import { dollarsOf } from '../../core';
@@ -14,8 +15,6 @@ import { createGridOrders } from './gridOrders';
 import { lastPricesOf } from './lastPrices';
 import { createLegMoney, type MoneyChange } from './legMoney';
 import { createWatches } from './watches';
-
-const day = 86_400_000;
 
 /** What is changed of a running grid. */
 export interface Change extends MoneyChange {
@@ -225,7 +224,7 @@ export const openLeg = (
         open_quote_price: textOf(opened.dollars),
         closed_price: textOf(closed.price),
         closed_quote_price: textOf(closed.dollars),
-        // One of a hedge can lose more than its own: the other one has paid for it.
+        // A grid of a hedge can lose more than its own money: the other one has paid for it, so this can be below 0.
         unlock_quote_amount: end,
         quote_amount_sell: '0',
         quote_amount_before_sell: end,

@@ -6,7 +6,7 @@ import type { Grid } from '../futuresTerms';
 import { createWatches } from './watches';
 
 interface Around {
-  /** A part was closed again, and has brought so much. */
+  /** Called with the profit of each part that was closed again. */
   earn: (profit: Money) => void;
   /** What else waits while the orders do. */
   alsoWait: () => (() => void)[];

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
+import { day } from '../../../core/spans';
 import { itemsOf } from '../../../market/wire';
 import { readBot } from '../../bots/botRecords';
 import { textOf } from '../../money';
-import { checkBooks, day, openExchange, user } from '../forTests';
+import { checkBooks, openExchange, user } from '../forTests';
 
 const grid = {
   base: 'BTC.PERP',

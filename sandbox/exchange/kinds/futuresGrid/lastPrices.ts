@@ -7,7 +7,7 @@ import { absolute, cut, type Money, over, sumOf, times } from '../../money';
 export interface Walker {
   size: Money;
   entry: Money;
-  /** Of each line. */
+  /** How much is traded at each line. */
   amount: Money;
   below: readonly Money[];
   above: readonly Money[];

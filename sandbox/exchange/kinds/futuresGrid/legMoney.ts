@@ -8,7 +8,7 @@ import { extraMarginOf, investmentOf } from '../futuresTerms';
 export interface MoneyChange {
   investment?: Money;
   margin?: Money;
-  /** Taken out. */
+  /** How much profit is taken out. */
   profit?: Money;
   /** All that was gained or lost up to now becomes investment. */
   isReinvesting?: boolean;
@@ -18,19 +18,19 @@ export interface MoneyChange {
 export const createLegMoney = (desk: Desk, book: Book, request: Item) => {
   const inDollars = (amount: Money) => times(dollarsOf(desk.core, desk.pair.quote), amount);
   let [investment, extraMargin] = [investmentOf(request), extraMarginOf(request)];
-  /** What was paid for it: by that a locked grid counts what it brings. */
+  /** What was paid for the grid in dollars: a locked grid counts its profit against that. */
   let paid = inDollars(investment + extraMargin);
   /** The profit of its trades, and how much of it was taken out or became investment. */
   let [earned, withdrawn, reinvested] = [0n, 0n, 0n];
   /** What reductions have paid beyond the investment that went with them. */
   let paidOut = 0n;
 
-  /** Without what its position would bring. */
+  /** The grid's money, without what its open position would bring. */
   const balance = () => investment + extraMargin + book.settled() - withdrawn;
   const spare = () => book.spareOf(balance());
   const gained = () => book.gainedAt(desk.price()) - withdrawn;
   const profit = () => earned - withdrawn - reinvested;
-  /** What it would stand on after a change. */
+  /** What investment and margin would be after a change. */
   const after = ({ investment: added = 0n, margin = 0n, isReinvesting }: MoneyChange) => ({
     investment: investment + added + (isReinvesting ? gained() : 0n),
     extraMargin: extraMargin + margin,
@@ -47,7 +47,7 @@ export const createLegMoney = (desk: Desk, book: Book, request: Item) => {
       earned += amount;
       desk.earn(amount);
     },
-    /** The money that the change names has moved, or is about to. */
+    /** Counts a change of the money. The caller moves the money itself. */
     change: (change: MoneyChange) => {
       const next = after(change);
       if (change.isReinvesting) {
@@ -60,7 +60,7 @@ export const createLegMoney = (desk: Desk, book: Book, request: Item) => {
       paid += inDollars((change.investment ?? 0n) + (change.margin ?? 0n));
       withdrawn += change.profit ?? 0n;
     },
-    /** So much of what a reduction has paid was no investment. */
+    /** Notes how much of what a reduction has paid was profit, and no investment. */
     payOut: (amount: Money) => {
       desk.recount(amount);
       desk.payOut(amount);

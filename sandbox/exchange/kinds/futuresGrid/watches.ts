@@ -7,7 +7,7 @@ export const createWatches = () => {
   };
   return {
     rest,
-    /** In place of what waited until now. */
+    /** Calls off what has waited until now, and waits for these instead. */
     begin: (create: () => (() => void)[]) => {
       rest();
       stops = create();

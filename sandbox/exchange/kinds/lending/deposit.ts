@@ -1,11 +1,10 @@
 import { Refusal } from '../../../account/Refusal';
+import { day } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { house } from '../../ledger';
 import { type Money, money, readMoney, textOf, times } from '../../money';
 import { tooLittle, tooMuch } from '../shares';
-
-const day = 86_400_000;
 
 /** Which coins earn an interest, and how much a day. */
 export const depositTerms = new Map(

@@ -1,3 +1,4 @@
+import { day } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { house } from '../../ledger';
@@ -5,7 +6,6 @@ import { cut, type Money, money, over, readMoney, textOf, times } from '../../mo
 import { pageOf } from '../../pages';
 import { tooLittle } from '../shares';
 
-const day = 86_400_000;
 const leastLoan = money(50);
 const usualRate = money('0.0512');
 /** What borrowers pay a year moves from day to day, by up to a fifth. */
@@ -56,7 +56,7 @@ export const lending: Kind = {
       }),
       close: () => {},
       actions: {
-        /** It comes back when its time is over. */
+        /** The money isn't lent again, and comes back when its time is over. */
         cancel: () => {
           isLentAgain = false;
         },

@@ -1,4 +1,5 @@
 import { Refusal } from '../../../account/Refusal';
+import { day } from '../../../core/spans';
 import { type Item, isItem, itemsOf } from '../../../market/wire';
 import type { Desk, Kind, OpenOrder } from '../../bots/bot';
 import { futuresFee } from '../../futures/position';
@@ -23,7 +24,6 @@ import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
 import { resultOf, type Round, roundsToWire } from './martingaleRounds';
 
 const one = money(1);
-const day = 86_400_000;
 
 /** What a request says of its one coin counts before what it says of the whole bot. */
 const rulesOf = (request: Item): Item => ({ ...request, ...itemsOf(request.portfolio)[0] });
@@ -36,7 +36,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   const leverage = leverageOf(settings, pair);
   const sign = signOf(settings);
   const book = openBook(positions, desk, leverage);
-  /** It secures the position, and is never traded. */
+  /** Money that secures the position, and is never traded. */
   const margin = extraMarginOf(request);
   const stops = createFuturesStops(desk, [book], settings, { invested: desk.invested });
   const parts = partsOf(settings);

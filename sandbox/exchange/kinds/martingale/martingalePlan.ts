@@ -17,7 +17,7 @@ export const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
 };
 export const allOf = (parts: Money[]) => sumOf(parts, (part) => part);
 
-/** Below 0 for a position that owes its coins. */
+/** 1 for bots that buy first, -1 for those that sell first. */
 export const signOf = ({ trend }: Item) => (trend === 'short' ? -1n : 1n);
 
 /** Where the next order stands, once the price has gone a step against the last one. */
@@ -32,7 +32,7 @@ interface Plan {
   /** Of the first order. */
   price: Money;
   investment: Money;
-  /** Lies under it. */
+  /** Further money that lies under the position. */
   margin: Money;
   leverage: number;
 }

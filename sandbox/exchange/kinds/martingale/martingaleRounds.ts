@@ -1,3 +1,4 @@
+import { hour } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import { type Item, isItem, itemsOf } from '../../../market/wire';
 import type { BotTrade, Desk, OpenOrder } from '../../bots/bot';
@@ -9,7 +10,6 @@ import { shareOf } from '../shares';
 import { isOversold, nextQuarter } from './oversold';
 
 const one = money(1);
-const hour = 3_600_000;
 
 /** An order of a round: where it stands below the one before it, how large it is, and what the round earns from then on. */
 interface Step {
@@ -170,7 +170,7 @@ export const runCoin = (
     }
   };
 
-  /** Waits for what its rounds shall begin with. */
+  /** Waits for the signal with which the next round begins. */
   const awaitSignal = () => {
     rest();
     const { signal_type, signal_param } = coin;
@@ -206,7 +206,7 @@ export const runCoin = (
       if (!bought.length && round && watches.length) awaitSignal();
     },
     orders: () => (bought.length ? [...ahead(Number(coin.max_active_safety_orders) || 1), sale()] : []),
-    /** Tells what the round has brought that ends by it. */
+    /** Sells all that the round has bought, and tells what the round has brought. */
     sellAll: (): Money => {
       if (!bought.length) return 0n;
       const { trade, profit } = sell(desk.price(pair), 'close_position');

@@ -20,7 +20,7 @@ export const readGuards = (value: unknown): Item => {
 export interface Guarded {
   desk: Desk;
   book: Book;
-  /** Its money, without what the position would bring. */
+  /** The bot's money, without what its open position would bring. */
   balance: () => Money;
   put: () => Money;
   invest: Money;

@@ -1,4 +1,5 @@
 import { Refusal } from '../../../account/Refusal';
+import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
@@ -23,7 +24,6 @@ import { awaitOpening } from './positionOpening';
 import { createPositionStops } from './positionStops';
 import { createPositionTrades, type RecordType, type Work } from './positionTrades';
 
-const day = 86_400_000;
 const investOf = ({ quote_invest }: Item): Money => readMoney(quote_invest) ?? 0n;
 /** Money beside the invest that only keeps the position alive longer. */
 const reserveOf = ({ reverse_margin }: Item): Money => readMoney(reverse_margin) ?? 0n;
@@ -32,7 +32,7 @@ const isBuying = ({ side }: Item) => /^(buy|long)$/i.test(String(side));
 const leastMargin = (core: Core, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
   times(leastQuantity(core, pair, price), price) / BigInt(leverage);
 
-/** How long the figures of a position that has ended are looked through. */
+/** Milliseconds for which a position that has ended is still being settled. */
 const settling = 2000;
 
 interface Reduction {
@@ -175,7 +175,7 @@ export const futuresPosition = (
           limit_order_status: opening.state(),
           ...trades.toWire(),
           strategy_quit_time: endTime,
-          /** True of its last record, too, for a moment. */
+          /** True for a moment after the end: the last record is read as it is then. */
           get is_settling() {
             return endTime > 0 && desk.now() < endTime + settling;
           },
@@ -209,7 +209,7 @@ export const futuresPosition = (
           const part = readMoney(quantity) || undefined;
           reduce({ name: 'reduce_position', type: 'REDUCE_POSITION', reason: 'MANUAL' }, part, slippage);
         },
-        /** Ends it all, or only what has not been bought yet. */
+        /** Ends the whole position, or only calls off what has not been bought yet. */
         cancel: (body) => {
           const isUnfilled = opening.state() === 'Waiting';
           if (opening.state() === 'PartialFilled' && body.close_position === false) return keepFilled();
@@ -238,7 +238,7 @@ export const futuresPosition = (
           return moved;
         },
         trigger_price: ({ price }) => opening.move(price),
-        /** Of the step that runs, and of those to come. */
+        /** Changes the slippage of the step that runs, and of those to come. */
         slippage: ({ slippage }) => {
           settings.slippage = slippage;
           trades.allow(slippage);

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { second } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import { balancesStatOf } from '../../balances/olderBalances';
 import { readBot } from '../../bots/botRecords';
@@ -6,7 +7,6 @@ import { openWithLoan } from '../../futures/loan';
 import { money, textOf } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
-const second = 1000;
 /** Less than the gap between the best orders of the book: nothing is traded. */
 const none = '0.00000001';
 

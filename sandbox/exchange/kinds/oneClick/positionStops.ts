@@ -16,7 +16,7 @@ interface Stop {
   time: number;
 }
 
-/** One of several stops travels flat. */
+/** A stop as it travels in a list of several: without a record around its settings. */
 const toSide = ({ mode, value, trigger_rate, amount, slippage, is_ai_slippage }: Item): Item => ({
   mode,
   amount,

@@ -26,9 +26,9 @@ interface Running {
 export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
   const trades: BotTrade[] = [];
   const records: object[] = [];
-  /** From here on, trades stand in no record yet. */
+  /** How many of the trades stand in a record already. */
   let noted = 0;
-  /** What was closed since then, less its fees. */
+  /** What trades without a record have brought by closing parts, less their fees. */
   let brought: Money | undefined;
   let work: Running | undefined;
 
@@ -105,7 +105,7 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
       return {
         fee: textOf(sumOf(trades, ({ fee }) => fee)),
         close_position: { total_qty: textOf(closed) },
-        // Always told: readers keep what a message leaves out.
+        // Told even when nothing is under way: clients keep the last value of what a message leaves out.
         sub_state: work?.status ?? 'running',
         open_position_remain_quote_amount: textOf(
           work && ['open', 'add_position'].includes(work.status) ? times(work.left(), desk.price()) : 0n,
@@ -120,7 +120,7 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
         qty_short: textOf(-totalOf('sell', 'amount')),
         amount_long: textOf(-bought),
         amount_short: textOf(sold),
-        // What closed parts have gained, so that the rest keeps its price.
+        // Holds what closed parts have gained, so that the entry price of the rest stays the same.
         amount_settle: textOf(size ? bought - sold - times(size, book.entry()) : 0n),
       };
     },

@@ -1,3 +1,4 @@
+import { second } from '../../../core/spans';
 import type { Desk } from '../../bots/bot';
 import { least, type Money, money, times } from '../../money';
 import type { Deal } from '../../spot/trade';
@@ -13,7 +14,6 @@ interface Step {
 }
 
 const one = money(1);
-const second = 1000;
 
 /**
  * A step at the market, which takes from the book no further than its slippage. What is left waits for the price to come

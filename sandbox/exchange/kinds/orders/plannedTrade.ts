@@ -121,7 +121,7 @@ export const plannedTrade = (type: string): Kind => ({
       }),
       close: () => {
         const kept = desk.balance(pair.base);
-        // What it gives back unsold counts as it stands then.
+        // Coins that are given back unsold count at the price of the end.
         if (bought && kept) result = times(desk.price(), kept) - paid;
       },
       actions: {

@@ -1,4 +1,5 @@
 import { Refusal } from '../../../account/Refusal';
+import { hour, second } from '../../../core/spans';
 import { type Item, itemsOf } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
@@ -8,9 +9,8 @@ import { pageOf } from '../../pages';
 import { boughtWith, withFee } from '../../spot/trade';
 import { leastOrder, tooLittle } from '../shares';
 
-const second = 1000;
 /** How often the newer plans are paid for the coins that they hold, and how much. */
-const stakingTime = 8 * 3_600_000;
+const stakingTime = 8 * hour;
 const stakingRate = money('0.00003');
 /** Nobody buys more often. */
 const leastInterval = 10;
@@ -168,7 +168,7 @@ export const recurringBuy = (type: string): Kind => ({
           const changed = Object.entries({ interval, per_volume, price_limit });
           const wanted = Object.fromEntries(changed.filter(([, value]) => value !== undefined));
           checkPlan({ ...plan.settings, ...wanted }, leastOrder(desk.core, pair.quote));
-          // Each is told by itself, and only where it is another one than before.
+          // Each changed setting has an entry of its own. Those that were sent again unchanged have none.
           for (const [name, value] of Object.entries(wanted))
             if (!same(value, plan.settings[name]))
               changes.push({ base, [name]: value || '0', create_time: desk.now() });

@@ -1,4 +1,5 @@
 import { Refusal } from '../../../account/Refusal';
+import { hour, second } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import { type Item, itemsOf } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
@@ -12,9 +13,7 @@ import { entriesOf, stopOf } from '../stops';
 import { checkRule, readRule, whenAstray } from './rebalanceRules';
 
 const one = money(1);
-const second = 1000;
-const hour = 3_600_000;
-/** For asking how much other coins need. */
+/** More than any bot has: used to find out how much the other coins need at least. */
 const enough = money(1_000_000_000);
 
 interface Coin {
@@ -82,7 +81,7 @@ export const rebalance: Kind = {
     const sell = (coin: Coin, amount: Money, tag?: string) => {
       const trade = desk.trade('sell', amount, priceOf(coin), { pair: coin.pair, tag });
       const earned = trade.value - trade.fee - times(coin.cost, amount);
-      // What the last sale brings is no result of rebalancing.
+      // The sale at the end is no rebalancing: what it brings doesn't count as that profit.
       if (tag !== 'close_position') profit += earned;
       desk.earn(earned);
       return trade;

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
+import { day, minute } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import { debtsOf } from '../../ledger';
 import { type Money, money, sumOf, textOf } from '../../money';
-import { checkBooks, day, openExchange, user } from '../forTests';
+import { checkBooks, openExchange, user } from '../forTests';
 
 const btc = { base: 'BTC', quote: 'USDT' };
 const open = (type: string, asked: Item) => {
@@ -20,7 +21,7 @@ const open = (type: string, asked: Item) => {
     /** Lets the price fall or rise; a grid trades at one line a second. */
     move: (factor: number) => {
       market.stepCoin('BTC', factor, events.now());
-      jump(60_000);
+      jump(minute);
     },
   };
 };

@@ -1,4 +1,5 @@
 import { Refusal } from '../../../account/Refusal';
+import { hour } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Kind, OpenOrder } from '../../bots/bot';
@@ -12,7 +13,6 @@ import { evenLadders } from './ladders';
 import { spotGrid } from './spotGrid';
 
 const one = money(1);
-const hour = 3_600_000;
 /** Of the loan, for each hour that has begun. */
 const interestRate = money('0.00001');
 /** Decimals of what is lent and paid for it. */

@@ -1,4 +1,5 @@
 import { Refusal } from '../../../account/Refusal';
+import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Bot, BotTrade, Desk, Kind } from '../../bots/bot';
@@ -12,7 +13,6 @@ import { type Credit, earnsBase, fundsOf, sellOut } from './gridFunds';
 import { evenLadders, type Ladder, type Ladders, moveWithPrice } from './ladders';
 import { awaitedPrice, widenLimit } from './openingLimit';
 
-const day = 86_400_000;
 const one = money(1);
 /** Of the investment: less profit is not worth laying the grid anew. */
 const leastReinvested = money('0.002');

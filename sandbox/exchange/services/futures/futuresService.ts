@@ -67,7 +67,7 @@ const ordersOf = (isOpen: boolean) => (asked: Asked) => {
 
 const triggersOf = (isOpen: boolean) => (asked: Asked) => {
   const { exchange, userId } = asked;
-  // Of what guards something, only those hear that ask for it.
+  // Stops that guard an order or a position are left out unless the request names their kind.
   const query: Asked['query'] = {
     trigger_function: 'NORMAL',
     ...(isOpen && { state: 'SUBMITTED' }),

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../../account/Refusal';
 import type { World } from '../../../core/service';
+import { minute } from '../../../core/spans';
 import type { Trigger } from '../../futures/triggers';
 import { over, textOf } from '../../money';
 import { type Asked, forTrader, once } from '../forTrader';
@@ -44,7 +45,7 @@ const toWire =
   };
 
 /** Milliseconds for which an order that has fired still stands among the open ones. */
-const lingering = 60_000;
+const lingering = minute;
 
 const listOf = (isOpen: boolean) => (asked: Asked) => {
   const { exchange, userId, query } = asked;

@@ -1,6 +1,7 @@
 import { Refusal } from '../../../account/Refusal';
 import { demoId } from '../../../core/demoAccount';
 import type { Service, World } from '../../../core/service';
+import { day } from '../../../core/spans';
 import { kycOf } from '../../../user/kycService';
 import { perWorld } from '../../../user/perWorld';
 import { exchangeOf } from '../../exchange';
@@ -9,7 +10,6 @@ import { type Money, money, over, sumOf, textOf } from '../../money';
 import { type Asked, forTrader, once } from '../forTrader';
 import { pageOf } from './futuresRequests';
 
-const day = 86_400_000;
 /** How long the exchange looks at an application. */
 const applying = 3000;
 

@@ -1,6 +1,7 @@
 import { Refusal } from '../../../account/Refusal';
 import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
+import { day } from '../../../core/spans';
 import { isItem, type Item, itemsOf } from '../../../market/wire';
 import { type Holding, investedIn, recordOf } from '../../bots/bot';
 import { chartOf, overviewOf } from '../../bots/botChart';
@@ -12,8 +13,6 @@ import { money, readMoney, sumOf, textOf } from '../../money';
 import { pageOf } from '../../pages';
 import { type Asked, forAnybody, forReader, forTrader, once, type Question } from '../forTrader';
 import { shownToOthers } from './copyService';
-
-const day = 86_400_000;
 
 /** A bot that its owner has published, as everybody may see it. */
 export const publishedToWire = (

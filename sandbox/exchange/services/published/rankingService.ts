@@ -1,4 +1,5 @@
 import type { Service } from '../../../core/service';
+import { day, minute } from '../../../core/spans';
 import { perWorld } from '../../../user/perWorld';
 import { type Holding, recordOf } from '../../bots/bot';
 import { chartOf } from '../../bots/botChart';
@@ -7,7 +8,6 @@ import { pageOf } from '../../pages';
 import { forAnybody, type Question } from '../forTrader';
 import { returnsOf } from './publishedService';
 
-const [minute, day] = [60_000, 86_400_000];
 /** Every fourth point is enough for a curve in a row. */
 const curveStep = 4;
 
@@ -60,7 +60,7 @@ const rankAll = ({ exchange, world }: Question, period: string): Ranked[] => {
 export const rankedBots = (asked: Question, period = ''): Ranked[] =>
   rankAll(asked, period).filter(({ bot }) => bot.status === 'open' && !bot.share?.isHidden);
 
-/** The same of one bot, which may have ended. */
+/** The place of one bot in the ranking, also of one that has ended. */
 export const rankOf = (asked: Question, holding: Holding, period = ''): Ranked =>
   rankAll(asked, period).find(({ bot }) => bot === holding) ?? rank(asked.exchange, holding, period);
 

@@ -52,7 +52,7 @@ const readShare = (asked: Asked) => {
 const changeShare = (asked: Asked) =>
   once(asked, { action: 'share' }, () => {
     const share = shareOf(asked, asked.body.hm_order_id);
-    // They are taken together: what is left out is not what it was, but gone.
+    // A request replaces all settings: one that it leaves out is gone.
     share.settings = {
       nickname: asked.account.nickname,
       ...Object.fromEntries(settingNames.map((name) => [name, asked.body[name]])),

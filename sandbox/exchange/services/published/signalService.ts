@@ -3,6 +3,7 @@ import { Refusal } from '../../../account/Refusal';
 import { nicknameOf } from '../../../community/experts';
 import { demoId } from '../../../core/demoAccount';
 import type { Service, World } from '../../../core/service';
+import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import { itemsOf } from '../../../market/wire';
 import { perWorld } from '../../../user/perWorld';
@@ -12,7 +13,6 @@ import { roundSignals } from '../../kinds/martingale/oversold';
 import { pageOf } from '../../pages';
 import { type Asked, forAnybody, forTrader, type Question } from '../forTrader';
 
-const day = 86_400_000;
 /** How far back signals are told. */
 const told = 30 * day;
 
@@ -21,12 +21,12 @@ interface Strategy {
   title: string;
   /** The expert who has made it. */
   by?: string;
-  /** Those that have alerts. */
+  /** The coins for which users can get alerts. */
   coins: readonly string[];
   /** Copies trade these as well. */
   further?: readonly string[];
   forbidsCopies?: boolean;
-  /** It trades perpetuals: with so much as a rule, and so much at most. */
+  /** For signals that trade perpetuals. */
   leverage?: { usual: number; most: number };
   /** Whoever subscribes once has it for good. */
   isForGood?: boolean;

@@ -1,5 +1,6 @@
 import { CommonActions } from '@react-navigation/native';
 import { act, render, screen, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
@@ -15,6 +16,7 @@ import { Constants } from '@/platform/build/constants';
 import BiometricsAuthFailPage from './BiometricsAuthFailPage';
 import BiometricsAuthPage from './BiometricsAuthPage';
 import { ensureDeviceKey } from './deviceKey';
+import * as keySessions from './keySessions';
 import PasscodeAuthFailPage from './PasscodeAuthFailPage';
 import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarning';
 
@@ -57,6 +59,18 @@ test('who leaves without turning it on has not bound the phone', async () => {
   await open('BiometricsAuth', { onDismiss });
   await act(async () => navigationContainerRef.goBack());
   await waitFor(() => expect(onDismiss).toHaveBeenCalledExactlyOnceWith(false));
+});
+
+test('the page that waits for this phone to confirm is told before it is in front again', async () => {
+  Object.assign(Constants, phone);
+  vi.spyOn(keySessions, 'bindDeviceKey').mockReturnValue(of({}) as never);
+  const told: unknown[] = [];
+  const onDismiss = (hasBound: boolean) =>
+    told.push([hasBound, navigationContainerRef.getCurrentRoute()?.name]);
+  const user = await open('BiometricsAuth', { fromPage: 'main', onDismiss });
+  await user.click(screen.getByRole('switch'));
+  await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('main'));
+  expect(told).toEqual([[true, 'BiometricsAuth']]);
 });
 
 test('a key is made once; one whose public half is lost is made anew', async () => {

@@ -5,7 +5,7 @@ import { withCodePage } from '@/account/screens/verify/session/codePage';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { askAboutAppleEmail } from './apple/ApplePrivateEmail';
+import { askAboutAppleEmail } from './ApplePrivateEmail';
 import { askToLink, linkableAccounts } from './linking/linkingAttempt';
 import { requestProof } from './requestProof';
 import { type OutsideAccount, ThirdAccountSession } from './ThirdAccountSession';

@@ -11,7 +11,7 @@ import {
 } from '@/base/spare/routes';
 import { WebViewNavigator } from '@/component/web/WebViewNavigator';
 import { WebViewPage } from '@/component/web/WebViewPage';
-import { ApplePrivateEmail } from './apple/ApplePrivateEmail';
+import { ApplePrivateEmail } from './ApplePrivateEmail';
 
 const insets = { top: 0, right: 0, bottom: 0, left: 0 };
 const wrapper = ({ children }: { children: ReactNode }) => (

@@ -45,6 +45,11 @@ const otherEdition = (): string => {
   return Constants.velkor_US_URL ? `${Constants.velkor_US_URL}/en-US/download` : '';
 };
 
+const askSupport = () => {
+  appSheet.dismissAll();
+  navigate('SupportPage');
+};
+
 /** The account lives in another edition now. */
 export const showAccountMoved = (st: Translate, theme: Theme) => {
   const url = otherEdition();
@@ -63,8 +68,9 @@ export const showAccountMoved = (st: Translate, theme: Theme) => {
           DataReportTool.reportJumpUSState('cancel');
           appSheet.dismissAll();
         }}
-        confirmButton={url ? st('button_download_us_app') : undefined}
-        onConfirm={() => void open()}
+        // Where this build knows no address, support does.
+        confirmButton={st(url ? 'button_download_us_app' : 'sign_support')}
+        onConfirm={() => (url ? void open() : askSupport())}
       />
     ),
   });

@@ -1,12 +1,12 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
+import type { CardFields } from '@/bot/card/cardFields';
 import { money, percentText, price, said, unknown } from '@/bot/card/figureTexts';
 import { isWaiting } from '@/bot/card/life';
+import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
 import { briefLiquidation, liquidationPrices } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
-import type { CardFields } from '@/bot/futuresGrid/preview/cardFields';
-import { GFOrderField } from '@/bot/futuresGrid/preview/fieldTexts';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';

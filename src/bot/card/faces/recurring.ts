@@ -11,7 +11,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, figures, list, text } from '@/network/answer/fields';
 import { day, hour, minute, second } from '@/network/clock/spans';
 
-const readPurchases = defineRecord({
+export const readPurchases = defineRecord({
   ...figures('totalInvest', 'profit', 'trx_history'),
   coins: list(defineRecord({ base: { read: String }, ...figures('interval', 'per_volume') })),
 });

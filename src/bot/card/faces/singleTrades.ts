@@ -3,8 +3,9 @@ import { $st } from '@/base/texts/translate';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, invested, latest, money, price, priceText, said } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
+import { followsPrice } from '@/bot/profit/conditionalProfit';
 import { percentOf } from '@/bot/profit/figures';
-import type { SmartTradeOrder } from '@/bot/read/conditionalRecord';
+import type { SmartTradeOrder, TrailingStopOrder } from '@/bot/read/conditionalRecord';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
 import { defineRecord, figure, figures, text } from '@/network/answer/fields';
@@ -87,7 +88,14 @@ export const gainOfTrade = (bot: ExchangeOrder): { profit: number; percent: numb
 
 /** By how much more than its trigger price a sale of coins held before has brought, as percent; nothing for other bots. */
 export const returnOfSale = ({ exchangeTrailingStopLimitOrder: order }: ExchangeOrder): number | undefined =>
-  order?.buy === 0 ? percentOf(order.trailing_stop_profit, order.trigger * order.amount) : undefined;
+  order?.buy === 0 ? percentOf(order.profit, order.investment) : undefined;
+
+/** The same in money: nothing before it has met that price, or where it ended without a sale. */
+const aboveTrigger = (bot: ExchangeOrder, order: TrailingStopOrder): Figure[] => {
+  if (bot.isRunning ? !followsPrice(order) : order.profit === 0) return [];
+  const percent = returnOfSale(bot);
+  return percent === undefined ? [] : [gain($st('bot_card_above_trigger'), order.profit, bot.quote, percent)];
+};
 
 const totalOfTrade = (bot: ExchangeOrder): Figure => {
   const { profit, percent } = gainOfTrade(bot) ?? {};
@@ -123,6 +131,7 @@ export const trailingStop: BotFace = {
       ...purchaseFigures(bot, order.amount),
       ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price || order.buy, bot)] : []),
       price($st('word_trigger_price'), order.trigger, bot),
+      ...aboveTrigger(bot, order),
       said($st('bot_card_falls_back'), $num(order.trailing_percentage, { style: 'percent' })),
       amountOf(bot, order.amount),
       latest(bot, order.latestPrice),

@@ -1,9 +1,9 @@
-import { day } from '@/network/clock/spans';
 import { expect, test } from 'vitest';
 import { gridForTests } from '@/bot/grid/gridForTests';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { day } from '@/network/clock/spans';
 import { createClock } from '../../../../sandbox/core/clock';
 import { createExchange } from '../../../../sandbox/exchange/exchange';
 import { house } from '../../../../sandbox/exchange/ledger';

@@ -1,15 +1,21 @@
-import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { readPurchases } from '@/bot/card/faces/recurring';
 import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
+import { botData } from '@/bot/card/life';
 import { receivedProfit } from '@/bot/copy/owedToLeader';
 import { gainOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { addedMarginOf } from '@/bot/profit/arbitrageProfit';
 import { sumOf } from '@/bot/profit/figures';
 import { paidOutOf, returnedBySides } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const sidesOf = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
   [hedge?.long, hedge?.short].flatMap((side) => side ?? []);
+
+const { aip, enhanced_aip } = ExchangeOrderType;
+const plans: ReadonlySet<string> = new Set([aip, enhanced_aip]);
 
 /** What its user has put into a bot, in its quote coin; nothing for kinds that don't tell that, or count in another coin. */
 const putInto = (bot: ExchangeOrder): number | undefined => {
@@ -19,6 +25,11 @@ const putInto = (bot: ExchangeOrder): number | undefined => {
   // Of what others have given or locked, its user gets another part.
   if (bot.exchangeGridV4FuturesOrder?.locked_order || isPaidByBonus(bot)) return undefined;
   if (futures) return futures.totalCost + futures.extra_margin;
+  const { exchangeFSTOrder: trade, exchangeFSAOrder: legs, exchangeCopyBotOrder: copy } = bot;
+  if (trade) return trade.quote_invest + trade.transfer_in - trade.transfer_out;
+  if (legs) return legs.investment + addedMarginOf(legs);
+  if (copy?.group_info) return copy.group_info.quote_type_investment;
+  if (plans.has(bot.orderType)) return readPurchases(botData(bot)).totalInvest;
   const basket = bot.exchangeMTGOrder ?? bot.exchangeSROrder;
   return basket?.totalInvest ?? bot.exchangeSCOrder?.quoteOriginalInvestment;
 };
@@ -28,7 +39,8 @@ const cameBackFrom = (bot: ExchangeOrder): number => {
   const sides = sidesOf(bot);
   const futures = bot.exchangeGridV4FuturesOrder ? [bot.exchangeGridV4FuturesOrder] : sides;
   const takenOut = sumOf(futures.map((grid) => paidOutOf(grid).toNumber()));
-  const profit = receivedProfit(bot, takenOut + (gridOf(bot)?.profitWithdrawn ?? 0)).toNumber();
+  const taken = takenOut + (gridOf(bot)?.profitWithdrawn ?? bot.exchangeFSAOrder?.profitWithdrawn ?? 0);
+  const profit = receivedProfit(bot, taken).toNumber();
   return profit + returnedBySides(sides);
 };
 

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { demoBots, latest, withoutEach } from '@/bot/read/demoBotsForTests';
+import { demoBots, latest, madeUpOf } from '@/bot/read/demoBotsForTests';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { closeTermsOf } from './closeTerms';
@@ -27,13 +27,5 @@ const optional = /\.(condition|share_ratio|profit_withdrawn|close_slippage)$/;
 
 test.each([...demoBots].filter(([name]) => name.endsWith('open')))(
   '%s: what closing brings is not told without one of its figures',
-  (_, record) => {
-    const known = new Set(saidOf(record));
-    const wrong: string[] = [];
-    for (const missing of withoutEach(record))
-      if (!optional.test(missing))
-        for (const said of saidOf(record))
-          if (!known.has(said) && !said.includes('--')) wrong.push(`${said} without ${missing}`);
-    expect(wrong).toEqual([]);
-  },
+  (_, record) => expect(madeUpOf(record, saidOf, optional)).toEqual([]),
 );

@@ -17,6 +17,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { dataOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { hosts, poll, question } from '@/network/request/ask';
@@ -63,7 +64,7 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, te
   );
 
 /** Milliseconds for which a purchase is waited for. */
-const patience = 180_000;
+const patience = 3 * minute;
 
 /** How a purchase beside a plan ends, by the id of what was ordered. */
 const endOfPurchase = (action_id: unknown, hm_order_id: string): Observable<Moved> =>

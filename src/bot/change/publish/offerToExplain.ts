@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { firstValueFrom, from, map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
@@ -8,6 +7,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { End } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { couldLead } from './publishing';

@@ -3,7 +3,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import type { Judged } from '@/bot/change/lastLook';
+import type { Judged } from '@/bot/change/judgeNow';
 import { lostSum, typedLostSum, typedNumber } from '@/bot/create/typed';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

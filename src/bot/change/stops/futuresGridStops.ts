@@ -2,7 +2,7 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { Tell } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import type { Judged } from '@/bot/change/lastLook';
+import type { Judged } from '@/bot/change/judgeNow';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';

@@ -1,7 +1,7 @@
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
-import { type Judged, lastLook } from '@/bot/change/lastLook';
+import { type Judged, judgeNow } from '@/bot/change/judgeNow';
 import { isReachedAsBefore } from '@/bot/change/position/triggers';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
@@ -36,7 +36,7 @@ export const changeHedgeStop = async (
     `${name}/${of}`,
     stop,
     async (_, { check, send }) => {
-      if (stop.price) await check(lastLook({ pairs: [bot], problemNow }));
+      if (stop.price) await check(judgeNow({ pairs: [bot], problemNow }));
       const hangsOnPrice = isOnEitherSide(of, stop);
       if (hangsOnPrice) await check(isReachedAsBefore(bot, stop.price));
       const direction = Number(

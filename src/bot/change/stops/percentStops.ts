@@ -3,14 +3,14 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import type { Judged } from '@/bot/change/lastLook';
+import type { Judged } from '@/bot/change/judgeNow';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
 import { fractionOf, percentOf } from '@/bot/create/typed';
 import { kindOf } from '@/bot/kinds/kinds';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { textOf } from '@/network/answer/fields';
+import { numberOf, textOf } from '@/network/answer/fields';
 
 /**
  * At what gain a bot ends, in percent of its investment; empty where that isn't set. Less than 0 is a loss: a stop-loss can
@@ -51,6 +51,14 @@ export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => 
   };
 };
 
+/** Whether a bot whose stops are set in percent here was given a price or an amount elsewhere. */
+export const hasOtherStop = (bot: ExchangeOrder, side: keyof PercentStops): boolean => {
+  if (kindOf(bot.orderType)?.service.percentStops !== 'byKind') return false;
+  const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
+  const [stop, type] = side === 'takeProfit' ? [profit_stop, profit_stop_type] : [loss_stop, loss_stop_type];
+  return type !== GridStopType.profit_ratio && Boolean(numberOf(stop));
+};
+
 const namesOnSpot = {
   takeProfit: 'takeProfitPercentage',
   stopLoss: 'stopLossPercentage',
@@ -89,7 +97,8 @@ export const changePercentStop = (
         once,
       );
     },
-    isSo: (latest, wanted) => Number(percentStopsOf(latest)?.[side] ?? '') === Number(wanted),
+    isSo: (latest, wanted) =>
+      !hasOtherStop(latest, side) && Number(percentStopsOf(latest)?.[side] ?? '') === Number(wanted),
     isStop: true,
     judged: percent ? { pairs: pricedPairs(bot), problemNow } : undefined,
     done: percent ? $st('word_saved') : $st('running_stop_removed'),

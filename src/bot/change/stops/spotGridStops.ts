@@ -2,7 +2,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import type { Judged } from '@/bot/change/lastLook';
+import type { Judged } from '@/bot/change/judgeNow';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

@@ -1,7 +1,7 @@
 import { forkJoin, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
-import { gridV4FuturesAI } from '@/bot/futuresGrid/requests/suggestions';
+import { gridV4FuturesAI } from '@/bot/futuresGrid/suggestions';
 import { isPositive } from '@/bot/isPositive';
 import { dataOf, figureOf, textOf, timeOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';

@@ -1,8 +1,9 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import { asGain, soundSum } from '@/bot/card/figureTexts';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { isDollar } from '@/network/edition/dollarCoins';
 import type { NumOptions } from '@/network/number/formatNumber';
+import { steadyFormat } from '@/network/number/moneyFormat';
+import { getPnlPrecision } from '@/network/number/pnlPrecision';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Dollars are read to the cent, and below one to the digits that tell them from nothing. Coins keep all of theirs. */
@@ -10,8 +11,7 @@ export const readableMoney = (amount: Numeric, coin: string): NumOptions => {
   const rounding = 'half_up';
   const sum = soundSum(amount);
   if (!isDollar(coin)) return { precision: Math.max(8, getPnlPrecision(sum, 8)), rounding };
-  const own = sum.decimalPlaces() ?? 0;
-  return { precision: Math.max(2, Math.min(own, getPnlPrecision(sum, 2))), pad: true, rounding };
+  return { ...steadyFormat(sum), rounding };
 };
 
 /** The same with its coin: "12.35 USDT". Whoever moves money reads it like this on the button, when it has arrived, and ever after. */

@@ -49,12 +49,16 @@ const movedIn = ({ adjust_investment, adjust_investment_amount }: Data): Round['
   return adjust_investment ? {} : undefined;
 };
 
-const toRound = (round: Data, buysCoins: boolean): Round => {
+/** Copied signals have several words for one that is over, and martingales for one that goes on. */
+const hasFinished = ({ status }: Data, orderType: string) =>
+  orderType === ExchangeOrderType.SC ? status !== 'running' : status === 'finished';
+
+const toRound = (round: Data, orderType: string): Round => {
   const { base, quote } = round;
   const orders = recordsOf(round.exchange_orders ?? round.alert_orders);
   // The orders of signals leave out their pair: it stands in the round.
   const trades = orders.map((order) => toTrade({ base, quote, ...order }));
-  const isFinished = round.status === 'finished';
+  const isFinished = hasFinished(round, orderType);
   const startTime = timeOf(round.start_time) || (trades[0]?.time ?? Number.NaN);
   return {
     round: textOf(round.round) ?? '',
@@ -64,7 +68,9 @@ const toRound = (round: Data, buysCoins: boolean): Round => {
     startTime,
     isFinished,
     leverage: numberOf(round.nominal_leverage) || undefined,
-    profit: isFinished ? (textOf(round.profit) ?? earnedBy(trades, buysCoins)) : undefined,
+    profit: isFinished
+      ? (textOf(round.profit) ?? earnedBy(trades, profitOf(orderType).buysCoins))
+      : undefined,
     moved: movedIn(round),
     trades,
   };
@@ -96,9 +102,9 @@ export const rounds = (
   pageToken?: string,
   base?: string,
 ): Observable<RecordPage<Round>> =>
-  roundsOf(orderType, { orderId: id, pageToken, base }, (round) =>
-    toRound(round, profitOf(orderType).buysCoins),
-  ).pipe(map(({ pairedOrderList: records, nextPageToken: next }) => ({ records, next })));
+  roundsOf(orderType, { orderId: id, pageToken, base }, (round) => toRound(round, orderType)).pipe(
+    map(({ pairedOrderList: records, nextPageToken: next }) => ({ records, next })),
+  );
 
 /** The same for a list: on futures, one without orders has nothing to tell yet. */
 export const listedRounds = (

@@ -1,7 +1,9 @@
-import { map } from 'rxjs';
+import { EMPTY, expand, map, reduce } from 'rxjs';
+import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { StrategySignalType } from '@/bot/terms';
 import { type Data, textOf, timeOf } from '@/network/answer/fields';
+import type { Question } from '@/network/query/cache';
 import { given } from '@/network/request/ask';
 import { toPage } from './recordPage';
 import { querySignalHistory } from './recordRequests';
@@ -26,20 +28,38 @@ const toSignal = (data: Data): Signal => ({
 });
 const idOfSignal = ({ base, time, kind, price }: Signal) => [base, time, kind, price].join('/');
 
-/** What the signal has said that a bot follows, whether it could go along or not; `base` picks one of its coins. */
-export const useSignals = (
-  { id, orderType, isPublished }: Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>,
-  isVisible: boolean,
-  base?: string,
+type Follower = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
+
+const signalPage = (
+  { id, orderType, isPublished }: Follower,
+  about: { base?: string; page_token?: string; limit?: number },
 ) =>
+  querySignalHistory({ orderId: id, orderType, isPublished, ...given(about) }).pipe(
+    map(toPage(toSignal, 'signals')),
+  );
+
+const [mostPages, signalsOfPage] = [10, 100];
+
+/** All that the signal has said of a coin, for its chart. */
+export const drawnSignals = (bot: Follower, base: string): Question<Signal[]> => {
+  const ask = (page_token?: string) => signalPage(bot, { base, page_token, limit: signalsOfPage });
+  return {
+    key: [...recordsKeyOf(bot.id), bot.isPublished, 'drawnSignals', base],
+    ask: () =>
+      ask().pipe(
+        expand(({ next }, page) => (next && page + 1 < mostPages ? ask(next) : EMPTY)),
+        reduce((all: Signal[], { records }) => [...all, ...records], []),
+      ),
+  };
+};
+
+/** What the signal has said that a bot follows, whether it could go along or not; `base` picks one of its coins. */
+export const useSignals = (bot: Follower, isVisible: boolean, base?: string) =>
   useRecords({
-    botId: id,
-    isPublished,
+    botId: bot.id,
+    isPublished: bot.isPublished,
     isVisible,
     name: ['signals', base],
-    ask: (page_token) =>
-      querySignalHistory({ orderId: id, orderType, isPublished, ...given({ base, page_token }) }).pipe(
-        map(toPage(toSignal, 'signals')),
-      ),
+    ask: (page_token) => signalPage(bot, { base, page_token }),
     idOf: idOfSignal,
   });

@@ -1,4 +1,3 @@
-import { hour } from '@/network/clock/spans';
 import { EMPTY, expand, find, map, type Observable, take } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
@@ -24,6 +23,7 @@ import {
   textOf,
   timeOf,
 } from '@/network/answer/fields';
+import { hour } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { given, question } from '@/network/request/ask';

@@ -1,9 +1,9 @@
-import { minute } from '@/network/clock/spans';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { BalanceChart } from '@/bot/detail/balanceChart';
 import { profitOf } from '@/bot/detail/profits';
 import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
 import { figureTextOf, numberOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';

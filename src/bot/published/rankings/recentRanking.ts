@@ -1,7 +1,7 @@
-import { hour } from '@/network/clock/spans';
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type Data, flagOf, promisedList, wordOf } from '@/network/answer/fields';
+import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { askAsReader, hosts } from '@/network/request/ask';

@@ -2,7 +2,7 @@ import { firstValueFrom, map, type Observable, retry, throwError, timer } from '
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { isUnknown } from '@/change/change';
-import { createWishes } from '@/change/lost/wishes';
+import { createSwitches } from '@/change/switches';
 import { toast } from '@/component/toast/toast';
 import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
@@ -37,7 +37,7 @@ const listKey = ['rankings', 'watched'];
 /** The same bot can be watched for its day and for its week. */
 export const keyOfRecent = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
 
-const watching = createWishes<Watched>({
+const watching = createSwitches<Watched>({
   keyOf: keyOfRecent,
   request: (bot, wish) =>
     wish ? homepageRotaFollowPost(bot) : homepageRotaUnFollowPost([bot.id], bot.period),

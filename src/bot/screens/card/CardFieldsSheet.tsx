@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { type CardFields, useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
+import { type CardFields, useFGOrderConfig } from '@/bot/card/cardFields';
 import { useBusy } from '@/change/busy';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { TryAgain } from '@/component/loading/TryAgain';

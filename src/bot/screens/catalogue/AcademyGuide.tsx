@@ -26,7 +26,7 @@ export const useHadCreateGridOrder = (): boolean | undefined => {
   return isSignedIn ? data : undefined;
 };
 
-const steps = ['academy_step_range', 'academy_step_trade', 'academy_step_risk'] as const;
+const steps = ['academy_step_range', 'academy_step_buys', 'academy_step_risk'] as const;
 
 const AcademySheet = ({ onClose }: { onClose: () => void }) => {
   const style = useStyle(styles);

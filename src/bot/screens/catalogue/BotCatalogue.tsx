@@ -45,11 +45,11 @@ const others: Partial<Record<string, Entry>> = {
     text: 'bot_create_stop_limit_text',
     icon: OctagonPause,
   },
-  [menuKeys.copy]: { title: 'copy_list_title', text: 'copy_list_text', icon: Users },
+  [menuKeys.copy]: { title: 'copy_list_title', text: 'copy_list_does', icon: Users },
   [menuKeys.lead]: { title: 'copy_bot_trade_lead_bot', text: 'lead_entry_text', icon: Crown },
   [menuKeys.dualBuy]: { title: 'bot_menu_dual_buy', text: 'bot_menu_dual_buy_text', icon: ArrowDownToLine },
   [menuKeys.dualSell]: { title: 'bot_menu_dual_sell', text: 'bot_menu_dual_sell_text', icon: ArrowUpToLine },
-  [menuKeys.dualBoth]: { title: 'bot_menu_dual_both', text: 'bot_menu_dual_both_text', icon: Repeat },
+  [menuKeys.dualBoth]: { title: 'bot_menu_dual_both', text: 'bot_menu_dual_both_does', icon: Repeat },
 } satisfies Record<Exclude<MenuKey, 'martingale'>, Entry>;
 
 const entryOf = (key: string): Entry | undefined => others[key] ?? findBotKind(key);

@@ -15,7 +15,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { type StartBot, startBot } from '@/bot/create/startBot';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TextsAreFor } from '@/component/form/keptTexts';
+import { TextsAreFor } from '@/component/form/useKeptText';
 import { GhostRows } from '@/component/list/GhostRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { lazyView } from '@/component/loading/lazyView';

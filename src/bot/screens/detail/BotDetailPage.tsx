@@ -23,7 +23,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
 import { detailOf } from './botDetails';
 import { FollowersTab } from './copied/FollowersTab';
-import { HoldingsTab } from './holdings/HoldingsTab';
+import { HoldingsTab } from './HoldingsTab';
 import { OfOwnBot } from './OfOwnBot';
 import { OpenOrdersTab } from './openOrders/OpenOrdersTab';
 import { ParametersTab } from './parameters/ParametersTab';

@@ -47,6 +47,8 @@ export const MGTOpenOrdersLine = (props: Props) => {
   };
   const drawOrder = (row: LadderRow, index: number) => {
     const { amount = 0, avgDealPrice, done, side } = row;
+    // What it sells again changes nothing about what the rest has cost.
+    const isOpening = (side === 'sell') === (trend === GridFuturesTrend.short);
     return (
       <View key={`${row.price} ${index}`} style={[style.row, done && style.done]}>
         <View style={style.prices}>
@@ -58,9 +60,16 @@ export const MGTOpenOrdersLine = (props: Props) => {
           </Text>
         </View>
         <View style={style.order}>
-          <Text style={style.amount}>
-            {num(amount, { precision: symbol.amount, coin: symbol.baseDisplay, subscriptZeros: true })}
-          </Text>
+          <View style={style.words}>
+            <Text style={style.amount}>
+              {num(amount, { precision: symbol.amount, coin: symbol.baseDisplay, subscriptZeros: true })}
+            </Text>
+            {from === 'detail' && (
+              <Text style={[style.note, !done && style.waits]}>
+                {st(done ? 'martingale_ladder_done' : 'martingale_ladder_waiting')}
+              </Text>
+            )}
+          </View>
           <View
             style={[
               style.bar,
@@ -70,7 +79,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
           />
         </View>
         <Text style={[style.note, style.average]}>
-          {done ? st('martingale_ladder_done') : avgDealPrice ? price(avgDealPrice) : '--'}
+          {isOpening && (avgDealPrice ? price(avgDealPrice) : '--')}
         </Text>
       </View>
     );
@@ -101,6 +110,8 @@ const styles = createStyles((t) => ({
   },
   note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   order: { flex: 1, gap: 4 },
+  words: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
+  waits: { fontWeight: '600', color: t.accent },
   amount: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   bar: { height: 4, borderRadius: 2, backgroundColor: t.increase },
   sale: { backgroundColor: t.decrease },

@@ -20,6 +20,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { now } from '@/network/clock/now';
+import { day, minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { CopyBotLineChart, lineChartHeight } from './CopyBotLineChart';
 
@@ -53,12 +54,12 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const { order, copies } = bot;
   const [type, setType] = useState<PeriodType>('all');
   const [unit, setUnit] = useState(SwitchTabItem.left);
-  const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: isVisible, pollEvery: 60_000 });
+  const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: isVisible, pollEvery: minute });
   const hasDollars = tellsDollars(returns);
   const inDollars = hasDollars && unit === SwitchTabItem.right;
   const life = lifeOf(order);
   const days = daysOf(type);
-  const isTooYoung = life < days * 86_400_000;
+  const isTooYoung = life < days * day;
   const { gain, drawdown, yearly = unknown } = figuresOf(returns, { type, life, inDollars });
   const tone = toneOf(gain);
   const explainDrawdown = () =>

@@ -24,7 +24,7 @@ import { showActions } from '@/component/sheet/showActions';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
 
-/** What the reader has come from. Anybody can write the address: a post about something else is none of this page's. */
+/** The post that led here. As anybody can write the address, a post about another bot is left out. */
 const usePost = (bot: Named) => {
   const { feedId } = useParams('BotFeedDetail') ?? {};
   const isUser = useAccountInfoUserId() !== undefined;

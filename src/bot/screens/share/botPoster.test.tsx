@@ -1,7 +1,7 @@
-import { day } from '@/network/clock/spans';
 import { expect, test } from 'vitest';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { day } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { botPoster } from './botPoster';
 

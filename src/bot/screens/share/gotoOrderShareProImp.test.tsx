@@ -16,7 +16,7 @@ afterEach(() => {
   loseSheets();
 });
 
-const all = ['As a picture', 'As a link', 'Let others follow it, and earn'];
+const all = ['As a picture', 'As a link', 'Let others follow it, for a share of their gain'];
 
 test.each<[string, Partial<ExchangeOrder>, string[]]>([
   ['a running spot grid', { orderType: 'grid_v5', isRunning: true }, all],

@@ -1,6 +1,7 @@
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useParams } from '@/base/route/useParams';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -9,6 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useTimeToAnswer } from '@/card/approvals/useTimeToAnswer';
 import { useVerifyStatus } from '@/card/approvals/useVerifyStatus';
 import { changeCard } from '@/card/changeCard';
+import { limitCoin, limitNames, limitPassedBy } from '@/card/money/spendingLimits';
 import { payCardApi } from '@/card/requests';
 import type { Approval, ApprovalStatus, Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
@@ -31,7 +33,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 
 const ends: Record<ApprovalStatus, PlainMessageId> = {
   PENDING: 'card_done_decision',
-  PASS: 'card_approval_passed',
+  PASS: 'card_approval_approved',
   REJECT: 'card_approval_rejected',
   TIMEOUT: 'card_approval_late',
 };
@@ -50,6 +52,17 @@ const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useTimeToAnsw
       <ShareBar share={share} color={color} style={style.rest} />
     </View>
   );
+};
+
+/** The limit that stands in the way of a payment, as text; nothing while one of both isn't known. */
+const useLimitInTheWay = (card: Card, { amount, currency }: Approval, enabled: boolean) => {
+  const st = useStr();
+  const { amount: write } = useCardFigures();
+  const { rates } = useExchangeRate();
+  const limits = useQuery({ ...payCardApi.getSpendingLimits(card), enabled }).data;
+  const dollars = Number(amount) / ({ USDT: 1, ...rates }[currency] ?? Number.NaN);
+  const period = limits && limitPassedBy(dollars, limits);
+  return period && `${st(limitNames[period])}: ${write(limits[period].amount_limit, limitCoin)}`;
 };
 
 interface Props {
@@ -72,6 +85,7 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
   const isLate = status === 'PENDING' && !isOpen;
   const { color, source: Icon, text } = useVerifyStatus(isLate ? { status: 'TIMEOUT' } : approval);
   const isBusy = useBusy(`card/approval/${id}`);
+  const limit = useLimitInTheWay(card, approval, isOpen);
 
   const decide = (decision: 'PASS' | 'REJECT') => () =>
     void changeCard(
@@ -85,8 +99,10 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
           }
           DataReportTool.report('pay_card_verify_commit', { issuer: card.issuer, status: decision });
           // The first answer holds, and it needn't be this one.
+          const { status: held = 'PENDING' } = end.reply;
           onAnswered(end.reply);
-          toast($st(ends[end.reply.status ?? 'PENDING']), 3000);
+          if (held === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
+          else toast($st(ends[held]), held === 'PASS' ? 5000 : 3000);
         },
       },
     );

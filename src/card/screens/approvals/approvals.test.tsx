@@ -20,9 +20,9 @@ beforeEach(async () => {
 afterEach(() => void vi.restoreAllMocks());
 
 const shop = 'Corner Books';
-const askForPayment = async () => {
+const askForPayment = async (price = { amount: '12.5', currency: 'EUR' }) => {
   const { sandbox, card_id } = opened;
-  const reply = await sandbox.turn('card/ask', { card_id, merchant: shop, amount: '12.5', currency: 'EUR' });
+  const reply = await sandbox.turn('card/ask', { card_id, merchant: shop, ...price });
   const id: string = (await reply.json()).data.id;
   return { id, card_id, sandbox };
 };
@@ -36,9 +36,17 @@ test('a payment that waits is approved, with its shop and amount in view', async
   await screen.findByText(`${shop} asks for`);
   screen.getByRole('heading', { name: '12.50 EUR' });
   await user.click(await readyButton('Approve'));
-  await screen.findByText('Approved. You can go back to the shop');
+  await screen.findByText(/^Approved. Go back to the shop/);
   expect(screen.queryByRole('button', { name: 'Approve' })).toBeNull();
   await expect(firstValueFrom(request(id).ask())).resolves.toMatchObject({ status: 'PASS' });
+});
+
+test('who approves more than the card pays at once is told by which limit it will be refused', async () => {
+  const { id, card_id } = await askForPayment({ amount: '90000', currency: 'USD' });
+  await queries.fetch(payCardApi.getSpendingLimits({ card_id }));
+  const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
+  await user.click(await readyButton('Approve'));
+  expect(await screen.findByText(/limit \(Per payment: [\d,]+ USDT\)/)).toBeTruthy();
 });
 
 test('the first end holds: whoever comes too late is told so', async () => {

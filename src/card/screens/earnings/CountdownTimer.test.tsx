@@ -1,7 +1,7 @@
-import { hour } from '@/network/clock/spans';
 import { act, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { now } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
 import { CountdownTimer } from './CountdownTimer';
 
 afterEach(() => void vi.useRealTimers());

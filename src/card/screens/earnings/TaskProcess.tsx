@@ -78,7 +78,7 @@ export const TaskProcess = memo(() => {
     <View style={style.section}>
       <View style={style.head}>
         <Text role="heading" style={style.name}>
-          {st('card_tasks')}
+          {st('card_tasks_title')}
         </Text>
         <Text style={style.text}>{st('card_tasks_until', { month })}</Text>
       </View>

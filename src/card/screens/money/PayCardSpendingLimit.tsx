@@ -2,13 +2,20 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useNum } from '@/base/texts/numbers';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { useActionForm } from '@/card/form/useActionForm';
 import { settingNow, useKeptSetting } from '@/card/money/keptSetting';
-import { checkLimits, type Period, periods, type TypedLimits } from '@/card/money/spendingLimits';
+import {
+  checkLimits,
+  limitCoin,
+  limitNames,
+  type Period,
+  periods,
+  type TypedLimits,
+} from '@/card/money/spendingLimits';
 import { payCardApi } from '@/card/requests';
 import type { Card, SpendingLimits } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
@@ -24,15 +31,6 @@ import { CardForm } from './CardForm';
 import { OwnerPage } from './OwnerPage';
 import { WholeAmountField } from './WholeAmountField';
 
-/** Limits are counted in it, whatever a shop asks for. */
-const coin = 'USDT';
-
-const labels: Record<Period, PlainMessageId> = {
-  TRANSACTION: 'card_limit_single',
-  DAY: 'card_limit_day',
-  MONTH: 'card_limit_month',
-};
-
 /** What of the month's limit is spent, and what that means once it is all. */
 const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number }) => {
   const st = useStr();
@@ -47,7 +45,7 @@ const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number 
         <Text style={style.label}>{st('card_limit_used')}</Text>
         <View style={style.amount}>
           <Text style={style.total}>{num(used, { precision: 2 })}</Text>
-          <Text style={style.coin}>{coin}</Text>
+          <Text style={style.coin}>{limitCoin}</Text>
         </View>
       </BesideCard>
       <ShareBar
@@ -57,9 +55,11 @@ const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number 
         style={style.share}
       />
       <View style={style.line}>
-        <Text style={style.label}>{st('card_limit_of', { limit: amount(limit, coin) })}</Text>
+        <Text style={style.label}>{st('card_limit_of', { limit: amount(limit, limitCoin) })}</Text>
         {!isReached && (
-          <Text style={style.label}>{st('card_limit_left', { amount: amount(limit - used, coin) })}</Text>
+          <Text style={style.label}>
+            {st('card_limit_left', { amount: amount(limit - used, limitCoin) })}
+          </Text>
         )}
       </View>
       {isReached && (
@@ -132,19 +132,19 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
       )}
       {periods.map((period) => {
         const { max_amount_limit: highest, used_amount_limit: used } = limits[period];
-        const most = highest ? st('card_limit_most', { most: amount(highest, coin) }) : undefined;
+        const most = highest ? st('card_limit_most', { most: amount(highest, limitCoin) }) : undefined;
         const problem = wrong[period] === 'whole' ? st('card_money_whole') : undefined;
         const isSpent = !wrong[period] && used >= Number(typed[period]);
         return (
           <WholeAmountField
             key={period}
-            label={st(labels[period])}
+            label={st(limitNames[period])}
             value={textOf(form.values, period)}
-            coin={coin}
+            coin={limitCoin}
             onChange={(text) => form.setValues({ [period]: text })}
             error={wrong[period] === 'most' ? most : isTold ? problem : undefined}
             problem={problem}
-            hint={isSpent ? st('card_limit_spent', { used: amount(used, coin) }) : most}
+            hint={isSpent ? st('card_limit_spent', { used: amount(used, limitCoin) }) : most}
           />
         );
       })}

@@ -138,7 +138,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
       {kind === 'dual' && (
         <ChooseDual
           onChoose={(chosen, name) => {
-            // Its row has told all of a bot.
+            // A bot needs no further look before it is attached: its row has told everything.
             if ('bot' in chosen)
               return choose('order', {
                 id: chosen.bot.hm_order_id,

@@ -31,7 +31,7 @@ import { getActionPublishTips } from './publishTips';
 const longestTitle = 80;
 const longestText = 5000;
 const smallestField = 176;
-/** Below a bot; a post for everybody has one. */
+/** For what is written below a bot. A post for everybody can have one picture. */
 const mostPictures = 9;
 
 interface AttachedProps {

@@ -18,10 +18,10 @@ interface Props {
   onChange: (pictures: readonly PickedPicture[]) => void;
 }
 
-/** No phone shows more of them. */
+/** In pixels: no phone shows more of a picture. */
 const longestSide = 3000;
 
-/** Where there is one, it is drawn as its readers will see it. */
+/** A picture of the draft. The only one is drawn in its own shape, as readers will see it. */
 const DraftPicture = ({ url, name, isOnly }: { url: string; name: string; isOnly: boolean }) => {
   const style = useStyle(styles);
   const { aspectRatio, onLoad } = useOwnShape(isOnly, 1);

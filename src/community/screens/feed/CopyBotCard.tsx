@@ -43,7 +43,7 @@ const Latest = ({ bot }: { bot: ListedBot }) => {
   const { startTime } = bot;
   const age = getOrderLastingTimeShortVersion({ isRunning: true, startTime, label: '', isRough: true });
   const told = () => {
-    // Somebody has published all of them.
+    // That a bot was published is no news: all bots here were.
     if (!latest || latest.action === 'create')
       return startTime ? st('feed_running', { time: age.trim() }) : '';
     const someone = quoted(latest.author.name) || st('community_somebody');

@@ -119,7 +119,7 @@ interface Props {
   item: readonly Tile[];
 }
 
-/** Each further page of the feed pairs them anew. */
+/** Each further page of the feed brings new pairs of the same tiles: those need not be drawn again. */
 const areSame = ({ item: last }: Props, { item }: Props) =>
   last.length === item.length && last.every((tile, place) => tile === item[place]);
 

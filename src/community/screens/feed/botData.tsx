@@ -26,7 +26,7 @@ const yearlyReturn = ({ id }: ListedBot): Question<number> => ({
   key: ['community', 'cycleReturn', id],
   ask: () =>
     defer(() => import('@/earn/dual/bot/cycleReturn')).pipe(switchMap(({ cycleReturn }) => cycleReturn(id))),
-  // Once for each bot.
+  // Asked once for each bot.
   freshFor: Infinity,
 });
 

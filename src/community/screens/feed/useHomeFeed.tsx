@@ -51,7 +51,7 @@ const isOfPosts = (type: HomeSquareType | undefined): type is FeedKind =>
 const isTile = (item: FeedItem): item is Tile =>
   item.type === 'trading_bot' || (item.type === 'activity' && item.data.isLive);
 
-/** Bots and live sessions stand two by two. The second comes up to the first, whatever lies between. */
+/** Bots and live sessions stand two in a row. The second one moves up to the first, whatever lies between them. */
 export const inTiles = (items: readonly FeedItem[]): FeedRow[] => {
   const rows: FeedRow[] = [];
   let half: Tile | undefined;
@@ -125,7 +125,7 @@ const useFeedRows = (type: HomeSquareType | undefined) => {
         type: 'post',
         data: post,
       }));
-      // What the exchange announces is no place for it.
+      // Users can't write among the announcements of the exchange.
       return written?.length && type !== 'notice' ? [{ key: 'write', type: 'write' }, ...written] : written;
     }
     const shown = bots.listData?.filter(

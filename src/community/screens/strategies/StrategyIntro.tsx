@@ -56,7 +56,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
       value: percentText((bitcoin.at(-1) ?? Number.NaN) * 100),
       isDrawn: bitcoin.length > 0,
     },
-    // Of a whole year, the return itself says it.
+    // For a period of a year, the return is the yearly return already.
     ...(period === '365'
       ? []
       : [{ title: st('bot_card_yearly'), value: yearlyText(gain, Number(period)), isDrawn: false }]),
@@ -129,7 +129,7 @@ const styles = createStyles((t) => ({
   figures: { flexDirection: 'row', gap: 12 },
   figure: { flex: 1, gap: 2 },
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  // As the line above.
+  // Dashed like the line that it explains.
   dash: { width: 16, borderTopWidth: 2, borderStyle: 'dashed', borderColor: t.secondarySub },
   value: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   text: { ...font.body, color: t.secondary },

@@ -44,7 +44,7 @@ export const StrategySignals = ({ strategy }: { strategy: Strategy }) => {
   return (
     <PagedRows pages={pages} none={st('strategy_signals_none')} drawing="candles">
       {(signal) => (
-        // It has margins of its own.
+        // The row has margins of its own: this takes back those of the page.
         <View key={signal.id} style={{ marginHorizontal: -16 }}>
           <StrategySignalRow signal={signal} isSpot={strategy.isSpot} />
         </View>

@@ -1,4 +1,3 @@
-import { day } from '@/network/clock/spans';
 import Bot from 'lucide-react-native/icons/bot';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
@@ -14,6 +13,7 @@ import { quoted } from '@/community/people/quoted';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 

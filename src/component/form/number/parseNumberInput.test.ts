@@ -34,6 +34,8 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
       ['2 MIO', unclear],
       ['3万', unclear],
       ['1/2', unclear],
+      ['1½', unclear],
+      ['5 lakh', unclear],
     ],
   ],
   [

@@ -69,8 +69,8 @@ const withTypedDecimal = (input: string, before: string, { locale, keyboard, ...
 /** "5 BTC" is 5, but "5 MIO" is another number. */
 const coin = /(?!M[IL][OLN]|M[LR]D|TSD)[A-Z]{3,}$/;
 
-/** What makes another number of the digits before it: 1.5M, 2k, 3万, 1/2, and 1e5 until it is complete. */
-const changesNumber = /\d\s*[kmbteктмб千천万萬만亿億억/*:^×÷]/iu;
+/** What makes another number of the digits before it: 1.5M, 2k, 3万, 5 lakh, 1/2, and 1e5 until it is complete. */
+const changesNumber = /\d\s*[kmbteктмб千천万萬만亿億억/*:^×÷½¼¾]|\d\s*(?:lakh|cr|लाख|करोड़)/iu;
 
 /** The sign before the decimals, even where there are none; nothing where it could be either. */
 const findDecimal = (digits: string, { locale, keyboard }: Writer): Sign | undefined => {

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { day } from '@/network/clock/spans';
 import type { DualAutoBotOrder } from './autoTerms';
 import { yearlyOfOrders } from './cycleReturn';
 
-const [now, day] = [Date.UTC(2026, 0, 1), 86_400_000];
+const now = Date.UTC(2026, 0, 1);
 beforeEach(() => {
   vi.useFakeTimers({ now, toFake: ['Date'] });
 });

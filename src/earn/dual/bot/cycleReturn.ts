@@ -1,8 +1,8 @@
-import { day } from '@/network/clock/spans';
 import { filter, forkJoin, map, type Observable, of, switchMap, take, timeout } from 'rxjs';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
 import { figureTextOf } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getBCOrderProfit } from './autoFigures';
 import { BCBotApi } from './autoRequests';

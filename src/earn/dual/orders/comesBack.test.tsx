@@ -1,4 +1,3 @@
-import { day, hour } from '@/network/clock/spans';
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import * as asking from '@/component/alert/ask';
@@ -6,6 +5,7 @@ import { DCMV2 } from '@/earn/dual/DCMV2';
 import { filterProduct } from '@/earn/dual/products/annualized';
 import { product, start } from '@/earn/dual/products/productForTests';
 import type { DualOrderRecord } from '@/earn/dual/terms';
+import { day, hour } from '@/network/clock/spans';
 import { calculateDCFMReturn, calculateDCFMReturnForOrder, gainOf, outcomeOf } from './comesBack';
 import { noPrice } from './investErrors';
 import { confirmChangedAnnualized, quoteOf } from './requote';

@@ -1,4 +1,3 @@
-import { wordsOf } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { formatterToString } from '@/component/link/formatterToString';
@@ -21,5 +20,5 @@ export const noPrice = { code: unreadPrice };
 export const DCFMTradingFormatterInvestError = (error: unknown): string => {
   if (codeOf(error) === unreadPrice) return $st('network_error_retry_later');
   const known = ParseErrorUtils.parseTradeError(error, (id, values) => $st(id, values, id));
-  return wordsOf(error) ?? known ?? formatterToString(error);
+  return known ?? formatterToString(error);
 };

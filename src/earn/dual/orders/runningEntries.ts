@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { EMPTY, expand, map, reduce } from 'rxjs';
 import { paceOfBot } from '@/earn/dual/bot/autoHooks';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
@@ -6,6 +5,7 @@ import { DCMV2 } from '@/earn/dual/DCMV2';
 import { isLent } from '@/earn/dual/products/annualized';
 import { type DualEntry, dualOrderKey, entriesIn } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
+import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { paceOfOrder, phaseOf } from './orderPhase';
 

@@ -1,5 +1,5 @@
-import { day } from '@/network/clock/spans';
 import type { DualProductRecord } from '@/earn/dual/terms';
+import { day } from '@/network/clock/spans';
 
 export const start = Date.UTC(2026, 0, 1);
 

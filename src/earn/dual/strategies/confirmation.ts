@@ -10,6 +10,9 @@ export const useGetConfirmConfigData = (name: ConfigFile): [Record<string, unkno
   const { data } = useQuery({ key: ['strategyConfig', name], ask: () => readStrategyConfig(name) });
   if (!data) return [{}, true];
   const { [locale]: own, invest_limit } = data;
-  const section = isRecord(own) ? own : { notes: LocalConfigData[name].map((id) => st(id)) };
+  // Nobody says yes without having been told of the risk.
+  const hasNotes = isRecord(own) && Array.isArray(own.notes) && own.notes.length > 0;
+  const notes = hasNotes ? own.notes : LocalConfigData[name].map((id) => st(id));
+  const section = isRecord(own) ? { ...own, notes } : { notes };
   return [invest_limit === undefined ? section : { ...section, invest_limit }, false];
 };

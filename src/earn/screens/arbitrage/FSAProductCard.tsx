@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -6,6 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
 import { useProductCardAprDisplayMode } from '@/earn/products/earnSettings';
+import { CouponEntry } from '@/earn/screens/coupons/CouponEntry';
+import { ProductButtons } from '@/earn/screens/product/ProductButtons';
 import { openProduct } from '@/earn/screens/product/productPages';
 import type { CardProps } from '@/earn/screens/tab/ProductList';
 import { arbitragePoster } from '@/earn/share/arbitragePoster';
@@ -66,27 +69,37 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
   );
 };
 
-/** An arbitrage product in a list: for whom it is, and what it has brought the user. */
+/** An arbitrage product in a list: for whom it is, what it has brought the user, and the ways in and out. */
 export const FSAProductCard = (props: FsaCardProps) => {
   const st = useStr();
-  const { tag, product, from } = props;
+  const style = useStyle(styles);
+  const isSignedIn = useIsLogin();
+  const { tag, product, holding, coupon, from, isSoldOut = false } = props;
   const markOf = () => {
     if (isFsaVipProduct(product)) return st('earn_arbitrage_vip');
     return isProductNewUser(product.attributes) ? st('earn_arbitrage_new_users') : undefined;
   };
-  const open = () => {
+  const reportInvest = () => {
     if (from) DataReportTool.report('home_newbie_arbitrage_purchase_click');
-    openProduct(tag, product.product_id);
   };
   return (
-    <EarnCard {...props} mark={markOf()} onPress={open}>
+    <EarnCard {...props} mark={markOf()} onPress={() => openProduct(tag, product.product_id)}>
       <LastDay {...props} />
+      {isSignedIn && !coupon && <CouponEntry isInCard tag={tag} product={product} />}
+      <View style={style.ways}>
+        <ProductButtons
+          {...{ tag, product, holding, isSoldOut }}
+          owner={product.product_name}
+          onInvest={reportInvest}
+        />
+      </View>
     </EarnCard>
   );
 };
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  ways: { flexDirection: 'row', gap: 8 },
   title: { flex: 1, ...font.label, color: t.secondary },
   profit: {
     ...font.label,

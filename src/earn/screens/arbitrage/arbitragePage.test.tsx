@@ -1,4 +1,3 @@
-import { hour } from '@/network/clock/spans';
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
@@ -10,6 +9,7 @@ import { noon, noonForTests } from '@/earn/noonForTests';
 import { earnProduct } from '@/earn/products/questions';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { correctClock } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import * as posters from '@/share/openPoster';
 import { NextProfit } from './NextProfit';

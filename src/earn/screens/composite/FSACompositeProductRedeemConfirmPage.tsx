@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { formInFront } from '@/base/route/formInFront';
 import { navigate } from '@/base/route/navigation';
-import { pageInFront } from '@/base/route/pageInFront';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';

@@ -1,6 +1,7 @@
 import TicketPercent from 'lucide-react-native/icons/ticket-percent';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/row/FramedLink';
+import { LinkRow } from '@/component/row/LinkRow';
 import { couponsToUse } from '@/earn/coupons/couponList';
 import { isFor } from '@/earn/coupons/couponTerms';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -14,22 +15,27 @@ interface Props {
   product: EarnProduct;
   /** The one in use on it. */
   coupon?: BonusCoupon;
+  /** The card around it has a frame already. */
+  isInCard?: boolean;
 }
 
 /** Leads to the coupon that raises a product's rate, or to those that could. Nothing where there is none. */
-export const CouponEntry = ({ tag, product, coupon }: Props) => {
+export const CouponEntry = ({ tag, product, coupon, isInCard = false }: Props) => {
   const st = useStr();
   const { year_minute: date } = useDateFormatter();
   const { data: coupons = [] } = useQuery(couponsToUse(tag));
   const count = coupons.filter((one) => isFor(one, product)).length;
   if (!coupon && !count) return null;
   const subject = { tag, product };
+  const title = coupon ? st('earn_coupon_at_work') : st('earn_coupon_could', { count });
+  const open = () => (coupon ? openCouponInUse({ ...subject, coupon }) : openCouponChoice(subject));
+  if (isInCard) return <LinkRow role="button" text={title} onPress={open} />;
   return (
     <FramedLink
       icon={TicketPercent}
-      title={coupon ? st('earn_coupon_at_work') : st('earn_coupon_could', { count })}
+      title={title}
       text={coupon && `${st('earn_coupon_runs_until')} ${date(coupon.maturity_time ?? Number.NaN)}`}
-      onPress={() => (coupon ? openCouponInUse({ ...subject, coupon }) : openCouponChoice(subject))}
+      onPress={open}
     />
   );
 };

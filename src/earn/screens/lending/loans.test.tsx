@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { DeviceEventEmitter } from 'react-native';
 import { defer, firstValueFrom, of } from 'rxjs';
@@ -12,6 +11,7 @@ import { changeLoan, operationOf } from '@/earn/lending/changeLoan';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from '@/earn/lending/loanOrders';
 import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
 import { loanWishOf, newLoan } from '@/earn/lending/takeLoan';
+import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
 import { signedIn } from '../../../../sandbox/core/signedIn';

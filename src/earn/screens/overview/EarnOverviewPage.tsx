@@ -33,6 +33,7 @@ interface LineProps {
 /** One way in which money earns: what is in it, and what it has brought. */
 const Line = ({ title, note, invested, profit }: LineProps) => {
   const style = useStyle(styles);
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const valueText = useValueText();
   return (
     <View style={style.line}>
@@ -41,13 +42,19 @@ const Line = ({ title, note, invested, profit }: LineProps) => {
         {note !== undefined && <Text style={style.note}>{note}</Text>}
       </View>
       <View style={style.end}>
-        {invested !== undefined && <Text style={style.figure}>{valueText(invested)}</Text>}
-        {profit !== undefined && (
-          <VolatileText value={String(profit)} style={style.profit}>
-            {valueText(profit, { sign: 'always' })}
-          </VolatileText>
+        {isHidden ? (
+          <Text style={style.figure}>{HIDDEN_TEXT}</Text>
+        ) : (
+          <>
+            {invested !== undefined && <Text style={style.figure}>{valueText(invested)}</Text>}
+            {profit !== undefined && (
+              <VolatileText value={String(profit)} style={style.profit}>
+                {valueText(profit, { sign: 'always' })}
+              </VolatileText>
+            )}
+            {invested === undefined && profit === undefined && <Text style={style.figure}>--</Text>}
+          </>
         )}
-        {invested === undefined && profit === undefined && <Text style={style.figure}>--</Text>}
       </View>
     </View>
   );
@@ -87,16 +94,16 @@ const Overview = () => {
         </View>
         <Text style={style.total}>{isHidden ? HIDDEN_TEXT : valueText(worth.total)}</Text>
       </TouchableOpacity>
-      {!isHidden && isWaiting && <GhostCard height={288} />}
+      {isWaiting && <GhostCard height={288} />}
+      {!isWaiting && worth.kinds && (
+        <View>
+          {worth.kinds.map(({ name, value }) => (
+            <Line key={name} title={st(name)} invested={value} {...earned[name]} />
+          ))}
+        </View>
+      )}
       {!isHidden && !isWaiting && (
         <>
-          {worth.kinds && (
-            <View>
-              {worth.kinds.map(({ name, value }) => (
-                <Line key={name} title={st(name)} invested={value} {...earned[name]} />
-              ))}
-            </View>
-          )}
           <ArbitrageBots {...{ property, totals, question }} />
           {property && (
             <>

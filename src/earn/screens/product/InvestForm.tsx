@@ -12,6 +12,7 @@ import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { AmountForm } from './AmountForm';
@@ -60,7 +61,12 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
       onChange={setText}
       limits={limits}
       most={SafeDecimal.min(limits.max, orUnknown(limits.available)).toFixed()}
-      hint={[st('earn_available', { amount: num(limits.available, { precision: 8, coin }) }), room]
+      hint={[
+        st('earn_available', {
+          amount: num(limits.available, { ...balanceFormat(limits.available, product.coin), coin }),
+        }),
+        room,
+      ]
         .filter(Boolean)
         .join('\n')}
       rows={[

@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -15,6 +14,7 @@ import type { useMine } from '@/earn/products/useMine';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { openClaim } from './openers';

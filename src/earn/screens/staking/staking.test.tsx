@@ -1,4 +1,3 @@
-import { day } from '@/network/clock/spans';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, describe, expect, test, vi } from 'vitest';
@@ -14,6 +13,7 @@ import { getUserStakingHistory } from '@/earn/requests/records';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { FMStakingPage } from '@/earn/screens/tab/FMStakingPage';
 import { correctClock } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));

@@ -36,7 +36,7 @@ const BestRate = () => {
   return (
     <View style={style.promise}>
       <Text role="heading" style={style.rate}>
-        {st('earn_arbitrage_promise', {
+        {st('earn_arbitrage_best', {
           rate: num(SafeDecimal.max(...rates), { style: 'percent', precision: 1 }),
         })}
       </Text>

@@ -171,9 +171,17 @@ interface Answers extends Pick<
   'after' | 'guard' | 'verify' | 'tell'
 > {
   checks?: readonly PriceCheck<FutureUIOrderParams[]>[];
+  /** Of a position that the orders close, where a share was chosen: see `ClosedPart`. */
+  share?: number;
   /** Shows what will be sent; nothing for users who don't want to be asked. */
   confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
 }
+
+/** Of a share, the position may have been larger when the first try went out. */
+const withoutAmount = <Order extends { amount?: string }>(order: Order): Order => ({
+  ...order,
+  amount: undefined,
+});
 
 const askInRange = () =>
   AlertOb({
@@ -185,16 +193,18 @@ const askInRange = () =>
 /** Checks and sends the orders of a range: the exchange takes all of them, or none. */
 export const batchCreateCustomOrders = (
   grid: FilledGrid,
-  { checks = [], confirm, ...answers }: Answers,
+  { checks = [], share, confirm, ...answers }: Answers,
 ): Promise<End<CreatedGrid>> => {
   const { typed } = grid;
   const { symbol } = typed.symbol;
   return submitOrder<FutureUIOrderParams[], CreatedGrid>({
     ...answers,
     thing: futuresOrderInWork(symbol),
+    pair: typed.reduceOnly ? undefined : typed.symbol,
     what: 'createGrid',
     choice: grid.orders.map((order) => ({ ...order, ...seenBest(order.symbol) })),
-    sameBy: (orders) => orders.map(typedIn),
+    sameBy: (orders) =>
+      share === undefined ? orders.map(typedIn) : { share, orders: orders.map(withoutAmount).map(typedIn) },
     checks: [
       () => void verifyCanGridTrade(grid),
       ...atSamePrices<FutureUIOrderParams[]>(
@@ -218,7 +228,10 @@ export const batchCreateCustomOrders = (
     ],
     confirm: confirm && ((orders) => confirm(requestsOf(orders))),
     send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),
-    find: (orders, sent) => findGrid(sent, orders.map(sentRequestOf)),
+    find: (orders, sent) => {
+      const requests = orders.map(sentRequestOf);
+      return findGrid(sent, share === undefined ? requests : requests.map(withoutAmount));
+    },
     reload: readOrdersAnew,
   });
 };

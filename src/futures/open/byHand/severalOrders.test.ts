@@ -1,5 +1,6 @@
 import { firstValueFrom, map, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as searches from '@/change/lost/search';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
@@ -171,6 +172,30 @@ test.each([
   vi.restoreAllMocks();
   // What was refused can't be guarded.
   expect([end.end, end.end === 'accepted' && end.reply.orders.length]).toEqual([expected, standing]);
+});
+
+test('half of a position is closed over a range once, though the answer was lost and half is less by now', async () => {
+  await open('BUY', 'BOTH');
+  const known = await terms();
+  const closing = {
+    side: 'SELL',
+    investSide: 'base',
+    reduceOnly: true,
+    low: '90000',
+    high: '95000',
+  } as const;
+  const closeHalf = (amount: string) =>
+    batchCreateCustomOrders(
+      fillGrid({ ...typed, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),
+      { share: 0.5, verify: () => NEVER, tell: () => {} },
+    );
+  sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
+  vi.spyOn(searches, 'lookUntilFound').mockResolvedValueOnce(undefined);
+  correctClock(sandbox.clock.now());
+  expect(await closeHalf('0.02')).toMatchObject({ end: 'unknown' });
+  expect(await closeHalf('0.015')).toMatchObject({ end: 'accepted', isEarlier: true });
+  correctClock(Date.now());
+  expect(await listForTests('/orders/active', 'orders')).toHaveLength(3);
 });
 
 test.each<[Partial<TypedGrid>, string[], boolean]>([

@@ -153,6 +153,7 @@ export const openOneClick = (
 ): Promise<End<Created>> =>
   submitOrder({
     thing: openingInWork(wanted.symbol.symbol),
+    pair: wanted.symbol,
     what: 'open',
     choice: wanted,
     sameBy: wishOf,

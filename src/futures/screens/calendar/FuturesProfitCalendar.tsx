@@ -115,7 +115,7 @@ const Calendar = () => {
       </TouchableOpacity>
       <Summary days={days} />
       <View style={style.notice}>
-        <Info size={14} color={theme.colorWarning} style={style.icon} />
+        <Info size={14} color={theme.secondary} style={style.icon} />
         <Text style={style.noticeText}>{st('profit_calendar_explained')}</Text>
       </View>
       {days && (
@@ -148,7 +148,7 @@ const styles = createStyles((t) => ({
   monthName: { ...font.large, fontWeight: '600', color: t.accent },
   notice: { flexDirection: 'row', gap: 6 },
   icon: { marginTop: 1 },
-  noticeText: { flex: 1, ...font.label, color: t.colorWarning },
+  noticeText: { flex: 1, ...font.label, color: t.secondary },
   card: { marginTop: 8, borderRadius: 10, overflow: 'hidden' },
   cell: { padding: 0.5 },
   day: { height: 48, alignItems: 'center', justifyContent: 'center', gap: 2 },

@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { gainFormat } from '@/network/number/moneyFormat';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What closing has brought, in words; nothing while that isn't known. */
@@ -12,7 +13,7 @@ export const useResultText = () => {
   const num = useNum();
   return (result: SafeDecimal | undefined, coin: string): string | undefined =>
     result && !result.isNaN()
-      ? `${num(result, { precision: getFuturesCoinPrecision(coin), rounding: 'floor', sign: 'always' })} ${getDisplayCurrency(coin)}`
+      ? `${num(result, gainFormat(result, getFuturesCoinPrecision(coin)))} ${getDisplayCurrency(coin)}`
       : undefined;
 };
 

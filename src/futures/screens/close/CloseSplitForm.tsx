@@ -68,12 +68,13 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const quantity = each.times(count);
 
   const send = async () => {
-    const isMeant = size.meant().quantity === size.quantity;
+    const meant = size.meant();
     const end = await batchCreateCustomOrders(grid, {
+      share: meant.share,
       verify,
       checks: [
         () => {
-          if (!isMeant) throw new Outdated();
+          if (meant.quantity !== size.quantity) throw new Outdated();
         },
         () => verifyHeld({ position, quantity: quantity.toFixed() }),
       ],

@@ -51,7 +51,7 @@ export const closeAll = <Position>({
     thing,
     what: 'close',
     choice: positions.map(idOf),
-    steps: async (ids, { ask, check, lookAgain }) => {
+    steps: async (ids, { ask, check, checkAgain }) => {
       await ask(
         AlertOb({
           title: $st('close_all_title', { count: positions.length }),
@@ -73,7 +73,7 @@ export const closeAll = <Position>({
           }),
         );
       }
-      await lookAgain();
+      await checkAgain();
       // A stop may have been faster, and one that has opened since the list was drawn stays.
       const held = (await readOpen()).filter((position) => ids.includes(idOf(position)));
       if (!held.length) throw positionGone();

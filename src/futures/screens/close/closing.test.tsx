@@ -140,6 +140,20 @@ test('all that a list shows is closed, practice too, and nothing else', async ()
   await waitFor(async () => expect(await left()).toMatchObject([{ symbol: 'ETH.PERP/USDT' }]));
 });
 
+test('a position that has grown since all were shown is not closed with the others', async () => {
+  const order = { symbol: symbol.symbol, type: 'MARKET_QTY', amount: '0.01' } as const;
+  await place(order);
+  await readAccountAnew();
+  render(<OverlayHost />);
+  let closing: Promise<unknown> | undefined;
+  act(() => void (closing = closeAllByHand(customAssets.read()?.positions ?? [])));
+  const yes = await screen.findByRole('button', { name: 'Close all' });
+  await place(order);
+  await userEvent.click(yes);
+  await act(() => closing);
+  expect(await listForTests('/account', 'positions')).toMatchObject([{ qty: '0.02' }]);
+});
+
 test('an order is changed while it is open, and never placed again once it has gone', async () => {
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const orders = async () => (await firstValueFrom(getActiveOrders())).rows;

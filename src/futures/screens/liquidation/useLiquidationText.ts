@@ -15,7 +15,7 @@ interface Liquidation {
   coin?: string;
 }
 
-/** Where a position is liquidated. "Safe" is said only of what is known to be so. */
+/** Where a position is liquidated. That there is no such price is said only where it is known. */
 export const useLiquidationText = (pair: Parameters<typeof priceFormat>[0]) => {
   const st = useStr();
   const num = useNum();

@@ -4,7 +4,6 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { positionAt } from '@/futures/account/positionAt';
 import { keptProfitOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
@@ -12,6 +11,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
+import { gainFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
@@ -33,12 +33,11 @@ export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
     ...byHand.map((held) => (mark === undefined ? held : positionAt(held, mark)).unrealizedPnl ?? Number.NaN),
     ...oneClick.map((order) => (latest === undefined ? Number.NaN : keptProfitOf(order, latest))),
   ].reduce<SafeDecimal>((sum, one) => sum.plus(one), new SafeDecimal(0));
-  const precision = getPnlPrecision(gain, getFuturesCoinPrecision(quote));
   return (
     <View style={style.row}>
       <Text style={style.caption}>{st('one_click_total_gain')}</Text>
       <Text style={[style.gain, !gain.isNaN() && (gain.isNegative() ? style.fall : style.rise)]}>
-        {`${gain.isNaN() ? '--' : num(gain, { precision, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`}
+        {`${gain.isNaN() ? '--' : num(gain, gainFormat(gain, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`}
       </Text>
     </View>
   );

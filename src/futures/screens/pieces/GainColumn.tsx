@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { gainFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
@@ -28,14 +28,13 @@ export const GainColumn = ({ caption, pair, gain, rate, children }: Props) => {
     : Number(gain) < 0
       ? style.fall
       : style.rise;
-  const precision = getPnlPrecision(gain ?? 0, getFuturesCoinPrecision(pair.quote));
   return (
     <View style={style.column}>
       <Text style={style.caption}>{caption}</Text>
       <Text style={[style.amount, color]}>
         {gain === undefined
           ? '--'
-          : `${num(gain, { precision, rounding: 'floor', sign: 'always' })} ${pair.quoteDisplay}`}
+          : `${num(gain, gainFormat(gain, getFuturesCoinPrecision(pair.quote)))} ${pair.quoteDisplay}`}
       </Text>
       <Text style={[style.rate, color]}>
         {rate === undefined

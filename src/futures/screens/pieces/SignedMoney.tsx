@@ -2,8 +2,8 @@ import { useNum } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { gainFormat } from '@/network/number/moneyFormat';
 
 interface Props {
   amount: string;
@@ -13,16 +13,13 @@ interface Props {
 }
 
 /** Money that came, or went. */
-export const SignedMoney = ({
-  amount,
-  coin,
-  precision = getPnlPrecision(amount, getFuturesCoinPrecision(coin)),
-}: Props) => {
+export const SignedMoney = ({ amount, coin, precision }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
+  const format = gainFormat(amount, getFuturesCoinPrecision(coin));
   return (
     <CurrencyText
-      text={num(amount, { precision, rounding: 'floor', sign: 'always' })}
+      text={num(amount, precision === undefined ? format : { ...format, precision, pad: false })}
       currency={getDisplayCurrency(coin)}
       textStyle={Number(amount) < 0 ? style.fall : Number(amount) >= 0 && style.rise}
     />

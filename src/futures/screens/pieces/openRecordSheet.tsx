@@ -8,10 +8,10 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { type Cashflow, useMarginTransfers, usePositionCashflow } from '@/futures/records/positionRecords';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { gainFormat } from '@/network/number/moneyFormat';
 
 const names = {
   profit: 'record_profit',
@@ -62,10 +62,8 @@ const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => 
   const num = useNum();
   const style = useStyle(styles);
   const list = usePositionCashflow(shown);
-  const amountText = ({ coin, amount }: Cashflow['coins'][number]) => {
-    const precision = getPnlPrecision(amount, getFuturesCoinPrecision(coin));
-    return `${num(amount, { precision, rounding: 'floor', sign: 'always' })} ${getDisplayCurrency(coin)}`;
-  };
+  const amountText = ({ coin, amount }: Cashflow['coins'][number]) =>
+    `${num(amount, gainFormat(amount, getFuturesCoinPrecision(coin)))} ${getDisplayCurrency(coin)}`;
   return (
     <SheetFrame title={st('position_record_title')} onClose={onClose}>
       <PagedRows rows={list.data} list={list} none={st('record_none')}>

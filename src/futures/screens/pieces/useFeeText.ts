@@ -1,8 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { getPnlPrecision } from '@/network/number/pnlPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What trading a value costs, never told as less than it is: an order that will wait in the book costs the maker's fee. */

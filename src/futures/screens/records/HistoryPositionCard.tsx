@@ -4,7 +4,6 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { broughtBy, type Cashflow, costOf, type EndedPosition } from '@/futures/records/positionRecords';
 import { openRecordSheet } from '@/futures/screens/pieces/openRecordSheet';
 import { TradeCard } from '@/futures/screens/pieces/TradeCard';
@@ -14,6 +13,7 @@ import { modeText } from '@/futures/share/modeText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { gainFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
 
@@ -39,10 +39,8 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
       : broughtBy(cashflows ?? [], { coin: quote, realized: data.realized_pnl });
   const price = (value?: string) =>
     value ? num(value, { precision, sign: 'never', subscriptZeros: true }) : '--';
-  const money = (amount: Numeric) => {
-    const decimals = getPnlPrecision(amount, getFuturesCoinPrecision(quote));
-    return `${num(amount, { precision: decimals, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`;
-  };
+  const money = (amount: Numeric) =>
+    `${num(amount, gainFormat(amount, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`;
   return (
     <TradeCard
       symbol={data.symbol}

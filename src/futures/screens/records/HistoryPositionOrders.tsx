@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
@@ -11,7 +10,6 @@ import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { usePositionMode } from '@/futures/account/positionMode';
 import { liquidationOf } from '@/futures/records/liquidation';
 import { type PositionOrder, usePositionOrderList } from '@/futures/records/positionOrders';
@@ -20,7 +18,9 @@ import { TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { minute } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { getPnlPrecision } from '@/network/number/pnlPrecision';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ToldSides } from '@/order/terms';
 

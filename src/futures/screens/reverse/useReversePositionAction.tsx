@@ -129,7 +129,7 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
       thing: reverseInWork(shown.position_id),
       what: 'reverse',
       choice: shown,
-      steps: async (_, { ask, check, lookAgain }) => {
+      steps: async (_, { ask, check, checkAgain }) => {
         let position = shown;
         let isChanged = false;
         for (;;) {
@@ -147,7 +147,7 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
                 tradeType: 'futures_close',
               }),
             );
-          await lookAgain();
+          await checkAgain();
           // What a stop has closed meanwhile must not be opened twice as large on the other side.
           const held = await readPosition(position.position_id);
           if (!held) throw positionGone();

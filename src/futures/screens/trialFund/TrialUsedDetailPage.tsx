@@ -7,7 +7,6 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { PagedList } from '@/component/list/PagedList';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
 import { TrialEventType } from '@/futures/terms/funds';
 import {
@@ -16,6 +15,7 @@ import {
   useTrialUsedDetails,
 } from '@/futures/trialFund/trialBalance';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { getPnlPrecision } from '@/network/number/pnlPrecision';
 
 const names: Partial<Record<string, PlainMessageId>> = {
   [TrialEventType.DISTRIBUTION]: 'trial_event_granted',

@@ -31,6 +31,6 @@ export const readsFeed = <Item>(useFeed: () => HomeFeed<Item>) => {
     useEffect(() => onFeed(feed), [feed, onFeed]);
     return null;
   };
-  // The list is drawn anew with each change that it hears of: that must not begin the next one.
+  // Each change that this view tells draws the list anew. Without `memo`, that would draw this view, which would tell it again.
   return memo(Feed);
 };

@@ -18,10 +18,10 @@ import { useFeedTabs } from './useFeedTabs';
 const tabs = Symbol('tabs');
 const sticky = [0];
 
-/** Long enough to be seen. */
+/** Milliseconds for which the sign of loading stays at least: long enough to be seen. */
 const shortest = 600;
 
-/** What the user has. Its code is there for who is signed in, and for nobody else. */
+/** Reads the user's balances anew. Guests never load this code. */
 const refreshBalances = async (locale: string) => {
   const { RefreshBalancesFullObservable } = await import('@/wallet/balances/fullBalance');
   await lastValueFrom(RefreshBalancesFullObservable(locale), { defaultValue: undefined });

@@ -49,15 +49,15 @@ interface PlaceProps {
   isNear: boolean;
   height: number;
   hasGap: boolean;
-  /** Hears the height that the section takes by itself, once that is known. */
+  /** Called with the height that the section takes by itself, once that is known. */
   onMeasure: (height: number) => void;
 }
 
 const gap = 24;
-/** What is not as high as it was by then has less to show, unless the line is slow. */
+/** Milliseconds after which a section that is lower than last time is taken to have less to show, and gives up the room. */
 const patience = 2000;
 
-/** True for good once a section that has begun had time for its answers. */
+/** Whether a section has had time for its answers; true for good from then on. */
 const useIsSettled = (hasBegun: boolean) => {
   const [isSettled, setSettled] = useState(false);
   // Behind another page nothing is asked.
@@ -76,7 +76,7 @@ const SectionPlace = ({ View: Section, isNear, height, hasGap, onMeasure }: Plac
   const [wasNear, setWasNear] = useState(isNear);
   if (isNear && !wasNear) setWasNear(true);
   const isSettled = useIsSettled(wasNear);
-  // What stands there while answers are on their way says nothing of the place that they will take.
+  // The height counts only once the answers are there: what is shown until then may be higher or lower.
   const [own, setOwn] = useState<number>();
   const tell = useEffectEvent(onMeasure);
   useEffect(() => {

@@ -96,7 +96,7 @@ const Feed = lazyView(
 
 /** What the home page shows under its top, in this order. */
 export const homeSections: readonly HomeSection[] = [
-  // Users have theirs at the page's top.
+  // Signed-in users have their shortcuts at the page's top.
   { key: 'shortcuts', View: GuestShortcuts.View, isFor: ({ userId }) => userId === undefined, height: 150 },
   {
     key: 'news',
@@ -108,7 +108,7 @@ export const homeSections: readonly HomeSection[] = [
   {
     key: 'offers',
     View: Offers.View,
-    // Newcomers are offered a product, too, and what a file of the exchange says.
+    // Newcomers are also offered an earn product, and what a configuration file of the exchange names.
     refresh: askAnew('offers', 'configuration file', 'earnProducts'),
     height: 0,
   },

@@ -6,7 +6,7 @@ import type { HomeFeed } from './HomeFeed';
 export const useFeedTabs = (list: RefObject<FlashListRef<unknown> | null>, feed?: HomeFeed) => {
   const toTabs = (animated: boolean) => {
     const offset = list.current?.getFirstItemOffset();
-    // By its index the list would not lead there while no rows are below.
+    // `scrollToIndex` would not get there while there are no rows below the tabs.
     if (feed && offset !== undefined) list.current?.scrollToOffset({ offset, animated });
   };
   const start = useEffectEvent(() => {

@@ -24,7 +24,7 @@ export const HomeGridItem = ({ title, icon, badge, action }: Props) => {
       {title !== undefined && title !== '' && <Text style={style.title}>{title}</Text>}
     </>
   );
-  // A button that is off would take the badge along, which may be one itself.
+  // No disabled button: its badge may be a button, too, which would then be disabled along with it.
   if (!action) return <View style={style.cell}>{content}</View>;
   return (
     <PressableOpacity role="button" onPress={action} style={style.cell}>

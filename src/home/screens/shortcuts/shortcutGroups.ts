@@ -60,7 +60,7 @@ const asUser = (open: () => unknown) => () => {
   if (accountInfo.read().userId === undefined) GotoSignInOrSignUpPage();
   else open();
 };
-/** What they need comes with the first tap. */
+/** The code and texts of the wallet's sheets come with the first tap. */
 const loadSheets = async () => {
   const [sheets] = await Promise.all([
     import('@/wallet/views/walletSheets'),
@@ -120,7 +120,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         title: 'buy_coin',
         icon: CreditCard,
         open: asUser(() => loadSheets().then((sheets) => sheets.showDepositSheet('home'), showErrorToast)),
-        // With two blanks: so it is counted.
+        // The analytics have always counted it under this name, with its two blanks.
         click: 'Deposit Withdraw  Buy',
         edition: 'main',
       },

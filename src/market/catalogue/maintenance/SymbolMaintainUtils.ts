@@ -7,7 +7,7 @@ import { type ListListener, maintainWatch } from './maintainWatch';
 
 type Keyed = Pick<ExchangeSymbol, 'symbol'>;
 
-interface SheetRequest extends Pick<DetailQuestion, '$st' | 'isGroup' | 'trend'> {
+interface SheetRequest extends Pick<DetailQuestion, '$st' | 'isGroup' | 'isManualTrade' | 'trend'> {
   symbol: ExchangeSymbol | undefined;
 }
 

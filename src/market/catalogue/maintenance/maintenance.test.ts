@@ -1,9 +1,9 @@
-import { minute } from '@/network/clock/spans';
 import { type Observable, of, throwError } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as crashReport from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';

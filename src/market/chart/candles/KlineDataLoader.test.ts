@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Interval } from '@/market/chart/Interval';
 import { toKlineInterval } from '@/market/chart/klineInterval';
+import { hour } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import type { Candle, KlineData } from './Candle';
@@ -9,8 +10,6 @@ import { mergeKlineData } from './mergeKlineData';
 import { calcDerivative, processKlineData } from './processKlineData';
 import { secondsOf, tradeFeed } from './tradeFeed';
 
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
 const start = Date.UTC(2026, 11, 22, 12, 0, 30);
 const hourly = toKlineInterval(Interval.hour);
 const source: KlineSource = {
@@ -73,7 +72,7 @@ test('older pages join the first one without a gap, and not twice in 300 ms', as
   loader.loadMore();
   await settled();
   expect(times().length).toBeGreaterThan(999);
-  expect(steps(times())).toEqual(new Set([HOUR]));
+  expect(steps(times())).toEqual(new Set([hour]));
   loader.loadMore();
   expect(onRequestData).toHaveBeenCalledOnce();
   expect(onRequestData.mock.calls[0]?.[0]).toMatchObject({ cleanData: false, interval: hourly });
@@ -122,11 +121,11 @@ test('an interval that comes back shows what it had at once, and loads what it m
   await settled();
   loader.open({ ...source, interval: toKlineInterval(Interval.minute) });
   await settled();
-  vi.setSystemTime(start + 3 * HOUR);
+  vi.setSystemTime(start + 3 * hour);
   loader.open(source);
   expect(times()).toHaveLength(500);
   await vi.waitFor(() => expect(times()).toHaveLength(503));
-  expect(steps(times())).toEqual(new Set([HOUR]));
+  expect(steps(times())).toEqual(new Set([hour]));
 });
 
 test('a live candle after a night away has the candles between loaded', async () => {
@@ -134,13 +133,13 @@ test('a live candle after a night away has the candles between loaded', async ()
   await settled();
   const candle = { time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 };
   loader.receive(candle);
-  loader.receive({ ...candle, time: candle.time - HOUR });
+  loader.receive({ ...candle, time: candle.time - hour });
   expect(view.push.mock.calls).toEqual([[candle]]);
 
-  vi.setSystemTime(start + 9 * HOUR);
-  loader.receive({ ...candle, time: candle.time + 9 * HOUR });
-  await vi.waitFor(() => expect(times().at(-1)).toBe(candle.time + 9 * HOUR));
-  expect(steps(times())).toEqual(new Set([HOUR]));
+  vi.setSystemTime(start + 9 * hour);
+  loader.receive({ ...candle, time: candle.time + 9 * hour });
+  await vi.waitFor(() => expect(times().at(-1)).toBe(candle.time + 9 * hour));
+  expect(steps(times())).toEqual(new Set([hour]));
   expect(view.push).toHaveBeenCalledOnce();
 });
 
@@ -148,7 +147,7 @@ test('a candle that was not followed to its end is loaded again, and one whose g
   const { loader, settled, times, view } = openChart();
   await settled();
   const candle = { time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 };
-  const next = { ...candle, time: candle.time + HOUR };
+  const next = { ...candle, time: candle.time + hour };
   loader.receive(candle);
   vi.setSystemTime(next.time + 1000);
   loader.receive(next);
@@ -158,17 +157,17 @@ test('a candle that was not followed to its end is loaded again, and one whose g
   expect(closed[1]?.close).toBeGreaterThan(1000);
 
   sandbox.faults.add({ path: '/klineHost/', kind: 'serverError', times: 1 });
-  const later = { ...candle, time: candle.time + 4 * HOUR };
+  const later = { ...candle, time: candle.time + 4 * hour };
   vi.setSystemTime(later.time + 1000);
   loader.receive(later);
   await vi.waitFor(() => {
     loader.receive(later);
     expect(times().at(-1)).toBe(later.time);
   });
-  expect(steps(times())).toEqual(new Set([HOUR, 3 * HOUR]));
+  expect(steps(times())).toEqual(new Set([hour, 3 * hour]));
   vi.setSystemTime(later.time + 12_000);
   loader.receive(later);
-  await vi.waitFor(() => expect(steps(times())).toEqual(new Set([HOUR])));
+  await vi.waitFor(() => expect(steps(times())).toEqual(new Set([hour])));
 });
 
 test('a chart that is drawn anew has its live candles too', async () => {
@@ -197,7 +196,7 @@ test('the answer for another interval does not arrive any more', async () => {
   const { loader, settled, times } = openChart();
   loader.open({ ...source, interval: toKlineInterval(Interval.day) });
   await settled();
-  expect(steps(times())).toEqual(new Set([24 * HOUR]));
+  expect(steps(times())).toEqual(new Set([24 * hour]));
 });
 
 test('candles of a coin-margined pair are turned over on a copy', () => {

@@ -3,7 +3,7 @@ import { Interval } from '@/market/chart/Interval';
 import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
-import { day } from '@/network/clock/spans';
+import { day, minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import type { Candle } from './Candle';
 import { QuotationService } from './QuotationService';
@@ -28,5 +28,5 @@ export const pastPrices = (
     const asked = { exchange: getDefaultExchange(), base, quote, interval, start: end - length, end };
     return QuotationService.getKlineData(asked, true).pipe(map(({ data }) => data));
   },
-  freshFor: 300_000,
+  freshFor: 5 * minute,
 });

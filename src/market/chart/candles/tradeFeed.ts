@@ -32,7 +32,6 @@ const secondAt = (time: number, price: number): Candle => ({
   high: price,
   low: price,
   close: price,
-  volume: 0,
 });
 
 /** The price at each second: that of the last trade, the oldest first. What was before the first trade isn't known. */

@@ -1,5 +1,5 @@
-import { minute } from '@/network/clock/spans';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { CMFundingRatePublish$, FundingRatePublish$ } from './FundingRatePublish';

@@ -47,7 +47,7 @@ export const FundingRatePublish$ = publish(
   'FundingRateRequest',
 );
 
-/** The same of the coin-margined ones. */
+/** The same for coin-margined perpetuals. */
 export const CMFundingRatePublish$ = publish(
   '/orders/coin_margined_funding_fee_rates/',
   'cm_fsa_funding_fee_rate',

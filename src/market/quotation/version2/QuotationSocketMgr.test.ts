@@ -1,4 +1,3 @@
-import { hour, minute } from '@/network/clock/spans';
 import { once } from 'node:events';
 import { type AddressInfo, createServer } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -8,6 +7,7 @@ import { injectQuotationDependency } from '@/market/quotation/quotationDependenc
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
 import { QuotationSocketManager } from '@/market/quotation/version3/QuotationSocketManager';
+import { hour, minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { State } from '@/network/store/RuntimeStateManager';

@@ -12,10 +12,10 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { type FavMenu, FavMenuPopover } from '@/market/screens/favourites/FavMenuPopover';
 import { DynamicTickerTips } from '@/market/screens/listing/warning/DynamicTickerTips';
 import { openPair } from '@/market/views/pair/openPair';
-import { TickerHeader } from './header/TickerHeader';
 import type { ListSorting } from './listSorting';
 import { TickerItem } from './row/TickerItem';
 import { TickerSkeleton } from './row/TickerSkeleton';
+import { TickerHeader } from './TickerHeader';
 import { TickerPageName } from './TickerPageName';
 import { useSortedList } from './useSortedList';
 

@@ -6,20 +6,20 @@ import type { ListSorting } from './listSorting';
 import { useSortedPairs } from './useSortedPairs';
 import { useTickerSnapshot } from './useTickerSnapshot';
 
-const readablePeriod = 10_000;
+/** Often enough for an order to be true, and seldom enough to tap a row in peace. */
+const usualPeriod = 10_000;
 
-const follow = (period: number, update: (change: (last: number) => number) => void) => {
-  const turn = () => update((last) => (isRecent(last, period) ? last : Date.now()));
-  turn();
-  const timer = setInterval(turn, period);
-  return () => clearInterval(timer);
-};
-
-/** Another number after each period: often enough for an order to be true, and seldom enough to tap a row in peace. */
-const useTurn = (isActive: boolean, period: number): number => {
-  const [turn, update] = useState(() => Date.now());
-  useEffect(() => (isActive ? follow(period, update) : undefined), [isActive, period]);
-  return turn;
+/** When the list was last put in order: again after each period, and at once for who comes back after a longer time. */
+const useSortingTime = (isSeen: boolean, period: number): number => {
+  const [sortedAt, setSortedAt] = useState(() => Date.now());
+  useEffect(() => {
+    if (!isSeen) return undefined;
+    const sortIfDue = () => setSortedAt((last) => (isRecent(last, period) ? last : Date.now()));
+    sortIfDue();
+    const timer = setInterval(sortIfDue, period);
+    return () => clearInterval(timer);
+  }, [isSeen, period]);
+  return sortedAt;
 };
 
 interface Question {
@@ -32,13 +32,18 @@ interface Question {
 }
 
 /**
- * The pairs of a list in an order that stays true, and their funding rates where the list shows them. Before the first
+ * The pairs of a list, sorted by their prices of a moment ago, and their funding rates where the list shows them. Before the first
  * prices there is no order.
  */
-export const useSortedList = ({ symbols, sorting, focused, period = readablePeriod }: Question) => {
+export const useSortedList = ({ symbols, sorting, focused, period = usualPeriod }: Question) => {
   const { key, method, dynamicSortKey } = sorting;
-  const turn = useTurn(focused, period);
-  const tickerMap = useTickerSnapshot({ symbols, key: `${key} ${method} ${turn}`, isActive: focused });
+  const sortedAt = useSortingTime(focused, period);
+  // Another key takes the prices anew.
+  const tickerMap = useTickerSnapshot({
+    symbols,
+    key: `${key} ${method} ${sortedAt}`,
+    isActive: focused,
+  });
   const showsRates = focused && dynamicSortKey === SymbolSortKey.fundingFee;
   return { ...useSortedPairs(symbols, sorting, tickerMap, { showsRates }), hasPrices: tickerMap.size > 0 };
 };

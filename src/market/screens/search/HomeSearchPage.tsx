@@ -65,7 +65,7 @@ export default function HomeSearchPage() {
       openPair(symbol);
       return;
     }
-    // First, since the caller may open a page of its own.
+    // Before `onSelect`: that may open a page, which going back would close again.
     goBack();
     onSelect(symbol);
   };

@@ -13,7 +13,7 @@ import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { allRows, keyOfRow, type SearchRow, toExpertRow } from './allRows';
 import { AnswerList } from './AnswerList';
 import { SymbolElement } from './coins/SymbolElement';
-import { KOLElement } from './experts/KOLElement';
+import { KOLElement } from './KOLElement';
 import { SearchTab } from './SearchTab';
 import type { GridStrategy } from './strategies/aiStrategies';
 import { GridStrategyItem } from './strategies/GridStrategyItem';

@@ -4,6 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { dataOf } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts } from '@/network/request/ask';
@@ -20,7 +21,7 @@ const coinNames: Question<ReadonlyMap<string, string>> = {
     }).pipe(
       map((names) => new Map(Object.entries(dataOf(names)).map(([coin, name]) => [coin, String(name)]))),
     ),
-  freshFor: 24 * 3600 * 1000,
+  freshFor: day,
 };
 
 const noNames: ReadonlyMap<string, string> = new Map();

@@ -1,9 +1,9 @@
-import { minute } from '@/network/clock/spans';
 import { BehaviorSubject, delay, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
 import { toTicker } from '@/market/ticker/Ticker';
 import { TickerCache } from '@/market/ticker/TickerCache';
+import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';

@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { catchError, map, merge, of, Subscription } from 'rxjs';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { SafeJSON } from '@/market/quotation/platform/SafeJSON';
@@ -6,6 +5,7 @@ import { quotationDependency } from '@/market/quotation/quotationDependency';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { TickerItem } from '@/market/ticker/Ticker';
 import type { TickerCache } from '@/market/ticker/TickerCache';
+import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
 import { chunkArray, isRecord } from '@/network/values';

@@ -153,6 +153,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
       {selected && isFilled && (
         <KlineItemMaskView
           candle={selected.candle}
+          interval={setup.interval}
           precision={setup.precision}
           isAtRight={selected.isAtLeft}
           trades={trades?.filter(({ time }) => isWithin(selected.candle.time, setup.interval, time))}

@@ -5,14 +5,17 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Candle } from '@/market/chart/candles/Candle';
 import { priceText } from '@/market/chart/priceText';
-import { useDateFormatter } from '@/network/date/DateFormatter';
+import { DateFormatter } from '@/network/date/DateFormatter';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { NumberFormatter } from '@/network/number/NumberFormatter';
+import { candleTimeOf } from './canvas/candleTime';
 import type { TradeMark } from './canvas/tradeMarks';
 import { klineColors } from './klineColors';
 
 interface Props {
   candle: Candle;
+  /** The servers' name of its length. */
+  interval: string;
   precision?: number;
   /** At the top right, when the finger is at the left. */
   isAtRight: boolean;
@@ -26,11 +29,11 @@ const percent = (part: number, whole: number, isSigned = false) =>
 const flags = { buy: 'kline_detail_bought', sell: 'kline_detail_sold' } as const;
 
 /** The details of the candle under the finger. */
-export const KlineItemMaskView = ({ candle, precision, isAtRight, trades }: Props) => {
+export const KlineItemMaskView = ({ candle, interval, precision, isAtRight, trades }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { increase, decrease } = klineColors(useTheme());
-  const { year_minute: dateText } = useDateFormatter();
+  const dateText = DateFormatter.useDateFormatter();
   const { time, open, high, low, close, volume } = candle;
   const price = (value: number) => priceText(value, precision);
   const lines: { label: string; value: string; color?: string }[] = [
@@ -44,11 +47,14 @@ export const KlineItemMaskView = ({ candle, precision, isAtRight, trades }: Prop
       color: close < open ? decrease : increase,
     },
     { label: st('kline_detail_range'), value: percent(high - low, low) },
-    { label: st('market_column_volume'), value: NumberFormatter.format(volume, { precision: 2 }) },
+    {
+      label: st('market_column_volume'),
+      value: volume === undefined ? '--' : NumberFormatter.format(volume, { precision: 2 }),
+    },
   ];
   return (
     <View style={[style.box, isAtRight ? style.right : style.left]} pointerEvents="none">
-      <Text style={style.time}>{dateText(time)}</Text>
+      <Text style={style.time}>{dateText(...candleTimeOf(time, interval))}</Text>
       {lines.map(({ label, value, color }) => (
         <View key={label} style={style.line}>
           <Text style={style.label}>{label}</Text>

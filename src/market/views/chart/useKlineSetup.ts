@@ -29,7 +29,7 @@ export const useKlineSetup = (
   const { locale } = useSlice(localeData);
   const setting = useIndicatorData();
   const chosen = isPlain ? { ...setting, showMains: [], showSubs: [Indicator.vol] } : setting;
-  // Neither a span of time nor single trades have candles of which more could be told.
+  // A fixed span of time, and single trades, are drawn as a plain line.
   const isBare = span !== undefined || interval === Interval.latestTrade;
   return {
     precision,

@@ -4,11 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { BSRatio } from './bars/BSRatio';
-import { AnimatedPoppleView } from './bars/PoppleView';
+import { BSRatio } from './BSRatio';
 import { PriceCell, QuantityCell } from './list/orderBookCells';
 import type { OrderBookRow } from './list/orderBookRows';
 import { useOrderBookRows } from './list/useOrderBookRows';
+import { AnimatedPoppleView } from './PoppleView';
 import { PrecisionDropdown } from './PrecisionDropdown';
 
 interface RowProps extends Partial<OrderBookRow> {

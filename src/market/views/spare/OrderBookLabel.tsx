@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { toFullWidthDigits } from '@/component/spare/texts';
-import type { FormatNumber } from '@/market/views/orderBook/figures/shortFormatValue';
+import type { FormatNumber } from '@/market/views/orderBook/shortFormatValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { getPrecisionQty } from '@/network/spare/figures';
 

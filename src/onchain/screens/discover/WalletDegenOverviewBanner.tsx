@@ -11,7 +11,7 @@ import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { Constants } from '@/platform/build/constants';
 import { Section } from './Section';
 
-/** Android's phones have room for so many, two a row. */
+/** Two rows of two. */
 const most = 4;
 
 const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {

@@ -32,7 +32,7 @@ interface Props<Item> {
   onMoved?: (offset: number) => void;
 }
 
-/** Each has its own: rows whose key is empty, or stands twice, get their place among these into it. */
+/** A different key for each row: an empty or repeated one gets a number behind it. */
 const ownKeys = (keys: readonly string[]) => {
   const times = new Map<string, number>();
   return keys.map((key) => {

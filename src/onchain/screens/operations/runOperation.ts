@@ -3,8 +3,8 @@ import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
 import { askForProof } from '@/account/verification/askForProof';
 import { $st } from '@/base/texts/translate';
-import { begunWith, keepBeginning } from '@/change/begunWith';
 import { CalledOff, change } from '@/change/change';
+import { begunWith, keepBeginning } from '@/change/lost/begunWith';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -93,7 +93,7 @@ const send = <Kind extends OperationKind>(
         'POST',
         `${hosts().walletAccountHost}/wallet/v1/${path}`,
         data,
-        // What is changed by its own id gets no other one.
+        // A waiting transaction that is replaced keeps its id; a new one gets that of this request.
         known ?? id,
       )
       .pipe(map((reply) => dataOf(contentOf(reply))));
@@ -113,7 +113,7 @@ const send = <Kind extends OperationKind>(
       if (tx_id === undefined) throw unreadableReply(reply);
       return { tx_id, base_fee: textOf(reply.base_fee), priority_fee: textOf(reply.priority_fee) };
     }),
-    // The service has had it before: that one counts. What is changed by its own id was another one's work.
+    // The service knows this id already: our first try has reached it, and is looked up. For a replacement, the id says nothing of that.
     catchError(async (error: unknown) => {
       if (known !== undefined || !takenCodes.has(codeOf(error))) throw error;
       await keepBeginning(operationInWork, id, 'taken');

@@ -122,7 +122,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
           <View style={style.held}>
             <Text style={style.label}>{st('word_available')}</Text>
             <Text numberOfLines={1} style={style.balance}>
-              {figures.amount(form.balance)}
+              {figures.roughly(form.balance)}
             </Text>
           </View>
         </View>

@@ -8,7 +8,7 @@ import type { StackParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TextsAreFor } from '@/component/form/keptTexts';
+import { TextsAreFor } from '@/component/form/useKeptText';
 import { GhostRows } from '@/component/list/GhostRows';
 import { FormScroll } from '@/component/page/FormScroll';
 import { PageHeader } from '@/component/page/PageHeader';

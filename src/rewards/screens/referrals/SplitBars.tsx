@@ -7,7 +7,7 @@ import { products } from '@/rewards/referrals/products';
 import { type RateSplit, splitRates } from '@/rewards/referrals/rates';
 import type { LevelInfo, Parts } from '@/rewards/referrals/rebates';
 
-const Bar = ({ split, widest }: { split: RateSplit; widest: number }) => {
+const Bar = ({ split }: { split: RateSplit }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -18,10 +18,8 @@ const Bar = ({ split, widest }: { split: RateSplit; widest: number }) => {
     <View style={style.row}>
       <Text style={style.name}>{st(title)}</Text>
       <View style={style.track}>
-        <View style={{ width: `${(my / widest) * 100}%`, backgroundColor: color }} />
-        <View
-          style={{ width: `${(Number(other) / widest) * 10_000}%`, backgroundColor: color, opacity: 0.4 }}
-        />
+        <View style={{ width: `${my}%`, backgroundColor: color }} />
+        <View style={{ width: `${Number(other) * 100}%`, backgroundColor: color, opacity: 0.4 }} />
       </View>
       <Text aria-label={st('rebate_split_told', { mine, theirs })} style={style.value}>
         {mine}
@@ -31,7 +29,10 @@ const Bar = ({ split, widest }: { split: RateSplit; widest: number }) => {
   );
 };
 
-/** Who gets what of the fees, product by product: the user the full colour, whoever comes with the code the pale one. */
+/**
+ * Who gets what of the fees, product by product: the user the full colour, whoever comes with the code the pale one. The rest of
+ * the bar is what the exchange keeps.
+ */
 export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?: Parts }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -48,11 +49,10 @@ export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?:
       </View>
     );
   const splits = splitRates(levelInfo, parts).filter(({ rate, other }) => rate > 0 || Number(other) > 0);
-  const widest = Math.max(...splits.map(({ my, other }) => my + 100 * Number(other)));
   return (
     <View style={style.list}>
       {splits.map((split) => (
-        <Bar key={split.part} split={split} widest={widest} />
+        <Bar key={split.part} split={split} />
       ))}
     </View>
   );

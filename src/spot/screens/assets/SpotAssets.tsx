@@ -16,11 +16,12 @@ import { FigureGrid } from '@/component/row/FigureGrid';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { balanceFormat, gainFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
 import type { CoinDisplayRow } from '@/wallet/balances/sections';
-import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/journal/costPrices';
 import { coinPoster } from '@/wallet/share/coinPoster';
+import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/worth/costPrices';
 import { useSpotAssets } from './useSpotAssets';
 
 const quote = 'USDT';
@@ -53,9 +54,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const sumText = (sum: Numeric | undefined, precision = pair.precision) =>
     sum ? `${num(sum, { precision })} ${quote}` : '--';
-  // Cents are enough, unless there is little more than them.
-  const cents = profitDecimal?.abs().lessThan(1) ? 4 : 2;
-  const gain = profitDecimal ? `${num(profitDecimal, { precision: cents, sign: 'always' })} ${quote}` : '--';
+  const gain = profitDecimal ? `${num(profitDecimal, gainFormat(profitDecimal))} ${quote}` : '--';
   /** How the coin has done, never how much of it there is. */
   const share = () =>
     openPoster(
@@ -79,10 +78,10 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
       </View>
       <FigureGrid
         figures={[
-          { title: st('trade_wallet_balance'), value: num(totalAmount, { precision: 8 }) },
+          { title: st('trade_wallet_balance'), value: num(totalAmount, balanceFormat(totalAmount, coin)) },
           {
             title: st('trade_available_balance'),
-            value: free === undefined ? '--' : num(free, { precision: 8 }),
+            value: num(free, balanceFormat(free, coin)),
             onAsk: () =>
               showExplanation({
                 title: st('trade_available_balance'),

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type AppPreferences, useAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
+import { useAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import type { TradeTabPages } from '@/order/tradePage';
 import { useStopLimitProCount } from '@/spot/orders/stopLimitPro';
 import { SpotAssets } from '@/spot/screens/assets/SpotAssets';
@@ -15,8 +15,8 @@ import { StopLimitOrders } from './StopLimitOrders';
 
 declare module '@/order/tradePage' {
   interface TradePageParams {
-    /** The list of open spot orders to show. */
-    initSubTab?: AppPreferences['tradeSpotTab'];
+    /** The list of spot orders to show. */
+    initSubTab?: Tab;
   }
 }
 

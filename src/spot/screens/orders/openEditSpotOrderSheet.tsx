@@ -18,7 +18,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** In a field, what isn't known is left to be typed. */
+/** The text with which a field begins: empty where the figure isn't known. */
 const typedAs = (figure?: number) => (figure ? new SafeDecimal(figure).toFixed() : '');
 
 const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {

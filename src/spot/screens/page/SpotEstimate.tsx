@@ -9,6 +9,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { countOf } from '@/network/answer/fields';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { costDecimals } from '@/order/submit/TradeValidator';
@@ -78,10 +79,7 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
     if (available === undefined || !(isBuy ? rate > 0 : true)) return '--';
     return num(isBuy ? mostToBuy(available, rate, feeRate) : available, { precision: decimals });
   };
-  const held =
-    available === undefined
-      ? '--'
-      : num(available, { precision: isBuy ? costDecimals(symbol) : decimals, rounding: 'floor' });
+  const held = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
   return (
     <View>
       <Row title={st('word_available')} value={`${held} ${isBuy ? quoteDisplay : baseDisplay}`} />

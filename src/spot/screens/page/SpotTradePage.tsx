@@ -13,9 +13,11 @@ import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { openPair } from '@/market/views/pair/openPair';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import type { TradeTabPages } from '@/order/tradePage';
+import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { openSpotTradingSettings } from '@/spot/screens/settings/openSpotTradingSettings';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
+import { LostNotice } from '@/wallet/views/LostNotice';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { SpotOrderForm } from './SpotOrderForm';
 import { SpotPairPage } from './SpotPairPage';
@@ -64,7 +66,12 @@ export default function SpotTradePage() {
           </FirstSeen>
         </View>
       </View>
-      {isSignedIn && <SpotPanel symbol={symbol} />}
+      {isSignedIn && (
+        <>
+          <LostNotice thing={spotFormInWork(symbol.symbol)} history="spotOrders" />
+          <SpotPanel symbol={symbol} />
+        </>
+      )}
     </SpotPairPage>
   );
 }

@@ -10,6 +10,7 @@ import type { TriggerType } from '@/order/triggerTerms';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import { yesTexts } from '@/order/views/yesTexts';
 import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
+import { waitsText } from '@/spot/orders/waitsText';
 import { feeDecimals, sizeAt } from './sizeAt';
 
 interface Terms {
@@ -50,6 +51,11 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
+    // A trigger has to come first: its row says so.
+    note:
+      price && trigger === undefined
+        ? waitsText({ symbol, side, price, amount: amount ?? 0, feeRate: terms.feeRate })
+        : undefined,
     rows: [
       { title: $st('word_pair'), value: `${coin}/${quote}` },
       ...(trigger === undefined

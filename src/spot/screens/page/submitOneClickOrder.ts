@@ -45,6 +45,7 @@ export const submitOneClickOrder = (
   });
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
+    pair: choice.symbol,
     what: 'createOneClick',
     choice,
     // What is recommended may arrive between two taps.

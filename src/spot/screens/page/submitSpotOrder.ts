@@ -139,6 +139,7 @@ export const submitSpotOrder = (
   const withPrice = (order: SpotChoice): SpotUIOrder => ({ ...order, curPrice: price.seen() });
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
+    pair: choice.symbol,
     choice,
     sameBy: wishOf,
     checks: [
@@ -171,7 +172,7 @@ export const submitSpotOrder = (
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
     empty: after,
-    tell: tellSpotOrder(choice),
+    tell: tellSpotOrder(choice, estimate.feeRate),
   });
 };
 
@@ -207,6 +208,7 @@ export const submitStopLimit = (
   let direction = isAsked || !shownPrice ? undefined : directionAt(shownPrice);
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
+    pair: choice.symbol,
     what: 'createStopLimit',
     choice,
     sameBy: wishOf,

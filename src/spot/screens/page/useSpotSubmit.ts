@@ -1,5 +1,5 @@
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { withoutSent } from '@/change/lost/withoutSent';
+import { withoutSent } from '@/change/withoutSent';
 import { useSteady } from '@/component/hooks/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { readTicker } from '@/market/ticker/useShownTicker';

@@ -5,12 +5,13 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { withoutSent } from '@/change/lost/withoutSent';
+import { withoutSent } from '@/change/withoutSent';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
@@ -47,7 +48,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
   const available = isSignedIn && !isLoading ? (isBuy ? quoteAvailable : baseAvailable) : undefined;
   const most = new SafeDecimal(available ?? 0);
   const partOf = (part: number) => most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-  const free = available === undefined ? '--' : num(available, { precision: decimals, rounding: 'floor' });
+  const free = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
 
   return (
     <View style={style.form}>

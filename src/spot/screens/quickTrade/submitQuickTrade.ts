@@ -60,6 +60,7 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
   });
   const end = await submitOrder({
     thing: spotFormInWork(trade.symbol.symbol),
+    pair: trade.symbol,
     what: 'quickTrade',
     choice: trade,
     sameBy: ({ isDoubleSell, ...order }) => ({ ...wishOf(order), isDoubleSell }),

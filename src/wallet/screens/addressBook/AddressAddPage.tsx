@@ -12,7 +12,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormError } from '@/component/form/FormError';
-import { TextsAreFor } from '@/component/form/keptTexts';
+import { TextsAreFor } from '@/component/form/useKeptText';
 import { FormScroll } from '@/component/page/FormScroll';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';

@@ -9,6 +9,7 @@ import { SettingItem } from '@/component/row/SettingItem';
 import { bonusFamilies } from '@/rewards/bonuses/families';
 import { BonusType } from '@/rewards/bonuses/terms';
 import { useBonusSection } from '@/rewards/bonuses/useBonusSection';
+import { CollectedCoupon, useCollectedCoupon } from '@/rewards/views/CollectedCoupon';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const families = {
@@ -22,8 +23,10 @@ export const BonusSection = () => {
   const num = useNum();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
-  const { bonusData, bonusEmpty } = useBonusSection(usePageActive());
-  if (bonusEmpty) return null;
+  const isActive = usePageActive();
+  const { bonusData, bonusEmpty } = useBonusSection(isActive);
+  const coupon = useCollectedCoupon(isActive);
+  if (bonusEmpty && !coupon) return null;
   return (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
@@ -41,6 +44,7 @@ export const BonusSection = () => {
             noDivider
           />
         ))}
+      {coupon && <CollectedCoupon coupon={coupon} />}
     </View>
   );
 };

@@ -13,6 +13,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { isDollar } from '@/network/edition/dollarCoins';
+import { balanceFormat, steadyFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { botGroups, cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { heldParts } from '@/wallet/balances/heldParts';
@@ -83,13 +85,13 @@ interface CoinProps {
 const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
   const st = useStr();
   const num = useNum();
-  const { valueText, hide } = useAmountTexts();
+  const { valueText, balanceText } = useAmountTexts();
   const change = isMeme ? profit?.profitRatio : row.change_24h_percent;
   return (
     <Row
       icon={<IconCoinMarket target={row.coin} size={32} />}
       name={SymbolDataProvider.getCoinDisplay(row.originCoin ?? row.coin)}
-      amount={row.totalAmount === undefined ? '--' : hide(num(row.totalAmount, { precision: 8 }))}
+      amount={balanceText(row.totalAmount, row.coin)}
       value={valueText(row.price_in_usd)}
       change={
         change === undefined
@@ -103,7 +105,7 @@ const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
       // Whoever has placed an order knows where its money is.
       notes={heldParts(row)
         .filter(({ key }) => key !== 'frozen_by_order')
-        .map(({ reason, frozen }) => `${st(reason)} · ${hide(num(frozen, { precision: 8 }))}`)}
+        .map(({ reason, frozen }) => `${st(reason)} · ${balanceText(frozen, row.coin)}`)}
       onPress={onPress}
     />
   );
@@ -123,12 +125,10 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const num = useNum();
   const { valueText, hide } = useAmountTexts();
   const { investment_token: coin = '', investment_amount: invested, profit } = row;
-  const unit = {
-    coin: SymbolDataProvider.getCoinDisplay(coin),
-    precision: coin === 'USDT' ? 2 : 8,
-    pad: coin === 'USDT',
-  };
-  // As its own card rounds it.
+  const unit = SymbolDataProvider.getCoinDisplay(coin);
+  // With the same decimals as on the card of the bot or product.
+  const format = (sum?: Numeric) => (isDollar(coin) ? steadyFormat(sum) : balanceFormat(sum, coin));
+  // Rounded as there.
   const rounding = row.hm_order_type === ExchangeOrderType.futuresLite ? 'floor' : 'down';
   // Orders by hand stand in no list of bots.
   const bot = useHeldBot(String(row.hm_order_id), isBot && row.hm_order_type !== MainGroupTypeEnum.spot_lite);
@@ -139,7 +139,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   );
   const name = bot ? nameOfBot(bot) : product;
   const kind = st(holdingName(row.hm_order_type));
-  const amount = invested === undefined ? '--' : hide(num(invested, unit));
+  const amount = invested === undefined ? '--' : hide(num(invested, { ...format(invested), coin: unit }));
   return (
     <Row
       icon={
@@ -157,7 +157,10 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
       change={
         profit === undefined
           ? undefined
-          : { value: profit, text: hide(num(profit, { ...unit, rounding, sign: 'always' })) }
+          : {
+              value: profit,
+              text: hide(num(profit, { ...format(profit), sign: 'always', rounding, coin: unit })),
+            }
       }
       onPress={onPress}
     />

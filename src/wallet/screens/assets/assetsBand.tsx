@@ -101,7 +101,11 @@ const ApplyVipButton = () => {
   const [, url] = useVipConfig(usePageActive());
   if (!url) return null;
   return (
-    <TouchableOpacity hitSlop={12} onPress={() => navigate('webview', { url })} style={style.vip}>
+    <TouchableOpacity
+      hitSlop={12}
+      onPress={() => navigate('webview', { url, title: st('assets_vip_apply') })}
+      style={style.vip}
+    >
       <Text style={style.vipText}>{st('assets_vip_apply')}</Text>
     </TouchableOpacity>
   );

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { type OrderPage, queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botOrders, botQuestions, useBotOrder } from '@/bot/live/botOrders';
+import { minute } from '@/network/clock/spans';
 import { usePages } from '@/network/query/useQuery';
 
 /**
@@ -18,7 +19,7 @@ export const useHeldBot = (id: string, isBot: boolean) => {
     nextMark: ({ nextPageToken }) => nextPageToken,
     enabled: isWanted,
     // What a bot is called is told with its changes.
-    freshFor: 600_000,
+    freshFor: 10 * minute,
   });
   const isFurther = isWanted && hasNextPage && !isFetching && !isError;
   useEffect(() => {

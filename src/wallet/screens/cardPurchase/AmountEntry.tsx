@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ErrorText } from '@/component/text/ErrorText';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   asPrice,
   estimatePrecision,
@@ -25,6 +26,8 @@ interface Props {
   purchase: ReturnType<typeof readPurchase>;
   /** The price of one coin. */
   rate?: string;
+  /** Which part of the payment the card costs. */
+  feeShare?: string;
   /** What was pasted is no amount. */
   isRefused: boolean;
   onChange: (text: string) => void;
@@ -34,7 +37,7 @@ interface Props {
 
 /** The amount, and below it what it comes to, or what is wrong with it. */
 export const AmountEntry = (props: Props) => {
-  const { text, mode, coin, fiat, purchase, rate, isRefused, onChange, onTurn } = props;
+  const { text, mode, coin, fiat, purchase, rate, feeShare, isRefused, onChange, onTurn } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -75,6 +78,11 @@ export const AmountEntry = (props: Props) => {
     }
   };
 
+  const fee =
+    purchase.verdict === 'payable' && purchase.payAmount !== undefined && Number(feeShare) > 0
+      ? new SafeDecimal(purchase.payAmount).times(feeShare ?? Number.NaN)
+      : undefined;
+
   return (
     <View style={style.entry}>
       <View style={style.amount}>
@@ -84,7 +92,7 @@ export const AmountEntry = (props: Props) => {
           onChangeText={onChange}
           placeholder="0"
           placeholderTextColor={secondarySub}
-          // The page has keys of its own.
+          // The page draws its own keypad.
           showSoftInputOnFocus={false}
           inputMode="none"
           style={[style.digits, text.length > 9 && style.manyDigits, isWrong && style.wrong]}
@@ -101,6 +109,13 @@ export const AmountEntry = (props: Props) => {
       <ErrorText isWrong={isWrong} style={[style.tip, isWrong && style.wrong]}>
         {tip()}
       </ErrorText>
+      {fee && (
+        <Text style={style.fee}>
+          {st('quick_buy_crypto_fee_off', {
+            fee: num(fee, { precision: fiatPrecision, pad: true, coin: fiat }),
+          })}
+        </Text>
+      )}
     </View>
   );
 };
@@ -123,5 +138,6 @@ const styles = createStyles((t) => ({
   turn: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 12 },
   unit: { ...font.large, fontWeight: '600', color: t.secondary },
   tip: { ...font.body, textAlign: 'center', color: t.secondary },
+  fee: { ...font.label, textAlign: 'center', color: t.secondary },
   wrong: { color: t.error },
 }));

@@ -14,7 +14,7 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
-import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type CardOrder, type CardOrderStatus, getCardOrders } from '@/wallet/cardPurchase/cardService';
 import { boughtPrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
@@ -33,6 +33,7 @@ const Order = ({ order }: { order: CardOrder }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  const { year_minute } = useDateFormatter();
   const money = (value: string | undefined) =>
     value === undefined ? '--' : num(value, { precision: fiatPrecision, pad: true, coin: order.fiat });
   // No coins have come of these.
@@ -54,7 +55,7 @@ const Order = ({ order }: { order: CardOrder }) => {
         </Text>
         <Text style={style.state}>{st(orderStates[order.status].name)}</Text>
       </View>
-      <Text style={style.time}>{momentDateFormatYearMinutes(order.time)}</Text>
+      <Text style={style.time}>{order.time ? year_minute(order.time) : '--'}</Text>
       {hasFailed && <Text style={style.note}>{st('quick_buy_crypto_result_abnormal_text')}</Text>}
       <ParamsList
         data={[

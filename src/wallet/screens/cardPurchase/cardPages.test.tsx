@@ -53,6 +53,7 @@ test('an amount is checked before anything is asked, and what is missing is name
   await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '0');
   // The same as on the next page: the fee is off.
   expect(await screen.findByText('You get about 135.8415 USDT')).toBeTruthy();
+  expect(screen.getByText(/^After a card fee of [\d.]+ USD$/)).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'Choose a card' }));
   expect(await screen.findByRole('button', { name: 'Billing address: Add' })).toBeTruthy();
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Continue' }).disabled).toBe(true);

@@ -1,6 +1,5 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -17,8 +16,7 @@ import { CoinTrade } from './CoinTrade';
 const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const num = useNum();
-  const { hide } = useAmountTexts();
+  const { balanceText } = useAmountTexts();
   const balances = useBalancesFullSectionList(useLocale(), true);
   const free = balances?.isKnown('spot') ? (spotRowOf(balances, coin)?.free ?? 0) : undefined;
   return (
@@ -29,7 +27,7 @@ const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
     >
       <View style={style.available}>
         <Text style={style.caption}>{st('word_available')}</Text>
-        <Text style={style.figure}>{free === undefined ? '--' : hide(num(free, { precision: 8 }))}</Text>
+        <Text style={style.figure}>{balanceText(free, coin)}</Text>
       </View>
       <CoinHandleView coin={coin} onLeave={appSheet.dismissAll} />
       <CoinTrade coin={coin} onLeave={appSheet.dismissAll} />

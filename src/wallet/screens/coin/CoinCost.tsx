@@ -18,9 +18,9 @@ import { report } from '@/network/report/analytics';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
 import { type CoinDisplayRow, leverageConvert } from '@/wallet/balances/sections';
-import { useCoinChangedStatus, useCoinOverViewData, useSpotProfitInfo } from '@/wallet/journal/costPrices';
 import { useIsCoinJournalVisible } from '@/wallet/journal/useIsCoinJournalVisible';
 import { useAccountRate, useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useCoinChangedStatus, useCostInDollars, useSpotProfitInfo } from '@/wallet/worth/costPrices';
 
 const AverageSheet = ({ coin }: { coin: string }) => {
   const st = useStr();
@@ -89,14 +89,14 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { valueText } = useAmountTexts();
-  const [, costPrice] = useCoinOverViewData(coin);
+  const costPrice = useCostInDollars(coin);
   const priceText = usePriceText(useAccountRate());
   const { loading, isFailed } = useCoinChangedStatus(coin);
   const { profitDecimal, ratio, color } = useSpotProfitInfo({
     curPrice: price,
     costPrice,
     totalAmount: row.totalAmount,
-    quote: 'USDT',
+    quote: 'USD',
   });
   // What all others are counted in has no price of its own.
   if (coin === 'USDT') return null;

@@ -83,7 +83,7 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
       {spotPair && (
         <>
           <Text role="heading" style={style.title}>
-            {st('coin_holding_bots', { coin: name })}
+            {st('coin_with_bots', { coin: name })}
           </Text>
           <View style={style.chips}>
             {botKinds.map((kind) => (

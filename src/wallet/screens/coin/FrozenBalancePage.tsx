@@ -4,7 +4,6 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -28,8 +27,7 @@ import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 const Entries = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const num = useNum();
-  const { hide } = useAmountTexts();
+  const { balanceText } = useAmountTexts();
   const { bottom } = useSafeAreaInsets();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const isStale = useBalancesStale();
@@ -66,7 +64,7 @@ const Entries = ({ coin }: { coin: string }) => {
               <LinkButton text={st('thawing.frozen.know')} onPress={() => navigate('UnfreezeCenterPage')} />
             )}
           </View>
-          <Text style={style.amount}>{hide(num(frozen, { precision: 8, coin: name }))}</Text>
+          <Text style={style.amount}>{balanceText(frozen, coin, name)}</Text>
         </View>
       ))}
     </ScrollView>

@@ -29,10 +29,10 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  const { valueText, hide } = useAmountTexts();
+  const { valueText, balanceText } = useAmountTexts();
   const priceText = usePriceText(useAccountRate());
   const { accent } = useTheme();
-  const amountOf = (amount?: Numeric) => (isKnown ? hide(num(amount ?? 0, { precision: 8 })) : '--');
+  const amountOf = (amount?: Numeric) => balanceText(isKnown ? (amount ?? 0) : undefined, coin);
   const dollars = price?.price_in_usd;
   const change = price?.change_24h_in_usd;
   const changeText =

@@ -1,8 +1,8 @@
 import { usePriceText } from '@/base/currency/shownValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
-import { useCoinOverViewData, useSpotProfitInfo } from '@/wallet/journal/costPrices';
 import { coinPoster } from '@/wallet/share/coinPoster';
+import { useCostInDollars, useSpotProfitInfo } from '@/wallet/worth/costPrices';
 
 /**
  * Tells others how a coin has done since it was bought, never how much of it there is; nothing while there is nothing to
@@ -10,12 +10,12 @@ import { coinPoster } from '@/wallet/share/coinPoster';
  */
 export const useSpotSharePress = (coin: string, price?: Numeric) => {
   const priceText = usePriceText();
-  const [, costPrice] = useCoinOverViewData(coin === 'USDT' ? undefined : coin);
+  const costPrice = useCostInDollars(coin === 'USDT' ? undefined : coin);
   const { profitDecimal, ratio } = useSpotProfitInfo({
     curPrice: price,
     costPrice,
     totalAmount: 1,
-    quote: 'USDT',
+    quote: 'USD',
   });
   if (!profitDecimal) return undefined;
   return () =>

@@ -9,6 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { StepBar } from '@/component/progress/StepBar';
 import { useQuery } from '@/network/query/useQuery';
 import { achApplication } from '@/wallet/fiat/achApplication';
+import { AchTermsList } from './AchTermsList';
 import { AddressForm } from './AddressForm';
 import { AnswerToCome } from './AnswerToCome';
 import { BankDetailRows } from './BankDetailRows';
@@ -25,7 +26,7 @@ const Ach = () => {
     pollEvery: 10_000,
   });
   if (data?.status === 'none' || data?.status === 'rejected')
-    return <AddressForm questions={data.questions} isRejected={data.status === 'rejected'} />;
+    return <AddressForm {...data} isRejected={data.status === 'rejected'} />;
   return (
     <AccountFormPage title={st('ach_deposit_title')}>
       {data && <StepBar label={st('ach_deposit_title')} step={data.status === 'passed' ? 2 : 1} count={2} />}
@@ -46,6 +47,7 @@ const Ach = () => {
       {data?.details && (
         <Section title={st('ach_deposit_details')} text={st('ach_deposit_details_text')}>
           <BankDetailRows bank={data.details} />
+          {data.terms && <AchTermsList terms={data.terms} />}
         </Section>
       )}
     </AccountFormPage>

@@ -11,12 +11,14 @@ import { FormError } from '@/component/form/FormError';
 import { queries } from '@/network/query/queries';
 import {
   achApplication,
+  type AchTerms,
   applyForAch,
   findApplication,
   type ValidationAnswer,
   type ValidationQuestion,
 } from '@/wallet/fiat/achApplication';
 import { type Person, personKeys } from '@/wallet/fiat/personFields';
+import { AchTermsList } from './AchTermsList';
 import { PersonForm, usePersonCheck } from './PersonForm';
 import { useKnownPerson } from './useKnownPerson';
 import { ValidationList } from './ValidationList';
@@ -25,12 +27,13 @@ const applying = 'bank/ach';
 
 interface Props {
   questions: readonly ValidationQuestion[];
+  terms?: AchTerms;
   /** An earlier application was. */
   isRejected: boolean;
 }
 
 /** Who the user is, for banks in the United States. */
-export const AddressForm = ({ questions, isRejected }: Props) => {
+export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isBusy = useBusy(applying);
@@ -63,6 +66,7 @@ export const AddressForm = ({ questions, isRejected }: Props) => {
       }
     >
       <Text style={style.text}>{st('ach_deposit_text')}</Text>
+      {terms && <AchTermsList terms={terms} />}
       {isRejected && <FormError text={st('ach_deposit_rejected')} />}
       <PersonForm
         keys={personKeys}

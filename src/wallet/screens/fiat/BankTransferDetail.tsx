@@ -11,11 +11,11 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { withoutSent } from '@/change/lost/withoutSent';
+import { withoutSent } from '@/change/withoutSent';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
-import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
@@ -48,6 +48,7 @@ const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  const { year_minute } = useDateFormatter();
   const { url, coin } = deposit;
   return (
     <View style={style.deposit}>
@@ -58,7 +59,7 @@ const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
         <Text style={style.state}>{st(states[deposit.status])}</Text>
       </View>
       <View style={style.line}>
-        <Text style={style.small}>{momentDateFormatYearMinutes(deposit.time)}</Text>
+        <Text style={style.small}>{deposit.time ? year_minute(deposit.time) : '--'}</Text>
         <Text style={style.small}>
           {deposit.status === 'success'
             ? num(deposit.amount, { precision: 8, coin })

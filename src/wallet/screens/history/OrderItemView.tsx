@@ -42,7 +42,7 @@ const Status = ({ record, coin }: Props) => {
   const { secondary } = useTheme();
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
-  const kind = status === 'reviewing' ? 'reviewing' : 'processing';
+  const kind = status === 'reviewing' || isHeldBack(record) ? 'reviewing' : 'processing';
   const explain = () =>
     showExplanation({
       title: st(`dw_record_status_${kind}`),
@@ -129,9 +129,17 @@ export const OrderItemView = ({ record, coin }: Props) => {
         <Status record={record} coin={coin} />
       </View>
       {status !== 'complete' && <DWStep record={record} />}
-      {endText !== undefined && <Text style={style.note}>{endText}</Text>}
-      {failed.has(status) && (
-        <ForwardLink text={st('dw_record_support')} onPress={() => navigate('CustomSupport')} />
+      {(endText !== undefined || failed.has(status)) && (
+        <View style={style.end}>
+          {endText !== undefined && <Text style={style.note}>{endText}</Text>}
+          {failed.has(status) && (
+            <ForwardLink
+              text={st('dw_record_support')}
+              onPress={() => navigate('CustomSupport')}
+              style={style.support}
+            />
+          )}
+        </View>
       )}
       {record.canCancel && <Cancel record={record} amount={amount} />}
     </View>
@@ -140,6 +148,9 @@ export const OrderItemView = ({ record, coin }: Props) => {
 
 const styles = createStyles((t) => ({
   item: { gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+  // Below the words of its record, so that nobody takes it for the next one's.
+  end: { marginTop: -8, paddingStart: 44 },
+  support: { marginTop: -6, marginBottom: -12 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   record: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },

@@ -12,7 +12,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { given } from '@/network/request/ask';
 import { useCoinBizTypes } from '@/wallet/journal/coinBizTypes';
-import { useCoinChangedStatus, useCostPriceText } from '@/wallet/journal/costPrices';
+import { useCoinChangedStatus, useCostPriceText } from '@/wallet/worth/costPrices';
 import { CoinJournalItemView, useCoinJournalData } from './CoinJournalItemView';
 import { everything, type JournalChoice, JournalFilter } from './JournalFilter';
 import { showCostPriceSheet } from './showCostPriceSheet';

@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -25,9 +24,8 @@ interface RowProps {
 
 const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPress }: RowProps) => {
   const st = useStr();
-  const num = useNum();
   const style = useStyle(styles);
-  const { valueText, hide } = useAmountTexts();
+  const { valueText, balanceText } = useAmountTexts();
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const matter = (
     <>
@@ -38,7 +36,7 @@ const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPr
       </View>
       <View style={style.figures}>
         <Text style={style.name}>{valueText(worth)}</Text>
-        <Text style={style.quiet}>{hide(num(available, { precision: 8 }))}</Text>
+        <Text style={style.quiet}>{balanceText(available, coin)}</Text>
       </View>
     </>
   );

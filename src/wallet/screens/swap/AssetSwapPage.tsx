@@ -6,7 +6,7 @@ import { $st, useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { mayBeDone, tellEnd } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -17,7 +17,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageFoot } from '@/component/page/PageFoot';
 import { ErrorText } from '@/component/text/ErrorText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
@@ -36,8 +36,7 @@ interface RowProps {
 }
 
 const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
-  const num = useNum();
-  const { hide, valueText } = useAmountTexts();
+  const { balanceText, valueText } = useAmountTexts();
   const style = useStyle(styles);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
@@ -45,11 +44,9 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
       <IconCoinMarket type="coin" target={coin} size={24} />
       <Text style={style.name}>{name}</Text>
       <View style={style.figures}>
-        <Text style={style.amount}>{hide(num(NumberCommonUtils.effectiveDecimal(amount, 8)))}</Text>
+        <Text style={style.amount}>{balanceText(amount, coin)}</Text>
         <Text style={style.value}>
-          {price === undefined
-            ? '--'
-            : `≈ ${valueText(new SafeDecimal(amount).times(price), { precision: 6, pad: false })}`}
+          {price === undefined ? '--' : `≈ ${valueText(new SafeDecimal(amount).times(price))}`}
         </Text>
       </View>
       <Tick isOn={isChosen} />
@@ -68,7 +65,7 @@ const SmallBalances = () => {
   const isBusy = useBusy(conversionInWork);
   const chosen = (data ?? []).filter(({ coin }) => selected.includes(coin));
   const received = chosen.reduce((sum, row) => sum.plus(row.received), new SafeDecimal(0));
-  const sum = num(received, { precision: 4 });
+  const sum = num(received, balanceFormat(received, target));
 
   const toggle = (coin: string) =>
     setSelected(selected.includes(coin) ? selected.filter((other) => other !== coin) : [...selected, coin]);
@@ -82,9 +79,9 @@ const SmallBalances = () => {
       okText: st('swap_button'),
     });
     void convertSmallBalances({ coins, target, received: received.toFixed() }, question, (end) => {
-      const amount = end.end === 'accepted' ? num(end.reply) : '';
+      const amount = end.end === 'accepted' ? num(end.reply, balanceFormat(end.reply, target)) : '';
       tellEnd({ title: $st('swap_done_into', { amount, coin: target }) })(end);
-      if (end.end === 'accepted') setSelected([]);
+      if (mayBeDone(end)) setSelected([]);
     });
   };
 

@@ -8,13 +8,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useMayBeSent } from '@/change/lost/unanswered';
-import { withoutSent } from '@/change/lost/withoutSent';
 import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
+import { withoutSent } from '@/change/withoutSent';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { Card, CardItem } from '@/component/layout/Card';
 import { appSheet } from '@/component/sheet/appSheet';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
@@ -23,6 +24,7 @@ import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
 } from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
@@ -89,7 +91,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const money = useMoneyAction(from, {
     isActive: needsMoney,
     from: 'swap',
-    // This form serves for its own pair.
+    // The same pair the other way round needs no other sheet.
     exchange: (other) => (other.symbol.symbol === symbol.symbol ? turn() : showSwapSheet(other)),
   });
   const problem = mayBeSent
@@ -118,6 +120,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   };
   const swap = () => {
     if (sound === undefined || price === undefined) return;
+    if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true })) return;
     void convertCoin({ base, quote, side, amount: sound, price }, tell, {
       declaration: isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined,
       onGentler: (way) => {
@@ -139,10 +142,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
         most={available}
         problem={problem}
         hint={st('transfer_available', {
-          amount:
-            available === undefined
-              ? '--'
-              : num(available, { precision: givenDecimals, rounding: 'floor', coin: fromName }),
+          amount: num(available, { ...balanceFormat(available, from), coin: fromName }),
         })}
       />
       <TouchableOpacity aria-label={st('swap_turn')} onPress={turn} style={style.turn}>

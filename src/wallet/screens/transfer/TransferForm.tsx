@@ -10,11 +10,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useMayBeSent } from '@/change/lost/unanswered';
-import { withoutSent } from '@/change/lost/withoutSent';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
+import { withoutSent } from '@/change/withoutSent';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { TextsAreFor } from '@/component/form/keptTexts';
+import { TextsAreFor } from '@/component/form/useKeptText';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { showErrorToast } from '@/component/toast/toast';
 import { switchAccountTab } from '@/wallet/balances/accountTab';
@@ -89,7 +89,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { hide } = useAmountTexts();
+  const { balanceText } = useAmountTexts();
   const [[from, to], setWay] = useState(getInitTransferState(props.from));
   const [coin, setCoin] = useState(props.coin ?? 'USDT');
   const [text, setText] = useState(fieldText(props.amount ?? ''));
@@ -148,7 +148,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
           most={available}
           problem={problem}
           hint={st('transfer_available', {
-            amount: available === undefined ? '--' : hide(num(available, { coin })),
+            amount: balanceText(available, coin, coin),
           })}
         />
       </TextsAreFor>

@@ -183,7 +183,11 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   const kycData = useKycData();
   const isActive = useLastVerdict();
   const isForbidden = useWithdrawIsForbidden();
-  const { data: limits } = useQuery(withdrawLimits);
+  // What forbids it may have begun just now: its reason is asked for anew.
+  const { data: limits, isFetched: isReasonKnown } = useQuery({
+    ...withdrawLimits,
+    key: [...withdrawLimits.key, isForbidden === true],
+  });
   const [failure, setFailure] = useState<{ error: unknown }>();
   const read = () => {
     setFailure(undefined);
@@ -196,7 +200,7 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
 
   if (!kycData) return <PageToCome isLoading={!failure} error={failure?.error} onRetry={read} />;
   if (!isActive) return isIdentified(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
-  if (isForbidden === undefined) return <FullScreenLoading />;
+  if (isForbidden === undefined || (isForbidden && !isReasonKnown)) return <FullScreenLoading />;
   const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';
   if (isForbidden || restriction)
     return (

@@ -65,7 +65,7 @@ interface FormProps {
 const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: FormProps) => {
   const st = useStr();
   const num = useNum();
-  const { hide } = useAmountTexts();
+  const { balanceText } = useAmountTexts();
   const style = useStyle(styles);
   const isBusy = useBusy(withdrawalInWork);
   const form = useWithdrawForm(coin, start, { isBusy });
@@ -139,7 +139,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
           data={[
             {
               title: st('word_available'),
-              value: available === undefined ? '--' : hide(num(available, { precision: 8, coin: name })),
+              value: balanceText(available, coin.coinName, name),
             },
             {
               title: st('withdraw_fee'),

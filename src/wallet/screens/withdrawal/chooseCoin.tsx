@@ -1,5 +1,4 @@
 import { View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
@@ -19,12 +18,9 @@ interface Props {
 /** All coins, with what the user has of each. */
 const CoinChoice = ({ rows, onChoose }: Props) => {
   const st = useStr();
-  const num = useNum();
-  const { hide } = useAmountTexts();
+  const { balanceText } = useAmountTexts();
   const [, balances] = useDWCoinsBalance();
-  const held = new Map(
-    balances?.map(({ base, available }) => [base, hide(num(available, { precision: 8 }))]),
-  );
+  const held = new Map(balances?.map(({ base, available }) => [base, balanceText(available, base)]));
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
   return (
     <View style={{ flex: 1 }}>

@@ -1,4 +1,5 @@
 import { throwError } from 'rxjs';
+import { wayOnFrom } from '@/base/error/refusalWords';
 import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { change } from '@/change/change';
@@ -41,7 +42,7 @@ const checkWithdrawNeedMemo = (coin: WalletCoin): boolean => coin.withdraw_memo 
 /** The exchange holds too little of the coin at present: withdrawals wait for more. */
 const isShortage = (coin: WalletCoin): boolean => coin.noReserve;
 
-/** Their addresses look like those of another chain, and many receivers take only that one. */
+/** Chains that are easily mixed up with Ethereum: addresses look alike, but many receivers take coins from Ethereum alone. */
 const mistakenChains = new Set(['BEP20', 'HECO']);
 
 interface SheetProps {
@@ -234,6 +235,8 @@ const tellOutcome = (chosen: Withdrawal) => (end: End) => {
   const outcome = outcomeOf(end, chosen);
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
+  const tellWay = end.end === 'refused' && wayOnFrom(end.error);
+  if (tellWay) return tellWay(outcome.text);
   tell(inSheet(), ({ answer, leave }) => (
     <OutcomeSheet
       {...outcome}

@@ -15,6 +15,7 @@ import { recordsOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { chainCoins } from '@/wallet/coins/chainCoins';
+import { refreshRemainingQuota } from '@/wallet/withdrawal/quotas';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -195,4 +196,14 @@ test('a friend is found by their UID, and no other field has to be known', async
   expect(document.activeElement?.getAttribute('aria-label')).toBe('Address book');
   await user.click(screen.getByRole('button', { name: 'Choose another receiver' }));
   expect(await uid()).toHaveProperty('value', '');
+});
+
+test('a stop that begins while the page is open is told with its reason', async () => {
+  signIn();
+  await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
+  await screen.findByRole('textbox', { name: 'Amount' });
+  await sandbox.turn('wallet/state', { restrict_reason: 'confirm_otp' });
+  act(refreshRemainingQuota);
+  expect(await screen.findByText(/You have added an authenticator.*withdraw again from/)).toBeTruthy();
+  await sandbox.turn('wallet/state', { restrict_reason: '' });
 });

@@ -1,9 +1,9 @@
-import { minute } from '@/network/clock/spans';
 import { map, type Observable } from 'rxjs';
 import { AccountService } from '@/account/client/AccountService';
 import type { StepTransaction } from '@/account/verification/StepRequest';
 import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { State } from '@/network/store/RuntimeStateManager';
 import { Constants } from '@/platform/build/constants';
 
@@ -11,7 +11,7 @@ export type LinkChannel = typeof VerifyCodeType.email | typeof VerifyCodeType.sm
 
 /** Milliseconds until another link can be sent, and until one that nobody opens has expired. */
 const pause = minute;
-const lifetime = 300_000;
+const lifetime = 5 * minute;
 
 /** What a page knows of the links that it has had sent. */
 export interface LinkSending {

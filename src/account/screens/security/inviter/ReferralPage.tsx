@@ -1,10 +1,11 @@
 import { useIsFocused } from '@react-navigation/native';
 import type { ReactNode } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
+import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { Constants } from '@/platform/build/constants';
 
 interface Props {
@@ -23,12 +24,12 @@ export const ReferralPage = ({ title, button, isDisabled, onPress, children }: P
   const isFocused = useIsFocused();
   return (
     <View style={style.page}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+      <SheetScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
         <Text id={isFocused ? titleId : undefined} role="heading" style={style.title}>
           {title}
         </Text>
         {children}
-      </ScrollView>
+      </SheetScrollView>
       <VButton
         type={VButtonType.primary}
         text={button}
@@ -42,7 +43,7 @@ export const ReferralPage = ({ title, button, isDisabled, onPress, children }: P
 
 const styles = createStyles((t) => ({
   page: { flex: 1, paddingHorizontal: 16, paddingBottom: Constants.safeBottom + 20 },
-  content: { flexGrow: 1, gap: 16, paddingTop: 16, paddingBottom: 16 },
+  content: { gap: 16, paddingTop: 16, paddingBottom: 16 },
   title: { ...font.title, fontWeight: '600', color: t.accent },
   button: { borderRadius: 24 },
 }));

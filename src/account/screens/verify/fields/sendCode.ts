@@ -1,10 +1,10 @@
-import { minute } from '@/network/clock/spans';
 import type { Observable } from 'rxjs';
 import { readFailure } from '@/account/errors/accountFailure';
 import { VerifyCodeKey, VerifyDataKey } from '@/account/verification/vocabulary/codeFields';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { minute } from '@/network/clock/spans';
 import { State } from '@/network/store/RuntimeStateManager';
 import type { SendingsStore } from './sendings';
 import { type CodeIds, keepSentCode, lastSentCode, rememberCode, unusedCode } from './sentCodes';

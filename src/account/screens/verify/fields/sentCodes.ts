@@ -1,5 +1,6 @@
 import type { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { minute } from '@/network/clock/spans';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
@@ -18,7 +19,7 @@ interface SentCode {
 
 const key = 'KEY_SENT_CODES';
 /** Milliseconds after which a new code is the better one. */
-const lifetime = 300_000;
+const lifetime = 5 * minute;
 
 /** Since the app was started: whoever leaves a page and comes back has its code still. */
 const sent = new Map<string, SentCode>();

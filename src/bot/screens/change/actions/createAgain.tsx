@@ -17,9 +17,8 @@ const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_agai
   });
 };
 
-/** Whether a bot of this kind can be created now. New ones follow signals with coins only. */
-export const canCreateAgain = (bot: ExchangeOrder): boolean =>
-  kindOfOrder(bot) !== undefined && bot.exchangeSCOrder?.trade_type !== 'futures';
+/** Whether a bot of this kind can be created now. */
+export const canCreateAgain = (bot: ExchangeOrder): boolean => kindOfOrder(bot) !== undefined;
 
 /** Opens the form of a new bot with the settings of this one. */
 export const createAgain = (bot: ExchangeOrder) => openForm(bot, bot, 'copy_again');

@@ -106,7 +106,8 @@ export const ofMartingale = (bot: ExchangeOrder): Actions => {
     ...(waitsForUser ? [{ key: 'openRound', title: $st('bot_round_open'), icon: Play, run: begin }] : []),
     ...moneyActions(bot),
     ...percentStops(bot),
-    ...(bot.exchangeMTGOrder
+    // Nobody can change that of one with futures.
+    ...(bot.exchangeMTGOrder && !bot.exchangeMTGFuturesOrder
       ? [
           {
             key: 'priceRange',

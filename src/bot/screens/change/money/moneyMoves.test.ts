@@ -1,8 +1,8 @@
-import { minute } from '@/network/clock/spans';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Moved } from '@/bot/change/changeBot';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { toast } from '@/component/toast/toast';
+import { minute } from '@/network/clock/spans';
 import { tellUserChange } from '@/network/user/userChange';
 import { followMoney } from './moneyMoves';
 

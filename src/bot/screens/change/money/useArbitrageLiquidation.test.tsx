@@ -16,7 +16,7 @@ const legs = {
 
 test.each([
   ['more margin moves the price', legs, 100, /^1[,.]?546/],
-  ['a position that is paid for in full is safe', { ...legs, swap_position: '1' }, 500, /^Safe$/],
+  ['a position that is paid for in full is safe', { ...legs, swap_position: '1' }, 500, /^None$/],
   ['a margin that is not told is none', { ...legs, swap_init_margin: undefined }, 100, /^--/],
   ['a position that is not told is not safe', { ...legs, swap_position: undefined }, 100, /^--/],
 ])('%s', (_, data, added, after) => {

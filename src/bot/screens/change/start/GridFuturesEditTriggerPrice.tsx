@@ -4,7 +4,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { isWaiting } from '@/bot/card/life';
 import { changeTriggerPrice } from '@/bot/change/start/startFuturesGrid';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
-import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
+import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { useHasPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { $st } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
-import type { Judged } from '@/bot/change/lastLook';
+import type { Judged } from '@/bot/change/judgeNow';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { useHasPrice } from '@/bot/latestPrice';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';

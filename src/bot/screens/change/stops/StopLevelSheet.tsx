@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
-import type { Judged } from '@/bot/change/lastLook';
+import type { Judged } from '@/bot/change/judgeNow';
 import { isPositive } from '@/bot/isPositive';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -23,6 +23,8 @@ interface Props extends BotFormProps {
   side: keyof typeof words;
   /** What holds until now; empty where nothing is set. */
   set: string;
+  /** What holds in its place and can't be written in the field, as a text. */
+  other?: string;
   level: string;
   onLevel: (level: string) => void;
   /** The level as it is sent, where it has a sign, and what changes that. */
@@ -48,7 +50,7 @@ export const StopLevelSheet = (props: Props) => {
     props;
   const st = useStr();
   const isBusy = useBusy(botInWork(order));
-  const { wanted = level, sign } = props;
+  const { wanted = level, sign, other } = props;
   const problem = problemOf(bot);
   const { title, button, label } = words[side];
   // The view follows the price a moment later.
@@ -62,7 +64,9 @@ export const StopLevelSheet = (props: Props) => {
       title={st(title)}
       onClose={onDone}
       actions={[
-        ...(set ? [{ text: st('running_stop_remove'), onPress: () => void send(''), disabled: isBusy }] : []),
+        ...(set || other
+          ? [{ text: st('running_stop_remove'), onPress: () => void send(''), disabled: isBusy }]
+          : []),
         {
           text: st(button),
           onPress: () => {
@@ -86,7 +90,7 @@ export const StopLevelSheet = (props: Props) => {
           isWrong={problem !== undefined}
         />
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
-        <ParamsList data={[earned]} />
+        <ParamsList data={[...(other ? [{ title: st(title), value: other }] : []), earned]} />
         <Notes notes={notes.map((text) => ({ text }))} />
       </Spaced>
     </SheetFrame>

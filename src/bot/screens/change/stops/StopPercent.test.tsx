@@ -59,3 +59,16 @@ test('nothing is set while nobody knows what the bot has gained', async () => {
   await userEvent.click(screen.getByText('Remove'));
   expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'stopLoss', '', problemNow);
 });
+
+test('a take-profit of a martingale that was set as a price is told, and can go', async () => {
+  const data = { profit_stop: '72000', profit_stop_type: 'price', portfolio: [{ base: 'BTC.PERP' }] };
+  const about = { hm_order_id: '1', hm_order_type: 'futures_martingale', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...about, hm_order_data: data });
+  if (!order) throw new Error('This is no martingale');
+  valued.mockReturnValue(order);
+  vi.mocked(changePercentStop).mockClear();
+  render(<StopPercent order={order} side="takeProfit" onDone={() => {}} />);
+  expect(screen.getByText(/72,000/)).toBeTruthy();
+  await userEvent.click(screen.getByText('Remove'));
+  expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'takeProfit', '', problemNow);
+});

@@ -1,7 +1,13 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { changePercentStop, type PercentStops, percentStopsOf } from '@/bot/change/stops/percentStops';
+import {
+  changePercentStop,
+  hasOtherStop,
+  type PercentStops,
+  percentStopsOf,
+} from '@/bot/change/stops/percentStops';
+import { stopTexts, wholeOf } from '@/bot/futuresGrid/stopTexts';
 import { kindOf } from '@/bot/kinds/kinds';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -24,6 +30,8 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const [isOpenOnly, setOpenOnly] = useState(side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined);
   const stop: keyof PercentStops = isOpenOnly ? 'unrealizedStopLoss' : side;
   const set = stops?.[stop] ?? '';
+  // Elsewhere a martingale with futures can also be given a price or an amount.
+  const other = hasOtherStop(order, side) ? stopTexts(wholeOf(order))[side] : '';
   const [typed, setTyped] = useState(set.replace('-', ''));
   // A stop-loss above 0 secures a part of what has been gained.
   const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(set) > 0));
@@ -45,7 +53,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   return (
     <StopLevelSheet
       bot={shown}
-      {...{ order, side, set, onDone }}
+      {...{ order, side, set, other, onDone }}
       level={typed}
       onLevel={setTyped}
       wanted={percent}

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { GFOrderField } from '@/bot/futuresGrid/preview/fieldTexts';
+import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** The take-profit and stop-loss that a futures grid has, in short. */

@@ -29,7 +29,7 @@ export const showAbout = (kind: BotKind) => {
               action: answer(() => navigate('webview', { url, title })),
             }),
           },
-          { title: $st('bot_about_when'), subTitle: $st(`bot_about_${family}_when`) },
+          { title: $st('bot_about_fits'), subTitle: $st(`bot_about_${family}_when`) },
           { title: $st('bot_about_risk'), subTitle: $st(`bot_about_${family}_risk`) },
         ]}
       />

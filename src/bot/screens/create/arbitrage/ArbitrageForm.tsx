@@ -130,7 +130,7 @@ const ArbitrageFields = (
       isWaiting={!funds}
     >
       <Text style={style.text}>
-        {st(variant.earnsCoin ? 'arbitrage_coin_text' : 'arbitrage_text', { coin: symbol.baseDisplay })}
+        {st(variant.earnsCoin ? 'arbitrage_coin_text' : 'arbitrage_does', { coin: symbol.baseDisplay })}
       </Text>
       <View>
         <MarketsNow spot={symbol} perpetual={perpetual} />

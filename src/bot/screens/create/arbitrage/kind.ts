@@ -14,13 +14,13 @@ export const kinds = [
     key: 'fsa',
     type: 'fsa',
     title: 'bot_create_arbitrage',
-    text: 'bot_create_arbitrage_text',
+    text: 'bot_create_arbitrage_does',
   },
   {
     ...arbitrage,
     key: 'cm_fsa',
     type: 'cm_fsa',
     title: 'bot_create_arbitrage_coin',
-    text: 'bot_create_arbitrage_coin_text',
+    text: 'bot_create_arbitrage_coin_does',
   },
 ] as const satisfies readonly BotKind[];

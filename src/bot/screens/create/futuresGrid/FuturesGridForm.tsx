@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/suggestions';
+import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice, useAtPrice } from '@/bot/latestPrice';
@@ -177,7 +177,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         />
       )}
       {explanation && (
-        <Text style={style.note}>{st(isFull ? 'futures_grid_fully_hedging_text' : explanation)}</Text>
+        <Text style={style.note}>{st(isFull ? 'futures_grid_fully_hedging_does' : explanation)}</Text>
       )}
       <ShapeFields
         {...offer}

@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { type GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { getTPOrSLStr } from '@/bot/futuresGrid/preview/fieldTexts';
+import { getTPOrSLStr } from '@/bot/futuresGrid/fieldTexts';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 import { GridFuturesTPSLSetContainer } from '@/bot/screens/pieces/stops/GridFuturesTPSLSetContainer';

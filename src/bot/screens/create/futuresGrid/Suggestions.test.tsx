@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
+import type { ShownAIOption } from '@/bot/futuresGrid/suggestions';
 import { riskOf, Suggestions } from './Suggestions';
 
 const option = (risk_type: string | undefined, leverage: number) =>

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
+import type { ShownAIOption } from '@/bot/futuresGrid/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { Proposals } from '@/bot/screens/create/pieces/Proposals';
 import { TagView } from '@/component/text/TagView';

@@ -30,18 +30,18 @@ interface Variant {
 
 const usual: Variant = {
   tabs: [
-    [long, 'futures_grid_long_text'],
-    [short, 'futures_grid_short_text'],
-    [no_trend, 'futures_grid_no_trend_text'],
+    [long, 'futures_grid_long_does'],
+    [short, 'futures_grid_short_does'],
+    [no_trend, 'futures_grid_no_trend_does'],
   ],
 };
-const hedged = [hedging, 'futures_grid_hedging_text'] as const;
+const hedged = [hedging, 'futures_grid_hedging_does'] as const;
 const coinMargined: Variant = { tabs: [...usual.tabs, hedged] };
 const moon: Variant = {
   cateType: CateType.FUTURES_MOON,
   tabs: [
     [long, 'futures_grid_moon_text'],
-    [short, 'futures_grid_moon_short_text'],
+    [short, 'futures_grid_moon_short_does'],
   ],
 };
 const variants: Partial<Record<string, Variant>> = {
@@ -50,15 +50,15 @@ const variants: Partial<Record<string, Variant>> = {
   LOAN_GRID: {
     cateType: CateType.LOAN_GRID,
     tabs: [
-      [long, 'futures_grid_loan_long_text'],
-      [short, 'futures_grid_loan_short_text'],
+      [long, 'futures_grid_loan_long_does'],
+      [short, 'futures_grid_loan_short_does'],
     ],
   },
   LEVERAGE_GRID: {
     cateType: CateType.LEVERAGE_GRID,
     tabs: [
-      [long, 'futures_grid_leverage_long_text'],
-      [short, 'futures_grid_leverage_short_text'],
+      [long, 'futures_grid_leverage_long_does'],
+      [short, 'futures_grid_leverage_short_does'],
     ],
   },
   HEDGING_GRID: { tabs: [hedged] },

@@ -1,6 +1,6 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { trendTabToTrend } from '@/bot/futuresGrid/requests/suggestions';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
+import { trendTabToTrend } from '@/bot/futuresGrid/suggestions';
 import type { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { getConditionDirection } from '@/bot/grid/request';
 import { isPositive } from '@/bot/isPositive';

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { type EstimatedSplit, sharesOf } from '@/bot/futuresGrid/estimatedSplit';
-import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
+import { stopsOf } from '@/bot/futuresGrid/fieldTexts';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CateType, GridFuturesCustomType, StopSellModel } from '@/bot/terms';

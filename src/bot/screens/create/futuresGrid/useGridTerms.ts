@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
-import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
+import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { useFeeRate } from '@/bot/grid/questions';
 import { isPositive } from '@/bot/isPositive';

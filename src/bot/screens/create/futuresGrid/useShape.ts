@@ -1,4 +1,4 @@
-import type { BonusInfo, ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
+import type { BonusInfo, ShownAIOption } from '@/bot/futuresGrid/suggestions';
 import { useAskAnew } from '@/bot/screens/create/pieces/useAskAnew';
 import type { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

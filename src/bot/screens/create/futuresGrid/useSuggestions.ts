@@ -5,7 +5,7 @@ import {
   type ShownAIOption,
   trendTabToTrend,
   useGridV4FuturesAIV2,
-} from '@/bot/futuresGrid/requests/suggestions';
+} from '@/bot/futuresGrid/suggestions';
 import { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';

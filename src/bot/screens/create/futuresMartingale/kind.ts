@@ -6,7 +6,7 @@ export const kinds = [
     key: 'futures_martingale',
     type: 'futures_martingale',
     title: 'bot_create_futures_martingale',
-    text: 'bot_create_futures_martingale_text',
+    text: 'bot_create_futures_martingale_does',
     icon: TrendingDown,
     pair: 'futures',
     isBasket: false,

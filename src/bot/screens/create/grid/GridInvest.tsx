@@ -48,6 +48,23 @@ const BothBalances = ({ symbol, funds, need }: Pick<Props, 'symbol' | 'funds' | 
   );
 };
 
+/** What a grid that is paid with both coins will take of each. */
+const BothNeeds = ({ symbol, need }: Pick<Props, 'symbol' | 'need'>) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const num = useNum();
+  const { needBase, needQuote } = need;
+  if (needBase === undefined || needQuote === undefined) return null;
+  const base = num(needBase, { precision: symbol.amount, coin: symbol.baseDisplay, rounding: 'ceil' });
+  const quote = num(needQuote, { precision: 2, coin: symbol.quoteDisplay, rounding: 'ceil' });
+  return (
+    <View style={style.line}>
+      <Text style={style.note}>{st('grid_create_takes')}</Text>
+      <Text style={style.amount}>{`${base} + ${quote}`}</Text>
+    </View>
+  );
+};
+
 /** The money of a new grid, in the coin that it is counted in. */
 export const GridInvest = ({ draft, change, symbol, funds, need, money, problem }: Props) => {
   const style = useStyle(styles);
@@ -67,7 +84,10 @@ export const GridInvest = ({ draft, change, symbol, funds, need, money, problem 
         problem={problem}
         balance={
           useAllCoins ? (
-            <BothBalances {...{ symbol, funds, need }} />
+            <>
+              <BothBalances {...{ symbol, funds, need }} />
+              <BothNeeds {...{ symbol, need }} />
+            </>
           ) : (
             <AvailableBalanceItem
               symbol={symbol}

@@ -47,7 +47,7 @@ export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) 
             }
           />
           <Text style={style.text}>
-            {st(isShort ? 'grid_create_loan_short' : 'grid_create_loan_long', {
+            {st(isShort ? 'grid_create_loan_falling' : 'grid_create_loan_rising', {
               own: investsBase ? base : quote,
               lent: isShort ? base : quote,
             })}

@@ -27,7 +27,7 @@ export const kinds = [
     key: 'grid_v5',
     type: 'grid_v5',
     title: 'word_spot_grid',
-    text: 'bot_create_grid_text',
+    text: 'bot_create_grid_does',
     icon: Grid,
   },
   {
@@ -50,7 +50,7 @@ export const kinds = [
     ...moon,
     key: 'ethBtc',
     title: 'bot_create_moon_eth_btc',
-    text: 'bot_create_moon_eth_btc_text',
+    text: 'bot_create_moon_eth_btc_does',
     pair: { base: 'ETH', quote: 'BTC' },
   },
   {
@@ -66,7 +66,7 @@ export const kinds = [
     key: 'gridShort',
     type: 'gridShort',
     title: 'bot_create_short',
-    text: 'bot_create_short_text',
+    text: 'bot_create_short_does',
     icon: Flip,
   },
   {

@@ -1,9 +1,9 @@
-import { minute } from '@/network/clock/spans';
 import { map } from 'rxjs';
 import { requireIGAIStrategy } from '@/bot/create/aiStrategies';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { textOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 

@@ -100,7 +100,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
     // A yes is held to the estimate.
     <FormFrame onPress={create} isWaiting={isLoading}>
       <HedgeRange {...{ symbol, hedge }} />
-      <Text style={style.note}>{st('hedge_grid_text')}</Text>
+      <Text style={style.note}>{st('hedge_grid_does')}</Text>
       {hedgeSides.map((side) => (
         <LegCard
           key={side}

@@ -38,7 +38,7 @@ export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props)
         <View style={style.words}>
           <Text style={style.name}>{name}</Text>
           <Text style={style.note}>
-            {st(side === 'long' ? 'futures_grid_long_text' : 'futures_grid_short_text')}
+            {st(side === 'long' ? 'futures_grid_long_does' : 'futures_grid_short_does')}
           </Text>
         </View>
       </TouchableOpacity>

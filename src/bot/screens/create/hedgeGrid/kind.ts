@@ -6,7 +6,7 @@ export const kinds = [
     key: 'future_hedge_grid',
     type: 'future_hedge_grid',
     title: 'bot_create_hedge_grid',
-    text: 'bot_create_hedge_grid_text',
+    text: 'bot_create_hedge_grid_does',
     icon: Scale,
     pair: 'futures',
     isBasket: false,

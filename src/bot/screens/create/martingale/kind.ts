@@ -14,7 +14,7 @@ export const kinds = [
     ...martingale,
     key: 'martingale_single',
     title: 'bot_create_martingale_single',
-    text: 'bot_create_martingale_single_text',
+    text: 'bot_create_martingale_single_does',
     icon: TrendingDown,
     isKindOf: ({ exchangeMTGOrder: bot }) => bot?.subType !== 'smart_trade' && !bot?.isMulti,
   },

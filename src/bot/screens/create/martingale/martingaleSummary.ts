@@ -4,6 +4,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { sentNumber, sentPrice, type Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
+import { signalOf } from '@/bot/martingale/fromOrder';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
 import { MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -114,9 +115,7 @@ export const martingaleSummary = (
       {
         about: 'signal',
         title: $st('bot.mtg.futures.signal.name'),
-        value: isRecord(coin.signal_param)
-          ? signalName({ signal_type: String(coin.signal_type), signal_param: coin.signal_param }, signals)
-          : undefined,
+        value: textOf(coin.signal_type) && signalName(signalOf(coin), signals),
       },
       { title: $st('martingale_most_coins'), value: sentNumber(sent.max_active_coins, { precision: 0 }) },
       {

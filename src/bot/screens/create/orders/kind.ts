@@ -18,7 +18,7 @@ export const kinds = [
     key: 'smartTrade',
     type: 'smartTrade',
     title: 'bot_create_smart_trade',
-    text: 'bot_create_smart_trade_text',
+    text: 'bot_create_smart_trade_does',
     icon: Crosshair,
   },
   {

@@ -49,7 +49,7 @@ const withFee = ({ price, feeRate }: { price: string; feeRate: Numeric }) => pri
 
 const smart = (isMarket: boolean): OrderWay => ({
   title: isMarket ? 'order_form_market' : 'order_form_limit',
-  text: 'order_form_smart_text',
+  text: 'order_form_smart_does',
   side: 'buy',
   prices: isMarket ? {} : { price: 'order_form_buy_price' },
   hasExits: true,

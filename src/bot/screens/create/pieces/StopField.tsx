@@ -86,7 +86,7 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
     >
       <View style={style.fields}>
         <Text style={style.note}>
-          {st(side === 'takeProfit' ? 'bot_create_tp_text' : 'bot_create_sl_text')}
+          {st(side === 'takeProfit' ? 'bot_create_tp_does' : 'bot_create_sl_does')}
         </Text>
         <TradeInputV2
           label={title}

@@ -27,7 +27,7 @@ export default function RiskLessForm(props: BotFormProps) {
       collect={bonus_task_id === undefined ? undefined : () => collectBonus(bonus_task_id)}
       copied={{ copyType: copy_type, copyFrom: copy_from }}
     >
-      <Text style={style.note}>{st(`futures_grid_${trend}_text`)}</Text>
+      <Text style={style.note}>{st(`futures_grid_${trend}_does`)}</Text>
       <ParamsList
         data={[
           { title: st('bot_grid_confirm_count'), value: range.row },

@@ -84,7 +84,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
       isWaiting={!hasPrice || isLoading}
     >
       <HedgeRange {...{ symbol, hedge }} />
-      <Text style={style.note}>{st('hedge_offer_text')}</Text>
+      <Text style={style.note}>{st('hedge_offer_does')}</Text>
       <ParamsList
         data={[
           ...legs.flatMap(({ side, leg }) => [

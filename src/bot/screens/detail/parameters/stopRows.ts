@@ -1,15 +1,12 @@
-import { $num, type WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
-import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
+import { stopTexts, wholeOf } from '@/bot/futuresGrid/stopTexts';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import {
   ShowGridFuturesSLTPTradingSheet,
   showHedgeStop,
@@ -17,8 +14,6 @@ import {
   showStopPercent,
 } from '@/bot/screens/change/openers';
 import type { StopSide } from '@/bot/screens/pieces/stops/stopDraft';
-
-const orZero: WriteNumber = (value, options) => $num(value ?? 0, options);
 
 const stops = (takeProfit: string, stopLoss: string, open?: (side: StopSide) => void): ParameterRow[] => [
   {
@@ -35,24 +30,8 @@ const stops = (takeProfit: string, stopLoss: string, open?: (side: StopSide) => 
   },
 ];
 
-/** Stops have the same fields in all records; outside of futures grids there is one price for each. */
-const wholeOf = (bot: ExchangeOrder) => ({
-  ...convertFuturesGrid(botData(bot), bot),
-  trendForUI: GridFuturesTrend.long,
-});
-
-const lasting = (text: string, seconds?: number) =>
-  text && seconds ? $st('grid_create_stop_after', { price: text, seconds: String(seconds) }) : text;
-const textsOf = (grid: FuturesGridOrder) => {
-  const { takeProfit, stopLoss } = stopsOf(grid, orZero);
-  return {
-    takeProfit: lasting(takeProfit, grid.profitStopDelay),
-    stopLoss: lasting(stopLoss, grid.lossStopDelay),
-  };
-};
-
 export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit, stopLoss } = textsOf(wholeOf(bot));
+  const { takeProfit, stopLoss } = stopTexts(wholeOf(bot));
   return stops(
     takeProfit,
     stopLoss,
@@ -62,7 +41,7 @@ export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
 };
 
 export const futuresGridStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit, stopLoss } = textsOf(bot.exchangeGridV4FuturesOrder ?? wholeOf(bot));
+  const { takeProfit, stopLoss } = stopTexts(bot.exchangeGridV4FuturesOrder ?? wholeOf(bot));
   return stops(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
 };
 
@@ -70,7 +49,7 @@ export const futuresGridStops = (bot: ExchangeOrder): ParameterRow[] => {
 export const hedgeStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const rowsOf = (of: HedgePart, name: string, grid: FuturesGridOrder) => {
-    const texts = textsOf(grid);
+    const texts = stopTexts(grid);
     return (['tp', 'sl'] as const).map((side): ParameterRow => ({
       title: `${name} · ${$st(side === 'tp' ? 'trade_take_profit' : 'trade_stop_loss')}`,
       value: (side === 'tp' ? texts.takeProfit : texts.stopLoss) || $st('not_set'),
@@ -91,7 +70,7 @@ const showPercent = (bot: ExchangeOrder) => (side: StopSide) =>
 export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit = '', stopLoss = '', unrealizedStopLoss: ofRound } = percentStopsOf(bot) ?? {};
   // Elsewhere one with futures can also be given a price or an amount.
-  const others = bot.exchangeMTGFuturesOrder && textsOf(wholeOf(bot));
+  const others = bot.exchangeMTGFuturesOrder && stopTexts(wholeOf(bot));
   return stops(
     levelText(takeProfit) || (others?.takeProfit ?? ''),
     ofRound

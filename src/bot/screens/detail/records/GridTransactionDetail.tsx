@@ -24,12 +24,14 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
     ask: (token) => tradePairs(bot, token, trend),
     idOf: idOfPair,
   });
+  // One side can end before the other: then its own orders are called off.
+  const hasEnded = trend && bot.exchangeGridV4FuturesHedgeGridOrder?.[trend]?.isRunning === false;
   const isPart = use(PartOfPageContext) !== undefined;
   return (
     <View style={!isPart && { flex: 1 }}>
       {hasSides && <SideChoice side={side} onChoose={setSide} />}
       <RecordList
-        bot={bot}
+        bot={hasEnded ? { ...bot, isRunning: false } : bot}
         pages={pages}
         Row={GridSpreadCardView}
         header={<GridTransactionHeader bot={bot} trend={trend} />}

@@ -19,7 +19,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { Gain } from './Gain';
 import { RecordsHeader } from './RecordsHeader';
 
-/** A published bot is none of the user's, whose bots are valued already. */
+/** The user's own bots are valued already; a published bot of somebody else is valued here. */
 const useValuedGrid = (bot: ExchangeOrder): ExchangeOrder => {
   const own = useValuedBot(bot.id);
   const prices = useTickerBatch({ symbols: own ? [] : pricedPairs(bot), interval: 1000 });

@@ -29,7 +29,7 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
       }
       time={time}
       value={
-        // Interest counts as a gain on the day on which it is paid; collecting it is none.
+        // Interest counts as a gain on the day on which it is paid; collecting it later adds nothing.
         isCollected ? (
           <CurrencyText
             text={readableGain(num, amount, coinName(coin), { sign: 'auto' })}

@@ -12,9 +12,12 @@ import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { type Prices, pricedPairs } from '@/bot/live/botPrices';
 import { calcGridOrderProfit, isPriced } from '@/bot/profit/calcGridOrderProfit';
+import { hidesSettings } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { rangeOf } from '@/bot/screens/card/rangeOf';
 import { copyBot } from '@/bot/screens/copy/copyBot';
+import { settingsOf } from '@/bot/screens/detail/settingsOf';
 import { RangeChart } from '@/bot/screens/pieces/RangeChart';
 import { openPublished } from '@/bot/screens/published/rankings/openRankedBot';
 import { coinOfBot, nameOfBot } from '@/bot/views/botName';
@@ -23,6 +26,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useSymbol } from '@/market/catalogue/useSymbols';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { openPair } from '@/market/views/pair/openPair';
@@ -31,7 +35,7 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 const none: ReturnType<typeof pricedPairs> = [];
 const chartDays = 7;
 
-/** A bot that is none of the user's, at the latest prices, and these. */
+/** A bot of somebody else at the latest prices, and these prices. */
 const useValued = (order: ExchangeOrder, isActive: boolean) => {
   const pairs = order.isRunning || isPriced(order) ? pricedPairs(order) : none;
   const prices = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
@@ -57,6 +61,14 @@ const CoinPrices = ({ prices }: { prices: Prices }) => {
       })}
     </View>
   );
+};
+
+/** How an ended bot was set, where its owner lets others see that. */
+const Settings = ({ bot }: { bot: ExchangeOrder }) => {
+  const symbol = useSymbol(bot.base, bot.quote);
+  const settings = symbol && !hidesSettings(bot) ? settingsOf(bot, symbol) : [];
+  if (!settings.length) return null;
+  return <CardFigures figures={settings.map(({ title, value }) => ({ title, value }))} />;
 };
 
 interface Props {
@@ -96,6 +108,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
           </View>
           <Text style={[style.gain, style[tone]]}>{percent}</Text>
         </View>
+        {!isRunning && <Settings bot={bot} />}
         {range && <RangeChart range={range} days={chartDays} height={96} isSet isVisible={isActive} />}
       </TouchableOpacity>
       {isRunning && prices.size > 0 && <CoinPrices prices={prices} />}

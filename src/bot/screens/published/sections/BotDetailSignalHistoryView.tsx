@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
-import { useSignals } from '@/bot/detail/records/signals';
+import { drawnSignals } from '@/bot/detail/records/signals';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { Signals } from '@/bot/screens/detail/records/Signals';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -16,6 +16,8 @@ import { lazyView } from '@/component/loading/lazyView';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { Interval } from '@/market/chart/Interval';
 import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
+import { minute } from '@/network/clock/spans';
+import { useQuery } from '@/network/query/useQuery';
 import { Section } from './Section';
 
 const chartHeight = 300;
@@ -40,10 +42,14 @@ interface Props {
 const SignalKLineChartView = ({ bot: { order }, base }: Props) => {
   const isActive = usePageActive();
   const symbol = useSymbol(base, order.quote);
-  const { listData } = useSignals(order, isActive, base);
+  const { data: signals } = useQuery({
+    ...drawnSignals(order, base),
+    enabled: isActive,
+    pollEvery: minute,
+  });
   const trades = useMemo(
-    () => listData?.map(({ time, isBuy }) => ({ time, side: isBuy ? ('buy' as const) : ('sell' as const) })),
-    [listData],
+    () => signals?.map(({ time, isBuy }) => ({ time, side: isBuy ? ('buy' as const) : ('sell' as const) })),
+    [signals],
   );
   if (!symbol) return null;
   return (

@@ -1,4 +1,3 @@
-import { day } from '@/network/clock/spans';
 import { render, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
@@ -10,6 +9,7 @@ import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
+import { day } from '@/network/clock/spans';
 import { BotFeedListView, LatestActions } from './actions';
 import { BotInvestAmountRankView, TopCopiers } from './copiers';
 import { GridV4IncomeAggregation, LeaderChanges } from './leaderRecords';

@@ -33,6 +33,6 @@ export const NotificationCenterSettingItemView = <Item,>(props: Props<Item>) => 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 18, paddingVertical: 20 },
   title: { flex: 1, ...font.body, color: t.accent },
-  // It is no reason for the row to be higher.
+  // The row is as high as its text: the switch may reach into the room above and below.
   switch: { marginVertical: -6, transform: [{ scale: 0.8 }] },
 }));

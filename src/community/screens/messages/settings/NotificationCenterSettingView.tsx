@@ -22,7 +22,7 @@ import { NotificationCenterSettingItemView } from './NotificationCenterSettingIt
 const KindRow = ({ setting }: { setting: MessageSetting }) => {
   const st = useStr();
   const { kind, isOn, isFixed } = setting;
-  // It shows where it is going.
+  // While the setting is being changed, the switch shows the new state.
   const isTurning = useBusy(settingThing(kind));
   return (
     <NotificationCenterSettingItemView
@@ -35,7 +35,7 @@ const KindRow = ({ setting }: { setting: MessageSetting }) => {
   );
 };
 
-/** Elsewhere it is decided how reminders come, and whether the phone shows notices. Browsers show none. */
+/** Settings of other pages: how reminders come, and whether the phone shows notices. Browsers show none. */
 const furtherSettings = [
   { title: 'message_settings_reminders', open: () => navigate('ReminderSettingPage') },
   ...(Constants.os === 'web' ? [] : [{ title: 'message_settings_phone', open: openAppSettings } as const]),

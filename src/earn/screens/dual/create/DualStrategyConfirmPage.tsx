@@ -91,7 +91,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
   const isBusy = useBusy(earnInWork(product.product_id));
-  const [{ notes }] = useGetConfirmConfigData(notesOf(kind, product));
+  const [{ notes }, areNotesComing] = useGetConfirmConfigData(notesOf(kind, product));
   const told = useTold(choice);
   const isOrder = !told.length;
   const goesOn = !isOrder && reinvests;
@@ -156,7 +156,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
     <StrategyStep
       action={{
         text: st(isOrder ? 'earn_invest_amount' : 'dual_start_bot', { amount: money(amount, coin) }),
-        loading: isBusy || !isShareRead,
+        loading: isBusy || !isShareRead || areNotesComing,
         onPress: start,
       }}
     >

@@ -192,7 +192,7 @@ const StrategyForm = (start: StrategyStart) => {
         onSelected={(goal) => change(startOfGoal(form, goal))}
       />
       <Text style={style.note}>
-        {st(isCycle ? 'dual_cycle_text' : onceTexts[side], {
+        {st(isCycle ? 'dual_cycle_does' : onceTexts[side], {
           coin: nameOf(pair.base),
           currency: nameOf(pair.currency),
         })}

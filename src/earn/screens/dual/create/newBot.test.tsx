@@ -1,4 +1,3 @@
-import { hour } from '@/network/clock/spans';
 import { act, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -8,6 +7,7 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { noonForTests } from '@/earn/noonForTests';
+import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import * as collector from '@/network/report/collector';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';

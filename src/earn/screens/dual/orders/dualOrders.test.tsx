@@ -40,7 +40,7 @@ test('an investment is left early for what was shown, and asked about again wher
   );
   await user.click(await screen.findByRole('button', { name: 'Leave early' }));
   await user.click(await screen.findByRole('button', { name: /^Leave with 999 / }));
-  await screen.findByText('It pays less now');
+  await screen.findByText('You would get less now');
   expect((await runningOrder()).client_dual_id).toBe(order.client_dual_id);
   await user.click(screen.getByRole('button', { name: 'Leave anyway' }));
   await screen.findByText('You left before the end.');

@@ -1,4 +1,3 @@
-import { hour } from '@/network/clock/spans';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -10,6 +9,7 @@ import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { noon, noonForTests } from '@/earn/noonForTests';
+import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { DaulOrderContainer } from './DaulOrderContainer';
 

@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import { Text, View } from 'react-native';
@@ -15,6 +14,7 @@ import { DualCard } from '@/earn/screens/dual/DualCard';
 import { OfferEntries } from '@/earn/screens/dual/offers/OfferEntries';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useTicker } from '@/market/ticker/useTicker';
+import { minute } from '@/network/clock/spans';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { HowTip } from './HowTip';

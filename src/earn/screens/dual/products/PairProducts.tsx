@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VButton } from '@/component/button/VButton';
@@ -14,6 +13,7 @@ import {
   termsOf,
 } from '@/earn/dual/products/productFilter';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { PairPolyline } from './about/DualCoinFMPolyline';
 import { FilterBar } from './filter/FilterBar';

@@ -6,6 +6,7 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { outcomeOf } from '@/earn/dual/orders/comesBack';
 import { noonForTests } from '@/earn/noonForTests';
+import { day } from '@/network/clock/spans';
 import DualCoinFMProductList from './DualCoinFMProductList';
 
 const { turn } = noonForTests();
@@ -35,7 +36,7 @@ test('what comes back is what was shown, whichever side of the strike price it e
     await invest(/^69,900, .*Sell BTC at.* in 1 day/, '0.01'),
     await invest(/^68,600, .*Buy BTC at.* in 1 day/, '100'),
   ];
-  await turn('clock', { shift: 86_400_000 });
+  await turn('clock', { shift: day });
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
   const ended = ['69900', '68600'].map((strike) => {
     const order = records.find((record) => record.strike === strike);

@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { font } from '@/base/theme/font';
@@ -11,6 +10,7 @@ import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { type TrialActivity, trialProducts } from '@/earn/dual/trial/trialFund';
 import { openDualPurchase } from '@/earn/screens/dual/products/openers';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';

@@ -7,7 +7,6 @@ import { FigureGrid } from '@/component/row/FigureGrid';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { isSet } from '@/futures/exits/exit';
 import { readPart } from '@/futures/exits/keptExits';
 import { shownExit } from '@/futures/exits/shownExits';
@@ -31,6 +30,7 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Data, flagOf, timeOf } from '@/network/answer/fields';
+import { getPnlPrecision } from '@/network/number/pnlPrecision';
 import { RecordRows } from './RecordRows';
 
 export interface TabProps {

@@ -3,13 +3,13 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { gainsByCoin } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { gainFormat } from '@/network/number/moneyFormat';
 
 interface Props {
   orders: readonly OneClickPosition[];
@@ -29,7 +29,7 @@ export const TotalGain = ({ orders, isActive }: Props) => {
       <Text style={style.caption}>{st('one_click_total_gain')}</Text>
       {gains.map(({ coin, gain }) => (
         <Text key={coin} style={[style.gain, gain && (gain.isNegative() ? style.fall : style.rise)]}>
-          {`${gain ? num(gain, { precision: getPnlPrecision(gain, getFuturesCoinPrecision(coin)), rounding: 'floor', sign: 'always' }) : '--'} ${coin === VIRTUAL_CURRENCY ? st('vusd_tag') : coin}`}
+          {`${gain ? num(gain, gainFormat(gain, getFuturesCoinPrecision(coin))) : '--'} ${coin === VIRTUAL_CURRENCY ? st('vusd_tag') : coin}`}
         </Text>
       ))}
     </View>

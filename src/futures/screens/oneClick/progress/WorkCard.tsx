@@ -67,7 +67,7 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
     (book && fillTimeOf({ isBuying, slippage: limit, left }, book)) ?? '--';
   /** Coin-margined pairs trade dollars, and users think of the coin. */
   const sizeText = (quantity: SafeDecimal) => {
-    if (!isInverted) return num(quantity);
+    if (!isInverted) return num(quantity, { precision: pair.amount });
     return price ? num(quantity.times(price), { precision: getFuturesCoinPrecision(order.quote) }) : '--';
   };
   const accelerate = () =>

@@ -20,7 +20,7 @@ interface Props {
   onReset: () => void;
 }
 
-/** What isn't dragged, and makes no way for what is. */
+/** For cells that can't be dragged, and that stay in place while others are. */
 const fixed = (place: ReactNode) => <Sortable.Handle mode="fixed-order">{place}</Sortable.Handle>;
 
 /** Arranges the shortcuts of the home page: the user's own are dragged into order, others are added and taken out. */

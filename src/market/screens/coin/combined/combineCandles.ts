@@ -9,7 +9,7 @@ export const combineCandles = (base: Candle[], quote: Candle[]): Candle[] => {
     // When within the candle each coin stood highest is not known: these are prices that both have had.
     const seen = [open / other.open, close / other.close, high / other.high, low / other.low];
     const [first = 0, last = 0] = seen;
-    return { time, open: first, close: last, high: Math.max(...seen), low: Math.min(...seen), volume: 0 };
+    return { time, open: first, close: last, high: Math.max(...seen), low: Math.min(...seen) };
   });
 };
 
@@ -23,5 +23,4 @@ export const continueCandle = (last: Candle, price: number, time: number, span: 
         close: price,
         high: Math.max(last.close, price),
         low: Math.min(last.close, price),
-        volume: 0,
       };

@@ -54,7 +54,7 @@ test('candles that both coins have, and the one that goes on', () => {
     [candle(0, 10, 10, 10, 10), candle(60, 10, 30, 8, 20)],
     [candle(60, 2, 4, 2, 4)],
   );
-  expect(combined).toEqual([{ time: 60, open: 5, high: 7.5, low: 4, close: 5, volume: 0 }]);
+  expect(combined).toEqual([{ time: 60, open: 5, high: 7.5, low: 4, close: 5 }]);
   const [last] = combined;
   if (!last) throw new Error('No candle is left');
   expect(continueCandle(last, 9, 119, 60)).toMatchObject({ time: 60, open: 5, high: 9, low: 4, close: 9 });

@@ -1,4 +1,3 @@
-import { minute } from '@/network/clock/spans';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
@@ -15,6 +14,7 @@ import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { chartView, lineOf, startOfLine, type TimelineRange } from '@/market/screens/coin/chart/chartView';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { RateTimeZone } from './RateTimeZone';

@@ -6,7 +6,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TabView } from '@/component/tabs/tabView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolSearchPage } from '@/market/screens/picker/search/SymbolSearchPage';
+import { SymbolSearchPage } from '@/market/screens/picker/pages/SymbolSearchPage';
 import { LineTabBar } from '@/market/screens/tab/LineTabBar';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';

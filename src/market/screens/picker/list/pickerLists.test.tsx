@@ -10,7 +10,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SymbolPickerWithTabs } from '@/market/screens/picker/tags/SymbolPickerWithTabs';
+import { SymbolPickerWithTabs } from '@/market/screens/picker/pages/SymbolPickerWithTabs';
 import { useSortedSymbolsAndFuturesIndexMap } from '@/market/screens/spare/useSortedSymbolsAndFuturesIndexMap';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { lendForTests } from '@/network/dependency/lendForTests';

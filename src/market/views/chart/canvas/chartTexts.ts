@@ -1,14 +1,10 @@
-import type { FormatDateParams, FormatDateType, FormatExtendTextParams, PeriodType } from 'klinecharts';
+import type { FormatDateParams, FormatExtendTextParams, PeriodType } from 'klinecharts';
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { DateUtils } from '@/network/date/DateUtils';
-import type { DateFormat } from '@/network/date/formats';
-import { fromUtcDay } from '@/network/date/zoneDays';
 import { localNumber } from '@/network/number/localNumber';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
+import { candleTimeOf, month } from './candleTime';
 import type { KlineSetup } from './chartMessages';
-
-/** The servers' name of a month. */
-const month = '30d';
 
 const periodTypes: Record<string, PeriodType> = { s: 'second', m: 'minute', h: 'hour', d: 'day' };
 
@@ -19,16 +15,6 @@ export const periodOf = (interval: string) => {
   if (interval === month) return { type: 'month' as const, span: 1 };
   return { type: periodTypes[interval.at(-1) ?? ''] ?? 'minute', span };
 };
-
-const dateFormatOf = (interval: string, type: FormatDateType): DateFormat => {
-  if (interval === month) return 'YEAR_MONTH';
-  if (interval.endsWith('d')) return 'YEAR_DAY';
-  if (interval.endsWith('s')) return 'HOUR_SECOND';
-  return type === 'xAxis' ? 'MONTH_MINUTE' : 'YEAR_MINUTE';
-};
-
-/** Candles of a day and longer begin with a day of the servers: west of London, its midnight would name the day before. */
-const writtenTime = (interval: string, time: number) => (interval.endsWith('d') ? fromUtcDay(time) : time);
 
 const pad = (count: number) => String(count).padStart(2, '0');
 
@@ -55,7 +41,7 @@ const withoutZeros = (price: string) => (price.includes('.') ? price.replace(/\.
 export const chartTexts = ({ precision, interval, locale, dateStyle, clockLead }: KlineSetup) => ({
   formatter: {
     formatDate: ({ timestamp, type }: FormatDateParams) =>
-      DateUtils.dateFormatter(writtenTime(interval, timestamp), dateFormatOf(interval, type), dateStyle),
+      DateUtils.dateFormatter(...candleTimeOf(timestamp, interval, type === 'xAxis'), dateStyle),
     formatBigNumber: (value: string | number) =>
       Math.abs(Number(value)) < 1000 ? String(value) : shortNumber.format(Number(value)),
     formatExtendText: ({ data }: FormatExtendTextParams) =>

@@ -57,7 +57,7 @@ registerPriceLines();
 registerTradeMarks();
 
 const toBar = ({ time, ...prices }: Candle): KLineData => ({ timestamp: time, ...prices });
-const toCandle = ({ timestamp, open, high, low, close, volume = 0 }: KLineData): Candle => ({
+const toCandle = ({ timestamp, open, high, low, close, volume }: KLineData): Candle => ({
   time: timestamp,
   open,
   high,

@@ -5,7 +5,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { HeardText } from '@/component/text/HeardText';
-import { shortFormatValue } from '@/market/views/orderBook/figures/shortFormatValue';
+import { shortFormatValue } from '@/market/views/orderBook/shortFormatValue';
 
 /** With large letters, a price and its quantity would run into each other. */
 const maxGrowth = 1.2;

@@ -35,9 +35,7 @@ export const PacketCard = ({ token, icon, title, time, amount, state, children }
         {icon}
         <View style={style.words}>
           <View style={style.line}>
-            <Text numberOfLines={1} style={style.title}>
-              {title}
-            </Text>
+            <Text style={style.title}>{title}</Text>
             <Text style={style.amount}>{amount}</Text>
           </View>
           <View style={[style.line, style.further]}>

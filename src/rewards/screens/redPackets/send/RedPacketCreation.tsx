@@ -14,8 +14,8 @@ import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
-import { TextsAreFor } from '@/component/form/keptTexts';
 import { readNumber } from '@/component/form/number/parseNumberInput';
+import { TextsAreFor } from '@/component/form/useKeptText';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { FormScroll } from '@/component/page/FormScroll';
@@ -56,9 +56,7 @@ const Preview = ({ total, coin, count, wishing }: PreviewProps) => {
       }
     >
       <View style={style.preview}>
-        <Text numberOfLines={2} style={style.wish}>
-          {wishing.trim() || st('red_packet_wish')}
-        </Text>
+        <Text style={style.wish}>{wishing.trim() || st('red_packet_wish')}</Text>
         <Text style={style.total}>{total ? num(total, { coin }) : st('red_packet_preview')}</Text>
       </View>
     </Envelope>
@@ -75,14 +73,13 @@ const CoinChoice = ({
   onChoose: (coin: string) => void;
 }) => {
   const st = useStr();
-  const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { hide } = useAmountTexts();
+  const { balanceText } = useAmountTexts();
   const title = st('deposit_select_coin');
   const items = rows.map(({ base, available }) => ({
     id: base,
-    title: `${base}  ·  ${hide(num(available, { precision: 8 }))}`,
+    title: `${base}  ·  ${balanceText(available, base)}`,
   }));
   return (
     <TouchableOpacity
@@ -109,7 +106,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const [isTried, setTried] = useState(false);
   const isBusy = useBusy(packetInWork);
   const kycData = useKycData();
-  const { hide } = useAmountTexts();
+  const { balanceText } = useAmountTexts();
   const { coin } = typed;
 
   const submit = async () => {
@@ -165,7 +162,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
             most={most}
             problem={typed.amount && !isBusy ? problems.amount : undefined}
             missing={isTried ? st('red_packet_amount_missing') : undefined}
-            hint={st('red_packet_available', { amount: hide(num(available, { precision: 8, coin })) })}
+            hint={st('red_packet_available', { amount: balanceText(available, coin, coin) })}
           />
         </TextsAreFor>
         <FormField

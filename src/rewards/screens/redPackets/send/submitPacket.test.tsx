@@ -6,6 +6,7 @@ import * as navigation from '@/base/route/navigation';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
+import { day } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import type { SendableCoin } from '@/rewards/redPackets/sendable';
@@ -18,7 +19,7 @@ const chosen: PacketRequest = {
   total_amount: '50',
   total_count: 5,
   gift_box_type: 'random',
-  expiration_period: 86_400_000,
+  expiration_period: day,
   wishing: 'For you',
   invitation_code: '',
 };

@@ -46,7 +46,7 @@ export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[];
   const count = (title: PlainMessageId, tip: PlainMessageId, value: number, diff: string) =>
     card(title, tip, num(value), Number(diff) ? num(diff, { sign: 'always' }) : undefined);
   const futures = sumOf(info.prep_trade_total, info.prep_bot_trade_total);
-  const deposited = `${num(info.invite_deposit_count_all)}/${num(info.invite_deposit_count)}`;
+  const [all, recent] = [num(info.invite_deposit_count_all), num(info.invite_deposit_count)];
   return {
     amountD: [
       amount('rebate_all_amount', 'rebate_all_amount_tip', info.rebate_total, info.rebate_total_diff),
@@ -61,8 +61,8 @@ export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[];
         info.invite_count_diff,
       ),
       {
-        ...card('invitation_deposit_counts', 'invitation_deposit_counts_tip', deposited),
-        note: st('invitation_deposit_counts_note'),
+        ...card('invitation_deposit_counts', 'invitation_deposit_counts_tip', `${all}/${recent}`),
+        note: st('invitation_deposit_counts_recent', { all, recent }),
       },
       count(
         'invitation_trade_counts',

@@ -28,7 +28,7 @@ export default function HomeLockFund() {
     <View style={style.section}>
       <View style={style.head}>
         <Text role="heading" style={style.title}>
-          {st('lock_fund_home')}
+          {st('lock_fund_home_title')}
         </Text>
         <TouchableOpacity role="button" onPress={explain} style={style.more}>
           <Text style={style.link}>{st('lock_fund_how')}</Text>

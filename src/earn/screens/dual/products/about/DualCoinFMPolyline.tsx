@@ -1,4 +1,3 @@
-import { day } from '@/network/clock/spans';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
@@ -9,6 +8,7 @@ import { useDualPolyline } from '@/earn/dual/products/priceLine';
 import type { DualProduct } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { DualPolyline } from './DualPolyline';
 
 interface LineProps {

@@ -10,7 +10,7 @@ import { textOf } from '@/network/answer/fields';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
-import { useCoinOverViewData } from '@/wallet/journal/costPrices';
+import { useCoinOverViewData } from '@/wallet/worth/costPrices';
 
 const { bot, manual } = PlacedOrderStrategyIdType;
 

@@ -4,9 +4,9 @@ import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createCustomOrder } from '@/bot/create/spotOrders';
-import { saveCostPrice } from './changeCostPrice';
+import { saveCostPrice } from '@/wallet/journal/changeCostPrice';
+import { costTextOf } from '@/wallet/journal/journalRequests';
 import { useCoinOverViewData, useCoinsOverViewDataMap } from './costPrices';
-import { costTextOf } from './journalRequests';
 
 vi.mock(import('@/base/activity/usePageActive'), () => ({
   usePageFocused: () => true,

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
-import { BSRatioHeight, BSRatioMarginTop } from '@/market/views/orderBook/sizes';
+import { BSRatioHeight, BSRatioMarginTop } from './sizes';
 
 const sum = (levels: OrderBookLevel[]) => levels.reduce((total, { quantity }) => total + quantity, 0);
 

@@ -1,6 +1,5 @@
 import { map, type Observable } from 'rxjs';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { shownPairOf } from '@/bot/read/futuresGridRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -12,6 +11,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { BonusStatus } from '@/rewards/bonuses/terms';
+import { GridV4FuturesCreatedOrderTrendTab } from './terms';
 
 // What the servers suggest for a new futures grid.
 

@@ -1,11 +1,11 @@
 import { defer, EMPTY, map } from 'rxjs';
-import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
 import { defineRecord, texts } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, given, hosts } from '@/network/request/ask';
+import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from './terms';
 
 /** A futures grid that is about to start. Prices are those of the traded pair. */
 export interface TradeInfoParams {
@@ -65,7 +65,7 @@ const names = [
 const askedOf = ({ condition, ...grid }: Fields): Fields =>
   given({ ...Object.fromEntries(names.map((name) => [name, grid[name]])), triggerPrice: condition });
 
-/** The question as it travels. Throws for a grid that is none. */
+/** The question as it travels. Throws where something is missing, or makes no grid. */
 export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
   const { base, quote, top, bottom, row, grid_type, open_price, trend, leverage } = params;
   const isComplete = [base, quote, top, bottom, row, grid_type, open_price, trend, leverage].every(Boolean);

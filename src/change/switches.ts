@@ -16,7 +16,7 @@ interface Switched<Target> {
  * Hearts and stars: shown at once, and however often one is pressed, the last wish reaches the server, one request at a
  * time. Lists that were read before, or are read again, show what is wished.
  */
-export const createWishes = <Target>({ keyOf, request, onAccepted, onRefused }: Switched<Target>) => {
+export const createSwitches = <Target>({ keyOf, request, onAccepted, onRefused }: Switched<Target>) => {
   const wishes = createLiveValue<ReadonlyMap<string, boolean>>(new Map());
   const sending = new Set<string>();
   userChange$.subscribe(() => {

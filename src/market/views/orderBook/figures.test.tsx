@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { PoppleView } from '@/market/views/orderBook/bars/PoppleView';
 import { OrderBookLabel, ShortFormatLabel } from '@/market/views/spare/OrderBookLabel';
+import { PoppleView } from './PoppleView';
 import { shortFormatValue } from './shortFormatValue';
 
 test.each([

@@ -1,4 +1,4 @@
-import type { CardPayment, PaymentKind } from '@/card/terms';
+import type { CardPayment, PaymentKind } from './terms';
 
 const payments: ReadonlySet<PaymentKind | undefined> = new Set(['PAYMENT', 'ATM']);
 /** What can come of a payment. */

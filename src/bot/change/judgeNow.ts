@@ -11,8 +11,8 @@ export interface Judged {
   problemNow: () => string | undefined;
 }
 
-/** Judges it once more before it leaves: the price may have passed a stop by then, which would end the bot at once. */
-export const lastLook =
+/** The check that judges a change by the prices of now: the price may have passed a stop by then, which would end the bot at once. */
+export const judgeNow =
   ({ pairs, problemNow }: Judged): Check =>
   () =>
     arePricesLive(pairs).pipe(

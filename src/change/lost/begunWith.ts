@@ -1,5 +1,5 @@
 import { parseStored } from '@/network/store/json';
-import { keptChanges } from './lost/keptChanges';
+import { keptChanges } from './keptChanges';
 
 /** How many beginnings are kept for each thing. Changes that are refused never take theirs away again. */
 const mostKept = 30;

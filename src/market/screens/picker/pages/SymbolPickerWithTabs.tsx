@@ -9,10 +9,10 @@ import { DynamicTickerTips } from '@/market/screens/listing/warning/DynamicTicke
 import { PickerTabs } from '@/market/screens/picker/layout/PickerTabs';
 import { PairList } from '@/market/screens/picker/list/PairList';
 import { symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
-import { createPick } from '@/market/screens/picker/pages/pickSymbol';
 import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { innovativeSymbolTag } from '@/market/tags/innovativeSymbols';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
+import { createPick } from './pickSymbol';
 
 const { SpotSnarlow, SpotStockToken, SpotInnovationZone } = MarketMenuNS.MarketMenuId;
 

@@ -3,11 +3,11 @@ import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DropDownSelector } from '@/component/choice/DropDownSelector';
-import { getNextSortMethod } from '@/market/screens/list/getNextSortMethod';
-import type { DynamicSortKey, ListSorting } from '@/market/screens/list/listSorting';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { useChangeZone } from '@/market/ticker/changeZone';
 import { SortItemView } from '@/market/views/SortItemView';
+import { getNextSortMethod } from './getNextSortMethod';
+import type { DynamicSortKey, ListSorting } from './listSorting';
 
 interface Props {
   page: string;
@@ -26,7 +26,7 @@ const lastColumns: Record<DynamicSortKey, { column: PlainMessageId; option: Plai
 export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // A change since midnight is none of 24 hours.
+  // Who has changes counted from midnight must not read "24h" above them.
   const isOfToday = useChangeZone() !== 'last24h';
   const { key: lastKey, method: lastMethod, dynamicSortKey } = sorting;
   const column = (currentKey: SymbolSortKey, title: PlainMessageId) => (

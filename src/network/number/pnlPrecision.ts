@@ -1,4 +1,4 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from './SafeDecimal';
 
 /** Decimals for a small gain or fee: four behind its first zeros. Larger amounts keep the usual ones. */
 export const getPnlPrecision = (value: Numeric, fallback: number): number => {

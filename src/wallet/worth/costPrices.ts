@@ -3,13 +3,21 @@ import { auditTime, defer, merge, share, tap } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { usePageFocused } from '@/base/activity/usePageActive';
+import { useUserValue } from '@/base/store/userValue';
 import { useNum } from '@/base/texts/numbers';
+import { useLocale } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { queryCoinChangedStatus, queryCoinListOverView, queryCoinOverView } from './journalRequests';
+import { fullBalanceOf } from '@/wallet/balances/fullBalance';
+import {
+  queryCoinChangedStatus,
+  queryCoinListOverView,
+  queryCoinOverView,
+} from '@/wallet/journal/journalRequests';
+import { dollarsPerUSDT } from './accountCurrency';
 
 const costs = ['wallet', 'journal', 'cost'];
 
@@ -39,7 +47,14 @@ export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPri
   return [isFetching, data ?? ''];
 };
 
-/** The same in words, with the decimals of the coin's own price. */
+/** The same in US dollars: beside prices and values that are counted in them. */
+export const useCostInDollars = (coin?: string): string => {
+  const [, costPrice] = useCoinOverViewData(coin);
+  const prices = useUserValue(fullBalanceOf(useLocale()), Boolean(costPrice))?.prices;
+  return costPrice && new SafeDecimal(costPrice).times(dollarsPerUSDT(prices)).toFixed();
+};
+
+/** What a coin has cost in words, in USDT, with the decimals of the coin's own price. */
 export const useCostPriceText = (coin: string): string => {
   const num = useNum();
   const [, costPrice] = useCoinOverViewData(coin);

@@ -1,0 +1,209 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { isValidElement } from 'react';
+import { of, Subscription } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { verifyOrder } from '@/account/verification/order/verifyOrder';
+import * as pages from '@/account/verification/pages/stepPages';
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { bringRefusals, lendRefusals } from '@/base/error/refusalWords';
+import ofAll from '@/base/error/texts/de.json';
+import { dispatch } from '@/base/store/store';
+import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
+import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { startBot } from '@/bot/create/startBot';
+import { refusals } from '@/change/refusals/refusals';
+import ofRefusals from '@/change/refusals/texts/de.json';
+import { ways } from '@/change/refusals/ways';
+import type { End } from '@/change/tellEnd';
+import * as questions from '@/component/alert/ask';
+import * as toasts from '@/component/toast/toasts';
+import { tellEarn } from '@/earn/money/changeEarn';
+import { invest } from '@/earn/money/invest';
+import { earnProduct } from '@/earn/products/questions';
+import { StakingModuleTag } from '@/earn/terms';
+import { spotPairForTests } from '@/market/catalogue/pairForTests';
+import { correctClock } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
+import { queries } from '@/network/query/queries';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { Passkey } from '@/platform/proof/passkeyModule';
+import { submitPacket } from '@/rewards/screens/redPackets/send/submitPacket';
+import { submitSpotOrder } from '@/spot/screens/page/submitSpotOrder';
+import { TransferForm } from '@/wallet/screens/transfer/TransferForm';
+import { submitWithdrawal } from '@/wallet/screens/withdrawal/submitWithdrawal';
+import { resolveDWCoins } from '@/wallet/terms';
+import { signedIn } from '../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+
+// Who may trade has its own tests.
+vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  // Around midnight, no money moves in earn products.
+  const startTime = Date.UTC(2026, 4, 6, 12);
+  sandbox = await startSandbox({ startTime });
+  correctClock(startTime);
+  signInForTests(sandbox.origin, {
+    ...signedIn,
+    localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
+  });
+  SetAppPreferences('spotTradeOrder', false);
+  await sandbox.turn('verification', { steps: [['passkey']] });
+  dispatch(LANGUAGE_LOADED, await createAppLangInfo('de'));
+  await loadAllTexts();
+  lendRefusals(async () => ({ refusals, ways }));
+  await bringRefusals();
+});
+afterAll(() => sandbox.close());
+
+/** All that the user reads, wherever it stands. */
+let said: string[] = [];
+const read = (view: unknown): void => {
+  if (typeof view === 'string') said.push(view);
+  else if (Array.isArray(view)) view.forEach(read);
+  else if (isValidElement<object>(view)) Object.values(view.props).forEach(read);
+};
+const asked = { answer: () => () => {}, leave: () => {} };
+
+beforeEach(() => {
+  said = [];
+  vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
+  vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
+    requestParams.verify({ params: 'passkey' }),
+  );
+  vi.spyOn(toasts, 'showToast').mockImplementation((text) => {
+    said.push(text);
+    return () => {};
+  });
+  vi.spyOn(questions, 'tell').mockImplementation((_place, draw) => {
+    read(draw(asked));
+    return new Subscription();
+  });
+  vi.spyOn(questions, 'ask').mockReturnValue(of(true));
+});
+
+const german: Partial<Record<string, string>> = { ...ofAll, ...ofRefusals };
+const wordsFor = (code: string) => german[refusals[code]?.text ?? ''];
+
+const silent = () => {};
+const roads: Record<string, { path: string; go: () => Promise<End> }> = {
+  'a withdrawal': {
+    path: '/walletApiHost/withdraw/',
+    go: () => {
+      const row = { name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true };
+      const coin = resolveDWCoins(row);
+      return submitWithdrawal({
+        coin,
+        amount: '20',
+        address: 'rEb8TK3gBgk5auZkwc6sHnwrGVJH8DuaLh',
+        memo: '77',
+      });
+    },
+  },
+  'an order': {
+    path: '/futureApiHostV2/apis/fapi/v2/order',
+    go: () =>
+      submitSpotOrder(
+        {
+          symbol: spotPairForTests,
+          side: 'BUY',
+          orderType: 'LIMIT',
+          price: '40000',
+          amount: '0.01',
+          isPostOnly: false,
+        },
+        { verify: verifyOrder, mayTrade: () => of(true), after: silent },
+      ),
+  },
+  'a new bot': {
+    path: '/tradingBotApiHost/grid_v5/',
+    go: () =>
+      startBot(
+        {
+          typed: {},
+          build: () => ({
+            gridProParam: {
+              type: 'grid_v5',
+              base: 'BTC',
+              quote: 'USDT',
+              top: '90000',
+              bottom: '45000',
+              row: 60,
+              grid_type: 'geometric',
+              trend: 'long',
+              earn_coin: 'USDT',
+              base_total_investment: '0',
+              quote_total_investment: '3000',
+            },
+          }),
+        },
+        { kind: { key: 'grid_v5', type: 'grid_v5' } },
+      ),
+  },
+  'money for savings': {
+    path: '/stakingHost/stake',
+    go: async () =>
+      invest({
+        tag: StakingModuleTag.fmFlexible,
+        tell: tellEarn('Invest', ''),
+        seen: await queries.fetch(earnProduct(StakingModuleTag.fmFlexible, '201')),
+        lines: [{ product: { product_id: '201', coin: 'USDT' }, amount: '120' }],
+      }),
+  },
+  'a red packet': {
+    path: '/walletApiHost/red_packet/send',
+    go: () =>
+      submitPacket(
+        {
+          coin: 'USDT',
+          total_amount: '10',
+          total_count: 5,
+          gift_box_type: 'random',
+          expiration_period: day,
+          wishing: 'Für dich',
+          invitation_code: '',
+        },
+        {},
+      ),
+  },
+};
+
+const general = ['-2010', '-2011', '-50004', '40300931', '40300991', '40300100', '4031400', '50020299'];
+
+test.each(Object.entries(roads))('%s is refused in words of ours, and surely not sent', async (_, road) => {
+  for (const code of general) {
+    said = [];
+    await sandbox.turn('faults', { path: road.path, kind: 'errorCode', code: Number(code), times: 1 });
+    expect(await road.go()).toMatchObject({ end: 'refused' });
+    await vi.waitFor(() => expect(`${code}: ${said.join()}`).toContain(wordsFor(code)));
+    expect(said.join()).not.toContain('sandbox');
+  }
+  said = [];
+  await sandbox.turn('faults', { path: road.path, kind: 'tooMany', times: 1 });
+  expect(await road.go()).toMatchObject({ end: 'refused' });
+  await vi.waitFor(() => expect(said.join()).toContain(german['error_code_429']));
+});
+
+test('each refusal has its words, and leaves in the form what was typed', async () => {
+  render(<TransferForm coin="USDT" />);
+  const field = await screen.findByRole<HTMLInputElement>('textbox');
+  fireEvent.change(field, { target: { value: '12.5' } });
+  for (const code of Object.keys(refusals)) {
+    said = [];
+    await sandbox.turn('faults', {
+      path: '/balanceApiHost/transfer/',
+      kind: 'errorCode',
+      code: Number(code),
+      times: 1,
+    });
+    const button = await screen.findByRole<HTMLButtonElement>('button', { name: /^12,5 USDT/ });
+    await vi.waitFor(() => expect(button.disabled).toBe(false));
+    act(() => void fireEvent.click(button));
+    await vi.waitFor(() => expect(`${code}: ${said.join()}`).toContain(wordsFor(code)));
+    expect(said.join()).not.toContain('sandbox');
+    expect(field.value).toMatch(/^12[.,]5$/);
+  }
+});

@@ -1,0 +1,15 @@
+import { AccountType } from '@/account/client/AccountType';
+import type { WayOn } from '@/base/error/refusalWords';
+import { navigate } from '@/base/route/navigation';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { tellUntilRead } from '@/component/alert/tellUntilRead';
+
+const wayTo = (name: PlainMessageId, open: () => void) => (content: string) =>
+  void tellUntilRead({ content, next: { text: $st(name), open } }, 'refusal');
+
+/** For whoever can do something about a refusal. The others wait, or choose something else, as its text says. */
+export const ways: Readonly<Record<WayOn, (message: string) => void>> = {
+  verify: wayTo('account_kyc_go_certify', () => navigate('KycResultPage')),
+  topUp: wayTo('word_deposit', () => navigate('Deposit')),
+  addEmail: wayTo('account_bind_email', () => navigate('AccountBindPage', { bindType: AccountType.email })),
+};

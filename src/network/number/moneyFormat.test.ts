@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { formatNumber } from './formatNumber';
+import { balanceFormat, gainFormat } from './moneyFormat';
+
+test.each([
+  ['1000.000134740105', 'USDT', '1,000'],
+  ['1249.499', 'USDC', '1,249.49'],
+  ['0.00421', 'USDT', '0.00421'],
+  ['1.642142217951433', 'ETH', '1.64214221'],
+  ['0.00000000123', 'BTC', '0.00000000123'],
+  [undefined, 'USDT', '--'],
+])('%s %s that somebody has read %s on every page', (amount, coin, text) => {
+  expect(formatNumber(amount, 'en', balanceFormat(amount, coin))).toBe(text);
+});
+
+test.each([
+  ['57', 2, '+57.00'],
+  ['56.149', 2, '+56.14'],
+  ['-3.2', 2, '-3.20'],
+  ['0.001234', 2, '+0.001234'],
+  ['0.5', 6, '+0.500000'],
+  [undefined, 2, '--'],
+])('a gain of %s with %d decimals reads %s', (gain, decimals, text) => {
+  expect(formatNumber(gain, 'en', gainFormat(gain, decimals))).toBe(text);
+});

@@ -1,0 +1,42 @@
+import Gift from 'lucide-react-native/icons/gift';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { SettingItem } from '@/component/row/SettingItem';
+import { type PropCoupon, propCoupon } from '@/home/offers/propTradingCoupon';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { isOver, useTimeOfNext } from '@/rewards/bonuses/bonuses';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+
+/** The prop-trading coupon that the user has collected, as long as it counts. */
+export const useCollectedCoupon = (isActive: boolean): PropCoupon | undefined => {
+  const coupon = useQuery({ ...propCoupon, enabled: isActive }).data;
+  const expire_time = coupon?.endTime ?? 0;
+  const time = useTimeOfNext([expire_time]);
+  return coupon?.isCollected && !isOver({ expire_time }, time) ? coupon : undefined;
+};
+
+/** It stands among the user's bonuses, and tells with a tap what it is for. */
+export const CollectedCoupon = ({ coupon }: { coupon: PropCoupon }) => {
+  const st = useStr();
+  const num = useNum();
+  const { hide } = useAmountTexts();
+  const { year_day: date } = useDateFormatter();
+  const { couponType, planMod, amount, coin, endTime } = coupon;
+  const value = num(amount, { coin });
+  return (
+    <SettingItem
+      icon={Gift}
+      title={st('prop_coupon')}
+      value={hide(value)}
+      onPress={() =>
+        showExplanation({
+          title: st(`offer_coupon_${couponType}`, { amount: value }),
+          content: st(`offer_coupon_${planMod}`, { date: date(endTime) }),
+        })
+      }
+      noDivider
+    />
+  );
+};

@@ -1,0 +1,24 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { propCoupon } from '@/home/offers/propTradingCoupon';
+import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { useCollectedCoupon } from './CollectedCoupon';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9', { getUserId: () => of('1') }));
+
+test.each([
+  ['one that was collected and still counts', { is_collected: true, end_time: now() + day }, '50'],
+  ['none that is still offered', { is_collected: false, end_time: now() + day }, undefined],
+  ['none whose time is over', { is_collected: true, end_time: now() - day }, undefined],
+])('the bonuses list %s', async (_, told, amount) => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', amount: '50', ...told } }));
+  await queries.refresh(propCoupon.key);
+  await queries.fetch({ ...propCoupon, freshFor: 0 });
+  const { result } = renderHook(() => useCollectedCoupon(true));
+  await waitFor(() => expect(result.current?.amount).toBe(amount));
+});

@@ -1,0 +1,36 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { priceFormat } from '@/market/pair/priceFormat';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide } from '@/order/terms';
+import { priceWithFee } from './fees';
+
+interface Waiting {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  /** The limit. */
+  price: Numeric;
+  /** What is still to be traded, in the base coin. */
+  amount: Numeric;
+  /** Of purchases, the exchange sets the fee aside, too. */
+  feeRate?: Numeric;
+}
+
+/** Says for what a limit order waits, and what becomes of the money until then. */
+export const waitsText = ({ symbol, side, price, amount, feeRate }: Waiting): string => {
+  const { baseDisplay: coin, quoteDisplay } = symbol;
+  const isBuy = side === 'BUY';
+  return $st(isBuy ? 'spot_order_waits_buy' : 'spot_order_waits_sell', {
+    coin,
+    price: $num(price, { ...priceFormat(symbol), pad: false, coin: quoteDisplay }),
+    amount: isBuy
+      ? $num(priceWithFee(price, feeRate).times(amount), {
+          precision: Math.max(2, costDecimals(symbol)),
+          rounding: 'up',
+          coin: quoteDisplay,
+        })
+      : $num(amount, { coin }),
+  });
+};

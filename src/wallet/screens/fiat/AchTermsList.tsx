@@ -1,0 +1,26 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { ParamsList } from '@/component/row/ParamsList';
+import type { AchTerms } from '@/wallet/fiat/achApplication';
+
+/** What a transfer from the United States costs and how long it takes, as far as that is told. */
+export const AchTermsList = ({ terms }: { terms: AchTerms }) => {
+  const st = useStr();
+  const num = useNum();
+  const dollars = (value: string) =>
+    value === 'NaN' ? undefined : num(value, { precision: 2, coin: 'USD' });
+  const { min, fee, days } = terms;
+  return (
+    <ParamsList
+      skipsEmpty
+      data={[
+        { title: st('ach_terms_min'), value: dollars(min) },
+        { title: st('word_fee'), value: dollars(fee) },
+        {
+          title: st('ach_terms_time'),
+          value: days === undefined ? undefined : st('ach_terms_days', { days }),
+        },
+      ]}
+    />
+  );
+};
