@@ -5,6 +5,7 @@ import { VButton } from '@/component/button/VButton';
 import { useEffectOnce, useInterval } from '@/component/hooks/timing';
 import { AutoFitText } from '@/component/spare/AutoFitText';
 import { FontText } from '@/component/spare/FontText';
+import { momentDateFormatYearMinutes } from '@/component/spare/momentDate';
 import {
   CustomText,
   getVolatileTextStyle,
@@ -19,7 +20,6 @@ import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { FigureText } from '@/component/text/FigureText';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
-import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
 import { getDecimalSeparator, toNonExponential, useNumberFormatter } from '@/component/text/numberTexts';
 import { usePriceChange } from '@/component/text/usePriceChange';
 import { VolatileText } from '@/component/text/VolatileText';

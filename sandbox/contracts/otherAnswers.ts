@@ -131,7 +131,8 @@ export const createOtherAnswers = () => {
         if (!('code' in payload && 'data' in payload)) return change(line, payload);
         return isObject(payload.data) ? { ...payload, data: change(line, payload.data) } : payload;
       });
-      app.websocketServer.on('connection', (socket, { url = '' }) => {
+      // First of all: the others wrap what this sends, and so see it as it was told.
+      app.websocketServer.prependListener('connection', (socket, { url = '' }) => {
         const address = `SOCKET ${url.slice(1).split('?', 1)[0]}`;
         const send = socket.send.bind(socket);
         const pieces = createPieces(answers.told);

@@ -177,7 +177,7 @@ const priceless = [
   'bot/change/start/startAgain giveUpBot',
   'bot/change/start/startAgain recoverBot',
   'bot/detail/stuckReport reportStuckOrder',
-  'bot/futuresGrid/preview/cardFields useFGOrderConfig',
+  'bot/card/cardFields useFGOrderConfig',
   'bot/published/moderation set',
   'bot/published/sayBelow sayBelow',
   'card/payments/useVoucher useVoucher',

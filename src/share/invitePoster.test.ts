@@ -15,3 +15,8 @@ test('an invitation leads to the sign-up with its code, whatever that holds', ()
   expect(text).toContain(link);
   expect(inviteLink()).not.toContain('signUp');
 });
+
+test('it says what friends get, where they get something', () => {
+  expect(invitePoster('A', 0.125).main).toMatchObject({ value: '12.5%', tone: 'rise' });
+  expect(invitePoster('A', 0).main.value).toBe('A');
+});

@@ -19,7 +19,7 @@ export interface ArbitrageForm {
   minInvest: string;
   maxInvest?: Numeric;
   balance: Numeric;
-  leverage: Numeric;
+  leverage: number;
   /** The worst difference between the two prices at which the bot opens, as a fraction. */
   priceDiffLimit?: string;
 }

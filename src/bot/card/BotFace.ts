@@ -15,7 +15,7 @@ export interface Figure {
   title: string;
   value: string;
   /** What it tells, for whoever looks for it: its title is in the user's language. */
-  about?: 'invested' | 'low' | 'high' | 'price' | 'returned';
+  about?: 'invested' | 'low' | 'high' | 'price' | 'trigger' | 'returned';
   /** Stands quieter behind the value: a coin. */
   unit?: string;
   /** The same as a share of what was invested: "+2.5%". */

@@ -4,12 +4,14 @@ import { termsOfLoan } from '@/bot/card/faces/earn';
 import { coinName } from '@/bot/card/figureTexts';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
 import type { Summary } from '@/bot/create/summary';
+import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { shareNotes } from './agreedShare';
+import { copiedGridRisk } from './copiedGrid';
 import { copiedPurchases, isPlan } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
 
@@ -73,12 +75,21 @@ const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
 const percent = (share: string) =>
   isPositive(share) ? $num(new SafeDecimal(share).div(100), { style: 'percent' }) : undefined;
 
-/** What the user says yes to: a row for each coin that gets a bot of its own. */
-export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: readonly CopyOrder[]): Summary => {
+/**
+ * What the user says yes to: a row for each coin that gets a bot of its own. `risk`: of a futures grid, where a copy would be
+ * liquidated.
+ */
+export const copySummary = (
+  bot: PublishedBot,
+  choice: CopyChoice,
+  orders: readonly CopyOrder[],
+  risk?: TradeInfo,
+): Summary => {
   const money = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
   const copiedBy = listingOf(bot.type)?.copiedBy;
+  const grid = copiedBy === 'trader' ? undefined : copiedGridRisk(bot, risk);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
   const [sent = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
@@ -92,6 +103,7 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
               value: money(choice.amount),
             } as const,
           ]),
+      ...(grid?.rows ?? []),
       ...(isLent ? termsOfLoan(bot.order).map(({ title, value }) => ({ title, value })) : []),
       ...(orders.length > 1
         ? orders.map(({ base, amount, signal_param }) => ({
@@ -123,6 +135,11 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
         : []),
     ],
     isLent,
-    notes: [...(isPlan(bot) ? [$st('copy_plan_text')] : []), ...shareNotes(bot), $st('copy_note_past')],
+    notes: [
+      ...(grid?.notes ?? []),
+      ...(isPlan(bot) ? [$st('copy_plan_text')] : []),
+      ...shareNotes(bot),
+      $st('copy_note_past'),
+    ],
   };
 };

@@ -3,6 +3,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { startBot } from '@/bot/create/startBot';
+import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { invalidForm } from '@/bot/invalidForm';
 import { latestPrice } from '@/bot/latestPrice';
 import type { PublishedBot } from '@/bot/published/publishedBot';
@@ -14,6 +15,8 @@ import { copySummary } from './copySummary';
 
 interface Start {
   available?: Numeric;
+  /** Of a futures grid: where a copy of this amount would be liquidated. */
+  risk?: TradeInfo;
   /** What is wrong with the copy, at the balance and the price of the press; nothing where all is well. */
   problemOf: (chosen: CopyChoice & { available?: Numeric; price?: string }) => string | undefined;
   onCreated: () => void;
@@ -32,7 +35,7 @@ const lackText = ({ precision, coin }: PublishedBot, total: number, copied?: Cop
 export const startCopy = (
   bot: PublishedBot,
   choice: CopyChoice,
-  { available, problemOf, onCreated }: Start,
+  { available, risk, problemOf, onCreated }: Start,
 ) => {
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
@@ -49,7 +52,7 @@ export const startCopy = (
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
       checks: [() => isShareAsRead(bot, bot.leaderShare)],
-      summary: (_request, chosen) => copySummary(bot, chosen, orders),
+      summary: (_request, chosen) => copySummary(bot, chosen, orders, risk),
       create: ({ note }, once) =>
         sendCopies(orders, note, once).pipe(
           map((outcome) => {

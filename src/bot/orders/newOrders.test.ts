@@ -15,7 +15,7 @@ test('an order that waits for its trigger', () => {
   expect(parseStopLimitRequest(stopLimit)).toMatchObject({
     stop: '99.5',
     limit: '100',
-    customParam: { side: 'buy', type: 'stopLimit', price: '90', amount: '2' },
+    customParam: { side: 'buy', type: 'stopLimit', price: '90', amount: 2 },
   });
 });
 

@@ -54,7 +54,7 @@ export const parseStopLimitRequest = (form: StopLimitForm): NonNullable<OrderReq
       side,
       type: ExchangeOrderType.stopLimit,
       price: new SafeDecimal(latest).toFixed(),
-      amount: payableAmount(form, limit).toFixed(),
+      amount: payableAmount(form, limit).toNumber(),
     },
   };
 };

@@ -17,13 +17,16 @@ interface Props {
   kind: 'bars' | 'line';
   /** Another line for comparison, in the same unit. */
   compared?: readonly number[];
+  /** Of the line, and of what it is compared with, where a legend tells them apart. */
+  colors?: readonly [string, string];
   chosen: number;
   onSelectIndex: (index: number) => void;
 }
 
 /** Days side by side. A finger on one of them chooses it. */
-export const DayChart = ({ label, values, kind, compared, chosen, onSelectIndex }: Props) => {
+export const DayChart = ({ label, values, kind, compared, colors, chosen, onSelectIndex }: Props) => {
   const theme = useTheme();
+  const [own, other] = colors ?? [theme.accent, theme.secondary];
   const [width, setWidth] = useState(0);
   const isBars = kind === 'bars';
   const drawn = isBars ? [0, ...values] : [...values, ...(compared ?? [])];
@@ -68,20 +71,20 @@ export const DayChart = ({ label, values, kind, compared, chosen, onSelectIndex 
             </>
           ) : (
             <>
-              <Path d={line([...values]) ?? ''} fill={theme.accent} opacity={0.08} />
+              <Path d={line([...values]) ?? ''} fill={own} opacity={colors ? 0.16 : 0.08} />
               <Path
                 d={line.lineY1()([...values]) ?? ''}
                 fill="none"
-                stroke={theme.accent}
-                strokeWidth={1.5}
+                stroke={own}
+                strokeWidth={colors ? 2 : 1.5}
               />
               {compared && (
                 <Path
                   d={line.lineY1()([...compared]) ?? ''}
                   fill="none"
-                  stroke={theme.secondary}
+                  stroke={other}
                   strokeWidth={1.5}
-                  strokeDasharray="4 3"
+                  strokeDasharray={colors ? undefined : '4 3'}
                 />
               )}
             </>

@@ -2,6 +2,7 @@ import { type Ref, use, useEffect, useImperativeHandle, useRef } from 'react';
 import { Platform, type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { FormFields, goToNextField } from './nextField';
+import { isKeypad } from './number/keypad';
 import { useKeptText } from './useKeptText';
 
 interface Props extends Omit<TextInputProps, 'style'> {
@@ -37,6 +38,8 @@ export const FieldText = ({ ref, style, ...props }: Props) => {
     <TextInput
       placeholderTextColor={secondary}
       maxFontSizeMultiplier={2}
+      // Enter puts a phone's keys away. Where none cover the page, whoever goes by keyboard would lose their place.
+      {...(!isKeypad() && { blurOnSubmit: false })}
       {...props}
       {...(!props.onSubmitEditing && leadsOn)}
       ref={field}

@@ -31,10 +31,12 @@ export const FormField = (props: FormFieldProps) => {
   const { onChange, error, problem, hint, button, before, ...input } = props;
   const style = useStyle(styles);
   const [isDone, setDone] = useState(false);
+  const [tries, setTries] = useState(0);
   // Without work of its own, a form's field leads on to the next one, and is left by that.
   const leadsOn = use(FormFields) !== undefined && !input.onSubmitEditing;
   const finish: FormFieldProps['onSubmitEditing'] = (event) => {
     setDone(true);
+    setTries(tries + 1);
     input.onSubmitEditing?.(event);
   };
   const wrong = error ?? (isDone && input.value ? problem : undefined);
@@ -66,6 +68,8 @@ export const FormField = (props: FormFieldProps) => {
       </View>
       {below !== undefined && (
         <ErrorText
+          // Made anew, it is read aloud again: the same answer to another try.
+          key={tries}
           id={belowId}
           isWrong={wrong !== undefined}
           style={[style.below, wrong !== undefined && style.wrong]}

@@ -127,5 +127,17 @@ test('whoever confirms a text that is no good yet is told why', async () => {
   await userEvent.type(field(), 'blue horse');
   expect(screen.queryByRole('alert')).toBeNull();
   await userEvent.keyboard('{Enter}');
+  const first = screen.getByRole('alert');
+  expect(first.textContent).toBe('Without spaces');
+  // Only what appears is read aloud: the same answer appears again.
+  await userEvent.keyboard('{Enter}');
+  expect(first.isConnected).toBe(false);
   expect(screen.getByRole('alert').textContent).toBe('Without spaces');
+});
+
+test('Enter leaves the keyboard in the field', async () => {
+  render(<CustomInput label="Name" />);
+  await userEvent.type(field(), 'Ann{Enter}');
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(document.activeElement).toBe(field());
 });

@@ -1,5 +1,6 @@
 import { createContext, type RefObject } from 'react';
 import type { TextInput } from 'react-native';
+import { isKeypad } from './number/keypad';
 
 /** The fields of one form: each leads to the one below it. */
 export const FormFields = createContext<Set<RefObject<TextInput | null>> | undefined>(undefined);
@@ -7,7 +8,7 @@ export const FormFields = createContext<Set<RefObject<TextInput | null>> | undef
 const topOf = (field: TextInput) =>
   new Promise<number>((resolve) => field.measure((_x, _y, _width, _height, _left, top) => resolve(top)));
 
-/** Goes on to the field that stands next in the form, or puts the keyboard away after the last one. */
+/** Goes on to the field that stands next in the form, or puts a phone's keys away after the last one. */
 export async function goToNextField(fields: Iterable<RefObject<TextInput | null>>, from: TextInput) {
   const all = [...fields].flatMap(({ current }) => current ?? []);
   const tops = await Promise.all(all.map(topOf));
@@ -16,5 +17,5 @@ export async function goToNextField(fields: Iterable<RefObject<TextInput | null>
     .toSorted((one, other) => one.top - other.top);
   const next = inOrder[inOrder.findIndex(({ field }) => field === from) + 1];
   if (next) next.field.focus();
-  else from.blur();
+  else if (isKeypad()) from.blur();
 }

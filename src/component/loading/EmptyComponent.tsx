@@ -3,6 +3,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing, type DrawingName } from '@/component/drawing/Drawing';
+import { useAnnounced } from '@/component/text/ErrorText';
+import { liveRegion } from '@/component/text/useHeardOnce';
 import { Constants } from '@/platform/build/constants';
 
 interface Props {
@@ -26,6 +28,8 @@ export const EmptyComponent = ({ text, why, drawing, image, imageScale = 1, ...p
   const { showImage = !Constants.isDunra, buttonText, onPress, pressBgColor, pressTextColor, style } = props;
   const own = useStyle(styles);
   const theme = useTheme();
+  // Other lists are also empty while nobody looks at them.
+  useAnnounced(drawing === 'search' ? text : undefined);
   const side = 120 * imageScale;
   const [fill, ink] = drawing ? [theme.action, theme.whiteFont] : [theme.fill, theme.accent];
   return (
@@ -36,7 +40,9 @@ export const EmptyComponent = ({ text, why, drawing, image, imageScale = 1, ...p
         ) : (
           <Drawing name={drawing ?? (onPress ? 'plug' : 'sheet')} scale={imageScale} />
         ))}
-      <Text style={own.text}>{text}</Text>
+      <Text {...liveRegion(true)} style={own.text}>
+        {text}
+      </Text>
       {Boolean(why) && <Text style={own.why}>{why}</Text>}
       {buttonText !== undefined && onPress && (
         <VButton

@@ -28,7 +28,8 @@ export const PageHeader = ({ title, end }: Props) => {
       {typeof title === 'string' && title ? (
         <PageTitle style={style.title}>{title}</PageTitle>
       ) : (
-        <View style={style.middle}>{title}</View>
+        // A page that isn't there yet has no name, and an empty text may only stand within texts.
+        <View style={style.middle}>{title || null}</View>
       )}
       {end ?? <View style={style.back} />}
     </View>

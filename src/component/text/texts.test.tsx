@@ -1,6 +1,7 @@
 import { render, renderHook, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { themeSlice } from '@/base/theme/themeSlice';
+import { momentDateFormatYearMinutes } from '@/component/spare/momentDate';
 import {
   returnByTheme,
   StyleUtils,
@@ -9,8 +10,8 @@ import {
   toFullWidthDigits,
   getVolatileTextStyle,
 } from '@/component/spare/texts';
+import { ErrorText } from './ErrorText';
 import { FigureText } from './FigureText';
-import { momentDateFormatYearMinutes } from './momentDate';
 import { getDecimalSeparator, toNonExponential, useNumberFormatter } from './numberTexts';
 import { usePriceChange } from './usePriceChange';
 import { VolatileText } from './VolatileText';
@@ -88,4 +89,18 @@ test.each([
   vi.stubGlobal('ResizeObserver', Watcher);
   render(<FigureText>$1,500.00</FigureText>);
   expect(screen.getByText('$1,500.00').style.scale).toBe(scale);
+});
+
+test('a problem with a live price is read aloud once, and again when it is another one', async () => {
+  const view = (about: string, price: number) => (
+    <ErrorText about={about}>{`Must be above ${price}`}</ErrorText>
+  );
+  const { rerender } = render(view('low', 100));
+  const politeness = () => screen.getByRole('alert').getAttribute('aria-live');
+  expect(politeness()).toBe('polite');
+  await expect.poll(politeness).toBe('off');
+  rerender(view('low', 101));
+  expect(politeness()).toBe('off');
+  rerender(view('late', 101));
+  expect(politeness()).toBe('polite');
 });

@@ -129,5 +129,7 @@ export const usePayer = (symbol: ExchangeSymbol, isActive: boolean) => {
     hasEnded: isKnown && !found,
     isKnown,
     offered,
+    /** Until then, `offered` lacks them. */
+    areBonusesKnown: bonuses !== undefined,
   };
 };

@@ -10,6 +10,7 @@ export const liquidationOf = (position: Partial<EndedPosition>, feeRate?: string
   const quantity = new SafeDecimal(orUnknown(qty_liquidated)).abs();
   if (!isTakeover || quantity.isZero()) return undefined;
   const told = amount_liquidated && new SafeDecimal(amount_liquidated).abs();
+  if (told && told.isZero()) return undefined;
   const isWhole = quantity.equals(new SafeDecimal(orUnknown(qty)).abs());
   const price =
     position.takeoverPrice ?? (told ? told.div(quantity).toFixed() : isWhole ? close_avg_price : undefined);

@@ -26,13 +26,22 @@ interface Props {
   slippage: string;
   /** What the exchange recommends, once that is known. */
   advised?: string;
+  /** Decimals of the percentage. */
+  precision?: number;
   /** What else a limit means, in words. */
   noteFor?: (slippage: string) => string;
   /** Also gets what was set before the limit was turned off. The sheet closes after true. */
   onSave: (slippage: string, lastSet: string) => boolean | Promise<boolean>;
 }
 
-const SlippageSheet = ({ slippage, advised, noteFor, onSave, onClose }: Props & { onClose: () => void }) => {
+const SlippageSheet = ({
+  slippage,
+  advised,
+  precision = 2,
+  noteFor,
+  onSave,
+  onClose,
+}: Props & { onClose: () => void }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -74,7 +83,7 @@ const SlippageSheet = ({ slippage, advised, noteFor, onSave, onClose }: Props & 
             label={st('slippage_limit')}
             value={percent}
             onTextChanged={setPercent}
-            precision={2}
+            precision={precision}
             maxValue={100}
             suffix="%"
           />

@@ -70,6 +70,21 @@ test('a heading that is drawn anew has the keyboard again, and a page that is na
   expect(document.activeElement?.textContent).toBe('Bots');
 });
 
+test('a page that opens behind a dialog has the keyboard once that has closed', async () => {
+  const button = add('button');
+  button.focus();
+  const dialog = add('div');
+  dialog.role = 'dialog';
+  const release = holdFocus(dialog);
+  button.remove();
+  add('div').innerHTML = '<h1 aria-level="1">Your bot</h1>';
+  tellPageName('App');
+  expect(document.activeElement).toBe(dialog);
+  dialog.remove();
+  release();
+  await expect.poll(() => document.activeElement?.textContent).toBe('Your bot');
+});
+
 test('whoever comes back to a page stands where they left it, but no field opens by itself', () => {
   const pages = ['main'];
   const turn = keepPageFocus(() => pages);

@@ -17,7 +17,9 @@ export const holdFocus = (view: unknown) => {
   const { activeElement, body } = document;
   const dialog = { before: activeElement === body ? lastFocused() : activeElement };
   const members = () =>
-    [...view.querySelectorAll<HTMLElement>(focusable)].filter((member) => !member.ariaDisabled);
+    [...view.querySelectorAll<HTMLElement>(focusable)].filter(
+      (member) => !member.ariaDisabled && member.tabIndex >= 0,
+    );
   const turn = (event: KeyboardEvent) => {
     if (event.key !== 'Tab' || open.at(-1) !== dialog) return;
     const inside = members();

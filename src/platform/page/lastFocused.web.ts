@@ -1,3 +1,5 @@
+import './groupKeys.web';
+
 let last: EventTarget | null = null;
 
 /** The controls that have had the keyboard, the latest one last. */

@@ -4,6 +4,9 @@ import { leadTo } from './leadTo.web';
 const isRead = (name: HTMLElement) => Boolean(name.textContent) && !name.closest('[aria-hidden=true]');
 const find = (name: string) => [...document.querySelectorAll<HTMLElement>(name)].find(isRead);
 
+/** A dialog gives the keyboard back in the end, but what has opened it may be gone with its page. */
+const isInDialog = () => document.activeElement?.closest('[role=dialog]') != null;
+
 /** What is hidden loses the keyboard a moment later. */
 const isKeyboardFree = () => {
   const { activeElement, body } = document;
@@ -19,15 +22,17 @@ let stopLooking = () => {};
 export const tellPageName = (app: string, isOpened = true) => {
   stopLooking();
   let name: HTMLElement | undefined;
+  let isLed = false;
   const look = () => {
     // What stands there while a page loads can be drawn anew with it, and would take the keyboard along.
-    if (name?.isConnected) return;
+    if (name?.isConnected && isLed) return;
     // A page of the first ones is named by its tab below, any other by its heading, which can come late.
     const tab = find('a[role=tab][aria-selected=true]');
     const heading = find('[aria-level="1"], h1');
     name = tab ?? heading;
     if (!name) return;
     document.title = name.textContent === app ? app : `${name.textContent} · ${app}`;
+    isLed = !isOpened || !isInDialog();
     if (isOpened && isKeyboardFree()) {
       if (heading) leadTo(heading);
       // Where nobody has used the keyboard yet, its frame would only puzzle.

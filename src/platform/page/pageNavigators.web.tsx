@@ -72,10 +72,10 @@ const PageTabs = ({ tabBar, ...options }: TabsProps) => {
   const [visited, setVisited] = useState([shown]);
   if (!visited.includes(shown)) setVisited([...visited, shown]);
   const isBarAbove = descriptors[shown]?.options.tabBarPosition === 'top';
-  const bar = tabBar({ state, navigation, insets });
   return render(
-    <View style={styles.place}>
-      {isBarAbove && bar}
+    // Also where the bar stands below, it comes first: whoever goes by keyboard would have to pass all of a long page.
+    <View style={[styles.place, !isBarAbove && styles.turned]}>
+      {tabBar({ state, navigation, insets })}
       <View style={styles.pages}>
         {state.routes
           .filter(({ key }) => visited.includes(key))
@@ -85,7 +85,6 @@ const PageTabs = ({ tabBar, ...options }: TabsProps) => {
             </Page>
           ))}
       </View>
-      {!isBarAbove && bar}
     </View>,
   );
 };
@@ -95,6 +94,7 @@ export const createPageTabs = createNavigatorFactory(PageTabs);
 
 const styles = StyleSheet.create({
   place: { flex: 1 },
+  turned: { flexDirection: 'column-reverse' },
   pages: { flex: 1, overflow: 'hidden' },
   page: { overflow: 'hidden' },
 });

@@ -51,6 +51,18 @@ test('the older service: what it refuses is no success, and what is frozen is no
   ]);
 });
 
+test('a withdrawal is proved by both tokens, and names only the codes that were given', async () => {
+  const getTradingToken = () => of({ awsToken: 'a', tradingToken: 't' });
+  lendForTests('http://127.0.0.1:9', { getTradingToken });
+  const sent = answer({});
+  const wish = { code: 'BTC', address: 'x', amount: '1', sms_code: '12', sms_code_id: '7' };
+  expect(await firstValueFrom(api.withdrawV2(wish, 'id'))).toBe(true);
+  const { headers, data } = sent.mock.lastCall?.[0] ?? {};
+  expect(headers).toEqual({ Authorization: 'Bearer a|t|' });
+  expect(data).toMatchObject({ ...wish, google_code: '', note: '' });
+  expect(data).not.toHaveProperty('email_code');
+});
+
 test.each([
   [{ coinName: 'USDT', protocol: 'TRC20', txId: 'ab' }, 'https://tronscan.org/#/transaction/ab'],
   [{ coinName: 'BTC', protocol: '', address: 'x/../y' }, 'https://mempool.space/address/x%2F..%2Fy'],

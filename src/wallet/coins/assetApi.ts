@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { map, type Observable, switchMap } from 'rxjs';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
@@ -17,6 +17,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver, contentOf, type Envelope } from '@/network/request/keyResolver';
+import { requireTradingToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
 import {
   dwTypeOf,
@@ -156,20 +157,22 @@ export class AssetAPIImpl {
         : [],
     );
     const { code, address, tag, amount, google_code = '', note = '' } = params;
-    return sendChange(
-      `${hosts().walletApiHost}/withdraw/`,
-      {
-        exchange: this.exchange,
-        code,
-        address,
-        tag,
-        amount,
-        google_code,
-        note,
-        ...Object.fromEntries(codes),
-      },
-      { authType: AuthType.AccessAndSpot, once },
-    ).pipe(map(() => true));
+    const body = { exchange: this.exchange, code, address, tag, amount, google_code, note };
+    return requireTradingToken().pipe(
+      switchMap(({ awsToken = '', tradingToken = '' }) =>
+        sendChange(
+          `${hosts().walletApiHost}/withdraw/`,
+          { ...body, ...Object.fromEntries(codes) },
+          // This address knows three places for tokens, all others four.
+          {
+            authType: AuthType.None,
+            headers: { Authorization: `Bearer ${awsToken}|${tradingToken}|` },
+            once,
+          },
+        ),
+      ),
+      map(() => true),
+    );
   };
 
   requestMoveRecords = (coin: string) =>

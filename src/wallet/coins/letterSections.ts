@@ -39,6 +39,9 @@ export const dataLetterSort = sortByLetter<WalletCoin>(
   ({ display_name }) => display_name,
 );
 
+/** For lists above which the common coins stand by themselves. */
+export const plainLetterSort = sortByLetter<WalletCoin>([], ({ display_name }) => display_name);
+
 /** "Other" stands for an exchange that isn't listed. */
 export const exchangeLetterSort = sortByLetter<TravelRuleExchange>(['other'], ({ vasp_name }) =>
   vasp_name.toLowerCase(),

@@ -13,8 +13,7 @@ import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ShareIcon } from '@/component/icon/ShareIcon';
-import { invitePoster } from '@/share/invitePoster';
-import { openPoster } from '@/share/openPoster';
+import { shareInvitation } from '@/rewards/referrals/shareInvitation';
 import { Emblem } from './Emblem';
 
 interface Props {
@@ -57,11 +56,7 @@ export const EmblemInfo = ({ level, onApply, children }: Props) => {
       <View style={style.figures}>{children}</View>
       {onApply && <ForwardLink text={st('vip_offer')} onPress={onApply} />}
       {referralCode && (
-        <TouchableOpacity
-          role="button"
-          onPress={() => openPoster(invitePoster(referralCode))}
-          style={style.link}
-        >
+        <TouchableOpacity role="button" onPress={() => shareInvitation(referralCode)} style={style.link}>
           <ShareIcon size={16} color={secondary} />
           <Text style={style.text}>{st('vip_share')}</Text>
         </TouchableOpacity>

@@ -30,7 +30,10 @@ const chosenFigures: Record<
 > = {
   startPrice: (bot, grid) => [
     isWaiting(bot)
-      ? price($st('bot_grid_confirm_trigger'), Number(grid.conditionForUI), grid.symbolForUI ?? bot)
+      ? {
+          ...price($st('bot_grid_confirm_trigger'), Number(grid.conditionForUI), grid.symbolForUI ?? bot),
+          about: 'trigger',
+        }
       : price($st('card_field_start_price'), Number(grid.initPriceForUI), grid.symbolForUI ?? bot),
   ],
   liqPrice: (bot, grid) => [

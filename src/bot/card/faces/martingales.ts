@@ -39,7 +39,7 @@ export const martingale: BotFace = {
       yearly(bot, record.profitPercent),
       ...yearlyTotal(bot, record.totalProfitPercent),
       said($st('bot_card_rounds'), $num(record.roundCount)),
-      said($st('word_take_profit'), takeProfit ? $num(takeProfit, { style: 'percent' }) : undefined),
+      said($st('martingale_take_profit'), takeProfit ? $num(takeProfit, { style: 'percent' }) : undefined),
       said($st('bot_card_steps'), steps ? $num(steps) : undefined),
       ...(isOpen ? [floating] : []),
     ];

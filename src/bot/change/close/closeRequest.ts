@@ -74,12 +74,19 @@ interface Closing {
   tell?: (end: End<string>) => void;
 }
 
-export const askLeaderWhy = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false);
+/** Leaders may say why. One bot has its own sheet after that; several end with the answer. */
+export const askLeaderWhy = (areSeveral = false) =>
+  AlertIfUserNeedSubmitText(
+    accountInfo.read().isKol ?? false,
+    areSeveral
+      ? { text: $st('bot_close_note_several'), go: $st('bot_close_note_go') }
+      : { text: $st('bot_close_note_one'), go: $st('word_continue') },
+  );
 
 /** Closes a running bot. What it holds is dealt with as the user has chosen. */
 export const cancelSingleOrder = (
   bot: ExchangeOrder,
-  { choose, side, askWhy = askLeaderWhy, tell = tellClosing }: Closing = {},
+  { choose, side, askWhy = () => askLeaderWhy(), tell = tellClosing }: Closing = {},
 ) =>
   change({
     thing: botInWork(bot),

@@ -74,7 +74,7 @@ export const closeSeveral = async (
   const isOver = () => turn !== getUserTurn();
   const isAsked = bots.some(({ orderType }) => closingOf(orderType).asksWhy);
   // One word for all of them. Whoever goes away from the question closes none.
-  const answer = (isAsked ? askLeaderWhy() : of(undefined)).pipe(map((why) => ({ why })));
+  const answer = (isAsked ? askLeaderWhy(true) : of(undefined)).pipe(map((why) => ({ why })));
   const said = await firstValueFrom(answer, { defaultValue: undefined });
   if (!said) return bots;
   const left = await refreshAfter(() => closeEach(bots, closing, said.why, isOver));

@@ -126,6 +126,8 @@ export const BotCard = memo(
       figure.title !== toldAbove &&
       !(range && isDrawn(figure)) &&
       !(waits && isNothing(figure)) &&
+      // The tip says for which price it waits.
+      !(hasTips && figure.about === 'trigger') &&
       hasPlace(figure);
     const tips = [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
     const owed = most > 0 ? owedText(bot) : undefined;

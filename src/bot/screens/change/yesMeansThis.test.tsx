@@ -9,6 +9,7 @@ import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { botInWork } from '@/bot/change/changeBot';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
+import { closingOf } from '@/bot/change/close/closings';
 import { changeLeverage, leverageCheckAPI, returnedBy } from '@/bot/change/leverage/changeLeverage';
 import { closePosition } from '@/bot/change/position/closePosition';
 import { reducePosition, reducePositionCheckAPI } from '@/bot/change/position/reduce';
@@ -152,7 +153,10 @@ const latest = async (known: Parameters<typeof readBot>[0]) => {
 let lastStarted: ExchangeOrder | undefined;
 const start = async (kind: keyof typeof bots, more?: Data) => {
   // The money of the last one pays for the next, unless that has ended by itself.
-  if (lastStarted) await firstValueFrom(cancelOrderObservable(lastStarted)).catch(() => {});
+  if (lastStarted) {
+    const fields = closingOf(lastStarted.orderType).fields(lastStarted);
+    await firstValueFrom(cancelOrderObservable(lastStarted, fields)).catch(() => {});
+  }
   const request: OrderRequest = bots[kind](more);
   const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder(request));
   lastStarted = await latest({ id, orderType });

@@ -12,6 +12,7 @@ import { lifeOf } from '@/bot/card/yearlyRate';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import { gainOf } from '@/bot/detail/profits';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
+import { listingOf } from '@/bot/list/listings';
 import { valuedBot } from '@/bot/live/valuedBots';
 import { publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -95,6 +96,8 @@ interface Told {
   isSecret: boolean;
   /** What a copied group is called by its leader. */
   original?: string;
+  /** The picture of the expert whom it copies. */
+  face?: string;
   curve?: readonly number[];
   background?: string;
   news?: string;
@@ -125,7 +128,8 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
     ...told,
     title,
     titles: [plainName(bot.botName ?? ''), tradedBy(bot)].filter(Boolean),
-    coin: coinOfBot(bot),
+    // One picture stands beside a name. What is traded, the words say.
+    coin: told.face ? undefined : coinOfBot(bot),
     coins: isSecret ? undefined : coinsOf(bot),
     choices: isSecret ? undefined : choicesOf(bot),
     tags: [$st(kindNameOf(bot)), ...tags.filter((tag) => tag !== title)],
@@ -152,12 +156,18 @@ const chartOf = (bot: ExchangeOrder) => {
 const backgroundOf = (bot: ExchangeOrder) =>
   bot.copyFrom === undefined ? undefined : inPatience(posterBackground(bot));
 
-/** The user may have named a copied group otherwise: others know it by its own name. */
-const originalOf = async (bot: ExchangeOrder) => {
+/**
+ * What others know a copy by: an expert's by their picture. A copied group has its own name, whatever the user calls it.
+ */
+const originalOf = async (bot: ExchangeOrder): Promise<Pick<Told, 'original' | 'face'>> => {
   const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
-  if (!exchangeGroupOrder || !isFollow(bot) || !id) return undefined;
-  const original = await inPatience(publishedBot({ id, type }));
-  return original?.name;
+  const isOfExpert = listingOf(type)?.copiedBy === 'trader';
+  if (!(exchangeGroupOrder || isOfExpert) || !isFollow(bot) || !id) return {};
+  const published = await inPatience(publishedBot({ id, type }));
+  return {
+    original: exchangeGroupOrder && published?.name,
+    face: isOfExpert ? published?.avatar : undefined,
+  };
 };
 
 /** `news` tells what has just happened to the bot. */
@@ -171,5 +181,5 @@ export const posterOfBot = async (opened: ExchangeOrder, news?: string): Promise
   const bot = valuedBot(opened.id).read() ?? opened;
   // It ends with the profit of this moment.
   const curve = chart && profitCurve(chart, bot).map(({ profit }) => Number(profit));
-  return botPoster(bot, { isSecret, original, curve, background: background ?? undefined, news });
+  return botPoster(bot, { isSecret, ...original, curve, background: background ?? undefined, news });
 };

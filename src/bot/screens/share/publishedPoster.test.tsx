@@ -1,7 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
+import { posterOfBot } from './botPoster';
 import { posterOfPublished } from './publishedPoster';
 
 const sandbox = exchangeForTests();
@@ -19,4 +21,13 @@ test("the picture of a leader's bot tells its return and the way to it, and nobo
   // What can't be told about it keeps nobody from sharing it.
   await sandbox.turn('faults', { path: '/kolTApi/trading_bot/history_chart', kind: 'errorCode' });
   expect((await posterOfPublished(listed)).title).toBe(poster.title);
+});
+
+test('the picture of a copy has the face of the expert whom it follows', async () => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['copy_bot'] }),
+  );
+  const [copy] = orders;
+  if (!copy) throw new Error('Nobody is followed');
+  expect((await posterOfBot(copy)).face).toMatch(/\/people\/.+\.svg$/);
 });

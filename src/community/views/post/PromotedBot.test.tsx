@@ -8,7 +8,7 @@ exchangeForTests();
 
 test('a bot that gains is offered below a post, and not again once that was declined', async () => {
   const { unmount } = render(<PromotedBot />);
-  expect((await screen.findByRole('link')).textContent).toMatch(/copies it\+|copy it\+/);
+  expect((await screen.findByRole('link')).textContent).toMatch(/\d cop(y|ies)\+/);
   await userEvent.click(screen.getByRole('button', { name: 'Close' }));
   expect(screen.queryByRole('link')).toBeNull();
   unmount();

@@ -109,7 +109,7 @@ test('money that is lent for an investment goes back, and what it has earned sta
   expect(records).toMatchObject([{ settlement_state: 'PAID' }]);
 });
 
-test('a bot that waits for a price is also offered what just misses it', async () => {
+test('a bot that waits for a price is offered what the service finds for it, and nothing that misses it', async () => {
   const buying = { ...pair, dual_type: 'DUAL_CURRENCY' } as const;
   const strikes = (await firstValueFrom(DCMV2.queryProductsV2(buying))).map(({ strike }) => Number(strike));
   const price = String(Math.min(...strikes));
@@ -117,8 +117,8 @@ test('a bot that waits for a price is also offered what just misses it', async (
   const found = await queries.fetch(strategyProducts('price_limit', buying, inputs));
   const wish = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: undefined } as const;
   const { shown, misses } = offeredProducts(wish, found);
-  expect(shown).toHaveLength(5);
-  expect([shown.some(misses), shown.every(misses)]).toEqual([true, false]);
+  expect(shown.length).toBeGreaterThan(0);
+  expect(shown.some(misses)).toBe(false);
 });
 
 test('products are found by a price in mind, and by the id of a link', async () => {

@@ -5,6 +5,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { fillForm, type TypedOrder } from './fillForm';
+import { fillGrid, mostOfGrid, verifyCanGridTrade } from './gridOrders';
 import type { TradeTerms } from './orderFigures';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
@@ -83,4 +84,19 @@ test.each([
   const { maxAmount } = fill('');
   expect(maxAmount.greaterThan(80_000)).toBe(true);
   expect(fill(maxAmount.toFixed()).broken).toBeUndefined();
+});
+
+test.each([
+  ['base', '0.05'],
+  ['quote', '3300'],
+  ['cost', '330'],
+] as const)('all parts of a split order may be as large as one, in %s', (investSide, largest) => {
+  const limited = { ...btc, limit: { amount: { min: '0.001', max: '0.05' } } };
+  const range = { low: '66000', high: '69000', count: 2, steps: 'arithmetic' } as const;
+  const grid = { symbol: limited, side: 'BUY', investSide, amount: '', ...range } as const;
+  const live = { curPrice: 70_000 };
+  const most = mostOfGrid(grid, fillForm({ ...grid, orderType: 'LIMIT', price: range.high }, live, terms));
+  const amount = most.div(range.count).toFixed();
+  expect(amount).toBe(largest);
+  expect(verifyCanGridTrade(fillGrid({ ...grid, amount }, live, terms))).toHaveLength(2);
 });

@@ -34,6 +34,8 @@ export interface FilledForm {
   figures?: OrderFigures;
   /** The most that a slider may offer, in the unit of the amount. */
   maxAmount: SafeDecimal;
+  /** The same for several orders together: the pair's limits are those of one. */
+  maxTogether: SafeDecimal;
   /** The limit that the typed amount breaks. */
   broken?: BrokenTradeLimit;
 }
@@ -45,7 +47,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
   const { symbol, side, reduceOnly = false, investSide } = typed;
   const prices = { curPrice: textOf(live.curPrice), markPrice: textOf(live.markPrice) };
   const none = new SafeDecimal(0);
-  if (!terms) return { form: { ...typed, ...prices }, maxAmount: none };
+  if (!terms) return { form: { ...typed, ...prices }, maxAmount: none, maxTogether: none };
 
   const { asset, settings, tiers } = terms;
   const { leverage, marginType } = settings;
@@ -90,7 +92,8 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
 
   const range = isBase ? getBaseRange : getQuoteRange;
   const [, largest] = range(symbol, size.tradePrice, !size.isLimit);
-  const most = reduceOnly ? canBuy : SafeDecimal.min(canBuy, room, largest);
+  const together = reduceOnly ? canBuy : SafeDecimal.min(canBuy, room);
+  const most = reduceOnly ? canBuy : SafeDecimal.min(together, largest);
   const broken = getTradeErrorInfo({
     symbolInfo: symbol,
     reduceOnly,
@@ -121,6 +124,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
     },
     figures,
     maxAmount: asTyped(most),
+    maxTogether: asTyped(together),
     broken,
   };
 };

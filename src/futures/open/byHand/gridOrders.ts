@@ -25,6 +25,7 @@ import {
 import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
 import { type FutureUIOrderParams, sizeOf, typedIn } from './futuresOrder';
 import type { TradeTerms } from './orderFigures';
+import { getBaseRange, getQuoteRange } from './orderLimits';
 import { readOrdersAnew, refreshAfterOrder } from './postOrder';
 import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
 
@@ -111,6 +112,19 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
         ),
     willFilledPartial: side === 'BUY' ? current.lessThan(high) : current.greaterThan(low),
   };
+};
+
+/** The most that all orders of a range may have together, in the unit of the amount. Each has the pair's limits to itself. */
+export const mostOfGrid = (
+  { symbol, investSide, low, high, count, reduceOnly }: TypedGrid,
+  { form, maxTogether }: Pick<FilledForm, 'form' | 'maxTogether'>,
+): SafeDecimal => {
+  if (reduceOnly) return maxTogether;
+  // So many coins are worth most at the dearest price, and so much money buys most at the cheapest.
+  const [, largest] =
+    investSide === 'base' ? getBaseRange(symbol, high || 0, false) : getQuoteRange(symbol, low || 0, false);
+  const each = investSide === 'cost' ? largest.div(form.leverage || 1) : largest;
+  return SafeDecimal.min(maxTogether, each.times(count));
 };
 
 const requestsOf = (orders: readonly FutureUIOrderParams[]) =>

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import {
   type BenchmarkCoin,
@@ -28,6 +28,8 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  const { isDark } = useTheme();
+  const [purple, yellow] = isDark ? (['#A78BFA', '#FACC15'] as const) : (['#7C3AED', '#B7870B'] as const);
   const { days, rates } = besideCoin(props.days, benchmark);
   const growth = growthOf(days);
   // A day that nobody tells of leaves the line where it was.
@@ -46,9 +48,10 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
       compared={market}
       // A line alone would be compared with nothing.
       isDrawn={growth !== undefined && rates.some((rate) => rate !== undefined)}
-      textOf={(day) =>
-        `${st('profit_analysis_account')} ${percent(growth?.[indexOf(day)])} · ${coin} ${percent(rates[indexOf(day)])}`
-      }
+      textOf={(day) => [
+        { title: st('profit_analysis_account'), value: percent(growth?.[indexOf(day)]), color: purple },
+        { title: coin, value: percent(rates[indexOf(day)]), color: yellow },
+      ]}
     >
       <ChoicePills choices={coins} chosen={coin} onChoose={onChooseCoin} style={style.coins} />
     </DayCard>

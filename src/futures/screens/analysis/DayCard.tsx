@@ -7,14 +7,15 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { DayChart } from '@/component/drawing/DayChart';
 import type { ProfitDay } from '@/futures/records/profitAnalysis';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { LegendCard, type LegendItem } from './LegendCard';
 
 interface Props {
   title: string;
   kind: 'bars' | 'line';
   days: readonly ProfitDay[];
   valueOf: (day: ProfitDay) => number;
-  /** What the chosen day has come to. */
-  textOf: (day: ProfitDay) => string;
+  /** What the chosen day has come to: of several lines, what each has. */
+  textOf: (day: ProfitDay) => string | readonly [LegendItem, LegendItem];
   onShare?: (day: ProfitDay) => void;
   /** Another line for comparison, in the same unit. */
   compared?: readonly number[];
@@ -35,6 +36,7 @@ export const DayCard = (props: Props) => {
   const index = found < 0 ? days.length - 1 : found;
   const day = days[index];
   if (!day) return null;
+  const told = textOf(day);
   return (
     <View style={style.card}>
       <View style={style.head}>
@@ -44,15 +46,20 @@ export const DayCard = (props: Props) => {
         {onShare && <ShareButton isInline onPress={() => onShare(day)} />}
       </View>
       {children}
-      <View style={style.head}>
-        <Text style={style.date}>{year_day(day.time * 1000)}</Text>
-        <Text style={style.value}>{textOf(day)}</Text>
-      </View>
+      {typeof told === 'string' ? (
+        <View style={style.head}>
+          <Text style={style.date}>{year_day(day.time * 1000)}</Text>
+          <Text style={style.value}>{told}</Text>
+        </View>
+      ) : (
+        <LegendCard date={day.time * 1000} items={told} />
+      )}
       <DayChart
         label={title}
         kind={kind}
         values={isDrawn ? days.map(valueOf) : []}
         compared={isDrawn ? compared : undefined}
+        colors={typeof told === 'string' ? undefined : [told[0].color, told[1].color]}
         chosen={index}
         onSelectIndex={(next) => setTouched(days[next]?.time)}
       />

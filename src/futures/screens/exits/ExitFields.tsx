@@ -1,12 +1,21 @@
-import type { ComponentType } from 'react';
+import { type ComponentType, useId } from 'react';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { explainedBy } from '@/component/form/explainedBy';
 import { ErrorText } from '@/component/text/ErrorText';
-import { decimalsOf, gainOf, isNear, priceProblemOf, problemOf, typedAs } from '@/futures/exits/exit';
+import {
+  decimalsOf,
+  type ExitProblem,
+  gainOf,
+  isNear,
+  priceProblemOf,
+  problemOf,
+  typedAs,
+} from '@/futures/exits/exit';
 import { ClosedSize, shareOf } from '@/futures/screens/close/ClosePartForm';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExitInput, type ExitProps } from './ExitInput';
@@ -14,6 +23,9 @@ import { useDistanceText } from './useDistanceText';
 
 /** On the margin, at one tap. */
 const returns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 0.75] };
+
+/** The price that one was checked against moves on, and the message with it. */
+const aboutOf = ({ code, message }: ExitProblem) => (code === 'MISSING' ? message : code);
 
 /** How much it closes: each exit by itself. */
 const Quantity = ({ exit, holding, onChange }: ExitProps) => {
@@ -63,13 +75,36 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
         amount: `${num(margin, { precision: decimalsOf(holding).amount })} ${coin}`,
       })
     : st('exits_returns');
+  const gainText =
+    gain &&
+    st('exits_est_pnl', {
+      amount: num(gain.amount, {
+        sign: 'always',
+        precision: decimalsOf(holding).amount,
+        rounding: 'floor',
+      }),
+      coin: holding.coin,
+      percent: num(gain.rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' }),
+    });
+  const resultId = useId();
+  const title = st(mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss');
   return (
-    <View style={style.block}>
-      <Text style={style.title}>{st(mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss')}</Text>
+    // Both exits have the same fields: whoever can't see where one stands hears of which it is.
+    <View role="group" aria-label={title} style={style.block}>
+      <Text style={style.title}>{title}</Text>
       {by !== 'trailing' && (
         <>
-          <ExitInput {...props} label={st('exits_trigger')} isWrong={ofPrice !== undefined} />
-          {ofPrice && <ErrorText style={style.error}>{ofPrice.message}</ErrorText>}
+          <ExitInput
+            {...props}
+            label={st('exits_trigger')}
+            isWrong={ofPrice !== undefined}
+            explained={explainedBy(resultId, ofPrice?.message ?? gainText)}
+          />
+          {ofPrice && (
+            <ErrorText id={resultId} about={aboutOf(ofPrice)} style={style.error}>
+              {ofPrice.message}
+            </ErrorText>
+          )}
           <Text style={style.caption}>{returnsTitle}</Text>
           <SharePicker
             label={st('exits_returns')}
@@ -82,18 +117,14 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
       )}
       <How {...props} />
       {(hasQuantity || exit.quantity !== undefined) && <Quantity {...props} />}
-      {problem && !ofPrice && <ErrorText style={style.error}>{problem.message}</ErrorText>}
+      {problem && !ofPrice && (
+        <ErrorText about={aboutOf(problem)} style={style.error}>
+          {problem.message}
+        </ErrorText>
+      )}
       {gain && (
-        <Text style={[style.info, gain.rate.isNegative() ? style.fall : style.rise]}>
-          {st('exits_est_pnl', {
-            amount: num(gain.amount, {
-              sign: 'always',
-              precision: decimalsOf(holding).amount,
-              rounding: 'floor',
-            }),
-            coin: holding.coin,
-            percent: num(gain.rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' }),
-          })}
+        <Text id={resultId} style={[style.info, gain.rate.isNegative() ? style.fall : style.rise]}>
+          {gainText}
         </Text>
       )}
       {gain && distance && !props.isForBothSides && <Text style={style.distance}>{distance}</Text>}

@@ -19,15 +19,24 @@ interface Props<Type extends string> {
   texts: Record<Type, Texts>;
   /** The one that can do more than before. */
   renewed?: Type;
+  /** Asks first, where a type takes more along than itself. */
+  mayChoose?: (type: Type) => Promise<boolean>;
   onSelect: (type: Type) => void;
 }
 
 /** Chooses the order type of a form; the next form begins with it. */
 export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType']>>(props: Props<Type>) => {
-  const { value, offered, texts, renewed, onSelect } = props;
+  const { value, offered, texts, renewed, mayChoose, onSelect } = props;
   const st = useStr();
   const style = useStyle(styles);
   const isKnown = useAppPreferences('oneClickTradeNewTagDismissed');
+  const choose = async (type: Type) => {
+    if (mayChoose && !(await mayChoose(type))) return;
+    SetAppPreferences('orderType', type);
+    SetAppPreferences('futuresListTab', listOf[type] ?? 'positions');
+    if (type === 'OneClick') SetAppPreferences('oneClickTradeNewTagDismissed', true);
+    onSelect(type);
+  };
   return (
     <SimpleDropDownSelector
       label={st('futures_form_type')}
@@ -38,12 +47,7 @@ export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType
         detail: st(texts[type].about),
         isNew: type === renewed || (type === 'OneClick' && !isKnown),
       }))}
-      onSelect={(type) => {
-        SetAppPreferences('orderType', type);
-        SetAppPreferences('futuresListTab', listOf[type] ?? 'positions');
-        if (type === 'OneClick') SetAppPreferences('oneClickTradeNewTagDismissed', true);
-        onSelect(type);
-      }}
+      onSelect={(type) => void choose(type)}
       style={style.menu}
     />
   );

@@ -1,14 +1,13 @@
 import { useHasKyc } from '@/account/kyc/kycSlice';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { $st, type PlainMessageId, useLocale } from '@/base/texts/translate';
-import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { type PlainMessageId, useLocale } from '@/base/texts/translate';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { useFuturesBalance } from '@/futures/account/futuresAccount';
-import { practiceInWork, useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { showDepositSheet } from '@/wallet/views/walletSheets';
+import { usePractice } from './usePractice';
 
 export interface TopUp {
   text: PlainMessageId;
@@ -25,22 +24,16 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   const needsTotal = usePageActive() && !isOneClick && !isVirtualSymbol(symbol);
   const { total_in_usdt: total, circuit_breaker_tag: late } = useBalancesFull(useLocale(), needsTotal) ?? {};
   const ofFutures = useFuturesBalance(quote, isOneClick)?.available;
-  const { applyVirtualCoin } = useApplyVirtualCoin();
-  const isApplying = useBusy(practiceInWork);
+  const practice = usePractice();
   const isVerified = useHasKyc();
-  if (isVirtualSymbol(symbol))
-    return {
-      text: 'futures_guide_practise',
-      isBusy: isApplying,
-      onPress: () => void applyVirtualCoin(tellEnd($st('futures_guide_practice_done'))),
-    };
+  if (isVirtualSymbol(symbol)) return practice;
   // While an account answers late, a total of nothing means little.
   const isElsewhere = isOneClick ? Number(ofFutures ?? 0) > 0 : Number(total) !== 0 || Boolean(late?.length);
   // The exchange has to know who sends it money.
   if (!isElsewhere)
     return {
       text: 'word_deposit',
-      onPress: () => (isVerified ? navigate('Deposit') : navigate('AuthenticationAndRecharge')),
+      onPress: () => (isVerified ? showDepositSheet('futures') : navigate('AuthenticationAndRecharge')),
     };
   return {
     text: 'transfer_button_title',

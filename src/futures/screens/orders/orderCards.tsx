@@ -102,6 +102,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
       ? []
       : [
           {
+            id: 'exits',
             text: countedExits(st('exits_button'), isCounted, exitCount),
             onPress: () => openOrderExitSheet(sided),
             isBusy,

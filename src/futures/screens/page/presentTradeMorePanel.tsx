@@ -10,6 +10,7 @@ import { accountInWork } from '@/futures/account/futuresAccount';
 import { setPositionMode, usePositionMode } from '@/futures/account/positionMode';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
+import { usePractice } from '@/futures/screens/open/usePractice';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
@@ -54,16 +55,19 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const st = useStr();
   const { maker, taker } = useFeeRate(symbol.symbol);
   const mayTrade = useMayTrade();
+  const isPractice = isVirtualSymbol(symbol.symbol);
+  const practice = usePractice();
   const hasTutorial = useFuturesFAQConfig().length > 0;
   return (
     <SheetFrame title={st('futures_more')} onClose={onDismiss}>
       {mayTrade && (
         <>
           <PanelEntry
-            title={st('word_transfer')}
+            title={st(isPractice ? practice.text : 'word_transfer')}
             onPress={() => {
               onDismiss();
-              navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
+              if (isPractice) practice.onPress();
+              else navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
             }}
           />
           <PositionModeChoice />
@@ -79,7 +83,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
           }}
         />
       )}
-      {!isVirtualSymbol(symbol.symbol) && (
+      {!isPractice && (
         <PanelEntry
           title={st('futures_more_bot')}
           onPress={() => {

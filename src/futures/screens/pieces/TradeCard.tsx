@@ -17,6 +17,8 @@ import { DemoTag } from './DemoTag';
 
 export interface CardAction {
   text: string;
+  /** Where the text counts what is set: the button stays the same one, and keeps the keyboard. */
+  id?: string;
   /** Stands for the text where others need the room: an icon, or a word of one letter. */
   mark?: ComponentType<{ size: number; color: string }> | string;
   onPress: () => void;
@@ -86,30 +88,32 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
       )}
       {actions && actions.length > 0 && (
         <View style={style.actions}>
-          {actions.map(({ text, mark: Mark = text, onPress, isBusy = false, disabled = false }) => (
-            <TouchableOpacity
-              key={text}
-              role="button"
-              aria-label={whose(text, ...owner)}
-              aria-busy={isBusy}
-              disabled={isBusy || disabled}
-              hitSlop={Mark === text ? { top: 6, bottom: 6 } : { top: 6, bottom: 6, left: 4, right: 4 }}
-              onPress={onPress}
-              style={[style.action, Mark === text ? style.wide : style.small]}
-            >
-              {typeof Mark === 'string' ? (
-                <Text
-                  numberOfLines={2}
-                  maxFontSizeMultiplier={1.3}
-                  style={[style.actionText, (isBusy || disabled) && style.off]}
-                >
-                  {Mark}
-                </Text>
-              ) : (
-                <Mark size={16} color={isBusy || disabled ? secondarySub : accent} />
-              )}
-            </TouchableOpacity>
-          ))}
+          {actions.map(
+            ({ text, id = text, mark: Mark = text, onPress, isBusy = false, disabled = false }) => (
+              <TouchableOpacity
+                key={id}
+                role="button"
+                aria-label={whose(text, ...owner)}
+                aria-busy={isBusy}
+                disabled={isBusy || disabled}
+                hitSlop={Mark === text ? { top: 6, bottom: 6 } : { top: 6, bottom: 6, left: 4, right: 4 }}
+                onPress={onPress}
+                style={[style.action, Mark === text ? style.wide : style.small]}
+              >
+                {typeof Mark === 'string' ? (
+                  <Text
+                    numberOfLines={2}
+                    maxFontSizeMultiplier={1.3}
+                    style={[style.actionText, (isBusy || disabled) && style.off]}
+                  >
+                    {Mark}
+                  </Text>
+                ) : (
+                  <Mark size={16} color={isBusy || disabled ? secondarySub : accent} />
+                )}
+              </TouchableOpacity>
+            ),
+          )}
         </View>
       )}
     </View>

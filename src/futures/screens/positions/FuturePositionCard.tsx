@@ -208,11 +208,13 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   // Each of them is sent with its side. What closes a position reads that from its quantity.
   const changes: CardAction[] = [
     {
+      id: 'exits',
       text: countedExits(st('exits_button'), isCounted, exits),
       onPress: () => openExitSheet(position),
       disabled: isTold,
     },
     {
+      id: 'track',
       text: countedExits(st('track_button'), isCounted, track ? 1 : 0),
       onPress: () => openTrackSheet(position),
       disabled: isTold,

@@ -18,15 +18,8 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { copyText } from '@/component/toast/copyText';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { onePairEach } from '@/market/meme/useMemeTopics';
-import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useCoinBalances } from '@/wallet/balances/balanceHooks';
 import { openMemeTrade } from './openMemeTrade';
-
-/** Figures that change more often can't be read. */
-const readableGap = 1000;
+import { useHeldCoins, worthOf } from './useHeldCoins';
 
 /** Who one is here, and the way to what one has traded. */
 const Owner = () => {
@@ -59,33 +52,6 @@ const Owner = () => {
   );
 };
 
-/** The meme coins that the user holds, and what they are worth; nothing until they are known. */
-const useHeldCoins = (isActive: boolean) => {
-  const symbols = onePairEach(useSymbolAll().memeSymbolData.symbols);
-  const balances = useCoinBalances(
-    symbols.map(({ base }) => base),
-    isActive,
-  );
-  const held = symbols.flatMap((symbol, place) => {
-    const balance = balances?.[place]?.balance ?? 0;
-    // One of which nobody knows how much there is may be held, too.
-    return balance <= 0 ? [] : [{ symbol, balance }];
-  });
-  const tickers = useTickerBatch({
-    symbols: held.map(({ symbol }) => symbol),
-    isActive,
-    interval: readableGap,
-  });
-  if (!balances) return undefined;
-  return held
-    .map(({ symbol, balance }) => {
-      const price = tickers.get(symbol.symbol)?.fiat;
-      const isKnown = price !== undefined && Number.isFinite(price);
-      return { symbol, balance, value: isKnown ? new SafeDecimal(balance).times(price) : undefined };
-    })
-    .toSorted((a, b) => (b.value?.toNumber() ?? 0) - (a.value?.toNumber() ?? 0));
-};
-
 /** A tap on a coin leads to selling it. */
 const HeldCoins = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
@@ -104,13 +70,10 @@ const HeldCoins = ({ isActive }: { isActive: boolean }) => {
         style={style.empty}
       />
     );
-  // A sum that lacks a part would read as a loss.
-  const isSumKnown = coins.every(({ value }) => value);
-  const sum = isSumKnown ? SafeDecimal.sum(...coins.map(({ value }) => value ?? 0)) : undefined;
   return (
     <>
       <Text style={style.title}>{st('meme_assets_total')}</Text>
-      <Text style={style.total}>{valueText(sum)}</Text>
+      <Text style={style.total}>{valueText(worthOf(coins))}</Text>
       <View style={style.columns}>
         <Text style={style.title}>{st('meme.market.picks.coin.title')}</Text>
         <Text style={style.title}>{st('meme_assets_column')}</Text>

@@ -15,12 +15,16 @@ import { MostProfitKolFollowButton } from './MostProfitKolFollowButton';
 
 const most = 4;
 
-const MostProfitKolsHeader = () => (
-  <SectionTitle
-    title={useStr()('onchain_best_traders')}
-    onPress={() => navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'topWallets' } })}
-  />
-);
+/** It leads to the rank of the same week. */
+const MostProfitKolsHeader = () => {
+  const st = useStr();
+  return (
+    <SectionTitle
+      title={`${st('onchain_best_traders')} · ${st('word_7_days')}`}
+      onPress={() => navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'topWallets' } })}
+    />
+  );
+};
 
 const BestTrader = ({ trader }: { trader: Trader }) => {
   const style = useStyle(styles);

@@ -34,7 +34,7 @@ export const PhoneKeyBanner = () => {
   return (
     <TouchableOpacity disabled={!isSupportTrelm} onPress={bind} style={[style.banner, { backgroundColor }]}>
       <Info size={16} color={color} />
-      <Text style={[style.text, { color }]}>{st(isSupportTrelm ? needed : 'onchain_needs_phone')}</Text>
+      <Text style={[style.text, { color }]}>{st(isSupportTrelm ? needed : 'onchain_confirms_by_code')}</Text>
       {isSupportTrelm && (
         <View style={style.way}>
           <Text style={[style.wayText, { color }]}>{st('trade_wallet_swap_enable_biometric')}</Text>

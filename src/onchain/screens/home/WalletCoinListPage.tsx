@@ -7,8 +7,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { usePagedList } from '@/component/list/usePagedList';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SortMethod } from '@/market/selection/sorting';
-import { SortItemView } from '@/market/views/SortItemView';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import { WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
@@ -30,6 +30,8 @@ const titles: Record<CoinSortKey, PlainMessageId> = {
   pnl: 'onchain_sort_pnl',
   cost: 'onchain_sort_cost',
 };
+
+const arrows = { [SortMethod.asc]: '↑', [SortMethod.desc]: '↓', [SortMethod.unknown]: '' };
 
 /** Whether there is nothing but what every wallet lists, and none of that. */
 export const isUnfunded = (balances: readonly WalletBalance[]): boolean =>
@@ -57,14 +59,16 @@ export const WalletCoinListPage = ({ header }: { header: ReactElement }) => {
             {header}
             {listData && isUnfunded(listData) && <FundingHint />}
             <View style={style.tools}>
-              {Object.values(CoinSortKey).map((key) => (
-                <SortItemView
-                  key={key}
-                  title={st(titles[key])}
-                  method={key === sorting.key ? sorting.method : SortMethod.unknown}
-                  onPress={() => setSorting(nextSorting(sorting, key))}
-                />
-              ))}
+              <ChoicePills
+                choices={Object.values(CoinSortKey).map((key) => ({
+                  key,
+                  title:
+                    key === sorting.key ? `${st(titles[key])} ${arrows[sorting.method]}` : st(titles[key]),
+                }))}
+                chosen={sorting.key}
+                onChoose={(key) => setSorting(nextSorting(sorting, key))}
+                style={style.sorting}
+              />
               <TouchableOpacity onPress={() => navigate('WalletCoinManagementPage')} style={style.manage}>
                 <SlidersHorizontal size={14} color={secondary} />
                 <Text style={style.manageText}>{st('trade_wallet_custom_coin')}</Text>
@@ -78,13 +82,9 @@ export const WalletCoinListPage = ({ header }: { header: ReactElement }) => {
 };
 
 const styles = createStyles((t) => ({
-  tools: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    columnGap: 16,
-    paddingHorizontal: 16,
-  },
-  manage: { minHeight: 44, marginStart: 'auto', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  tools: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingEnd: 16 },
+  sorting: { flex: 1 },
+  // As high as the pills, which keep room above.
+  manage: { minHeight: 44, marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 4 },
   manageText: { ...font.label, color: t.secondary },
 }));

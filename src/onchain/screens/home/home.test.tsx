@@ -70,8 +70,8 @@ test('a copy of a token shows its own contract, and no figure that nobody knows'
   expect(fake.textContent).not.toContain('$0');
   expect(screen.queryByText(/Your wallet is empty/)).toBeNull();
 
-  await user.click(screen.getByRole('button', { name: 'Price' }));
-  await user.click(screen.getByRole('button', { name: 'Price' }));
+  await user.click(screen.getByRole('tab', { name: /^Price/ }));
+  await user.click(screen.getByRole('tab', { name: /^Price/ }));
   const orders = asked.filter((one) => one.startsWith('balances')).map((one) => /orderby.*/.exec(one)?.[0]);
   expect(orders).toEqual([
     expect.stringContaining('"value","direction":"desc"'),

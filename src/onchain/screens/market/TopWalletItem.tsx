@@ -1,5 +1,6 @@
+import { createContext, use } from 'react';
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
@@ -9,12 +10,16 @@ import type { Trader } from '@/onchain/records/traders';
 import { FollowButton } from '@/onchain/views/trader/FollowButton';
 import { TraderHeader } from '@/onchain/views/trader/TraderHeader';
 
+/** Within which time the traders of a rank have gained what it tells. */
+export const TraderPeriodContext = createContext<PlainMessageId>('word_7_days');
+
 /** A trader in a rank: what they have made of it, and how often they were right. */
 export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
   const st = useStr();
   const style = useStyle(styles);
   const figures = useFigures();
   const agoText = useAgoText();
+  const period = use(TraderPeriodContext);
   const { wallet_address, pnl_usd, pnl_percent, win_rate_percent, last_active_timestamp: active } = wallet;
   return (
     <View style={style.item}>
@@ -28,7 +33,7 @@ export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
       </View>
       <View style={style.figures}>
         <View style={style.wide}>
-          <Text style={style.title}>{st('onchain_trader_gain')}</Text>
+          <Text style={style.title}>{`${st('onchain_trader_gain')} · ${st(period)}`}</Text>
           <VolatileText value={Number(pnl_usd)} style={style.figure}>
             {figures.profit(pnl_usd, pnl_percent)}
           </VolatileText>

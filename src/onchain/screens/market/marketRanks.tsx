@@ -12,7 +12,7 @@ import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { MarketFilterHeader } from './MarketFilterHeader';
 import { SmartMoneySigns } from './SmartMoneyHints';
 import { type RankFace, RankFaceContext, TopCoinItem } from './TopCoinItem';
-import { TopWalletItem } from './TopWalletItem';
+import { TopWalletItem, TraderPeriodContext } from './TopWalletItem';
 
 /** Milliseconds between two looks at what is traded, as long as somebody watches. */
 const tradedEvery = 12_000;
@@ -47,7 +47,7 @@ const trendPeriod = periodOf<PeriodType>('1h', [
 ]);
 /** Those whose changes the service tells. */
 const changePeriod = periodOf<'1h' | '24h'>('1h', [hour, day]);
-const buyPeriod = periodOf<DegenPeriodType>('1h', [
+const buyPeriod = periodOf<DegenPeriodType>('15m', [
   { key: '15m', title: 'onchain_period_15m' },
   hour,
   sixHours,
@@ -172,6 +172,21 @@ const byChange = (order: 'asc' | 'desc') =>
     pollEvery: tradedEvery,
   });
 
+const TraderList = rankList({
+  kind: traders,
+  filters: [traderPeriod],
+  ask: (chosen) => WalletAccountService.getTopWalletList(chosenIn(traderPeriod, chosen)),
+});
+const Traders = (shown: Shown) => {
+  const period = chosenIn(traderPeriod, shown.chosen);
+  const title = traderPeriod.choices.find(({ key }) => key === period)?.title ?? 'word_7_days';
+  return (
+    <TraderPeriodContext value={title}>
+      <TraderList {...shown} />
+    </TraderPeriodContext>
+  );
+};
+
 /** The lists of the market, each with what it can be narrowed by. */
 export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; List: ComponentType<Shown> }> = {
   hotTrendRecommend: {
@@ -202,12 +217,5 @@ export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; Lis
       pollEvery: tradedEvery,
     }),
   },
-  topWallets: {
-    title: 'onchain_people',
-    List: rankList({
-      kind: traders,
-      filters: [traderPeriod],
-      ask: (chosen) => WalletAccountService.getTopWalletList(chosenIn(traderPeriod, chosen)),
-    }),
-  },
+  topWallets: { title: 'onchain_people', List: Traders },
 };

@@ -116,6 +116,7 @@ test.each<[string, () => Promise<unknown>, string, object]>([
   expect(sent()).toEqual([[path, data]]);
 });
 
+let amount = 30;
 test.each<[string, unknown, boolean, string, number]>([
   ['whose answer is lost, but that the history has', lost, true, 'accepted', 500],
   ['whose answer is lost, and that nobody knows of', lost, false, 'unknown', 12_000],
@@ -129,12 +130,13 @@ test.each<[string, unknown, boolean, string, number]>([
   ],
   ['that is being made', throwError(() => ({ code: 40010700 })), false, 'unknown', 12_000],
   ['that the service refuses', of({ code: 40010400 }), false, 'refused', 0],
-])('an operation %s is sent once', async (amount, answer, isFound, how, time) => {
+])('an operation %s is sent once', async (_, answer, isFound, how, time) => {
   post.mockImplementation(() => {
     if (isFound) found = { tx_id: '8' };
     return answer;
   });
-  const end = runOperation('send', sending(String(amount.length)));
+  // Each sends another amount: the same once more would be a second try.
+  const end = runOperation('send', sending(String((amount += 1))));
   await confirm();
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(time));

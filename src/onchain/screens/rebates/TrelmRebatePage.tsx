@@ -22,8 +22,7 @@ import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { TrelmRebateService } from '@/onchain/requests';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { TraderFace } from '@/onchain/views/trader/TraderFace';
-import { invitePoster } from '@/share/invitePoster';
-import { openPoster } from '@/share/openPoster';
+import { shareInvitation } from '@/rewards/referrals/shareInvitation';
 import { RebateInfoHeader } from './RebateInfoHeader';
 import { truncateString } from './truncateString';
 
@@ -109,7 +108,7 @@ const Content = () => {
         <MainButton
           title={st('word_invite_friends')}
           isDisabled={!referralCode}
-          onPress={() => referralCode && openPoster(invitePoster(referralCode))}
+          onPress={() => referralCode && shareInvitation(referralCode)}
         />
       </PageFoot>
     </>

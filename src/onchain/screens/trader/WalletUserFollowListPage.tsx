@@ -1,8 +1,10 @@
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import type { ShownList } from '@/component/list/useLookOn';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -40,6 +42,13 @@ const wallets: ListKind<Trader> = {
   none: 'onchain_people_none',
 };
 
+/** What the rows tell of each, and of which time. */
+const Period = ({ list }: { list: ShownList<Trader> }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return list.listData?.length ? <Text style={style.period}>{st('onchain_trader_profit_title')}</Text> : null;
+};
+
 /** Whom the user follows no longer stays until the page is left: a slip can be taken back. */
 const useFollowed = (): ShownList<Trader> => {
   const list = useWholeList(WalletAccountService.getUserFollowList());
@@ -52,10 +61,12 @@ const useFollowed = (): ShownList<Trader> => {
 
 const Followed = ({ onFind }: { onFind: () => void }) => {
   const st = useStr();
+  const list = useFollowed();
   return (
     <WalletList
       kind={wallets}
-      list={useFollowed()}
+      list={list}
+      header={<Period list={list} />}
       none={{
         drawing: 'person',
         text: st('onchain_people_followed_none'),
@@ -76,7 +87,7 @@ const Offered = ({ list }: { list: ShownList<Trader> }) => {
   const isBusy = useIsFollowing(String(further));
   return (
     <View style={{ flex: 1 }}>
-      <WalletList kind={wallets} list={list} />
+      <WalletList kind={wallets} list={list} header={<Period list={list} />} />
       {further.length > 1 && (
         <PageFoot>
           <MainButton
@@ -134,3 +145,7 @@ export default function WalletUserFollowListPage() {
     </SignedInPage>
   );
 }
+
+const styles = createStyles((t) => ({
+  period: { paddingHorizontal: 16, paddingTop: 12, ...font.label, color: t.secondary },
+}));

@@ -12,8 +12,7 @@ import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageFoot } from '@/component/page/PageFoot';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { refreshRebates, useRebateBaseFull } from '@/rewards/referrals/rebates';
-import { invitePoster } from '@/share/invitePoster';
-import { openPoster } from '@/share/openPoster';
+import { shareInvitation } from '@/rewards/referrals/shareInvitation';
 import { InvitedRebateBanner } from './InvitedRebateBanner';
 import { MyInvitedRebate } from './MyInvitedRebate';
 import { MyInvitedUserList } from './MyInvitedUserList';
@@ -64,7 +63,7 @@ const Content = () => {
         <MainButton
           title={st('rebate_invite')}
           isDisabled={!referralCode}
-          onPress={() => referralCode && openPoster(invitePoster(referralCode))}
+          onPress={() => referralCode && shareInvitation(referralCode)}
         />
       </PageFoot>
     </>

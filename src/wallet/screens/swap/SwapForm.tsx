@@ -1,7 +1,7 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useAppActive } from '@/base/activity/useAppActive';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -15,6 +15,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { Card, CardItem } from '@/component/layout/Card';
 import { appSheet } from '@/component/sheet/appSheet';
+import { useHeardOnce } from '@/component/text/useHeardOnce';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
@@ -67,7 +68,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     base,
     quote,
     currentPrice: currentPrice ?? 0,
-    isFocused: useAppActive(),
+    isFocused: usePageActive(),
   });
   const range =
     currentPrice && limits
@@ -107,6 +108,9 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
           .toDecimalPlaces(gottenDecimals, SafeDecimal.ROUND_DOWN)
           .toFixed()
       : undefined;
+
+  // The price moves on: only another amount is news.
+  const heardOnce = useHeardOnce(received && `${side} ${sound}`);
 
   const tell = (end: End<string | undefined>) => {
     const come = end.end === 'accepted' ? end.reply : undefined;
@@ -150,7 +154,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
       </TouchableOpacity>
       <View style={style.result}>
         <Text style={style.label}>{st('word_you_get_about')}</Text>
-        <Text role="status" style={style.received}>
+        <Text role="status" {...heardOnce} style={style.received}>
           {received === undefined ? `-- ${toName}` : num(received, { coin: toName })}
         </Text>
       </View>

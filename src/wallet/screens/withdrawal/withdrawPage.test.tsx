@@ -66,7 +66,7 @@ test('the page says which coin it is for, also after another one was chosen: a r
   const paramsNow = () => navigationContainerRef.getCurrentRoute()?.params;
   await waitFor(() => expect(paramsNow()).toMatchObject({ coin: 'USDT' }));
   await user.click(await screen.findByRole('button', { name: /^USDT/ }));
-  await user.click(await screen.findByRole('button', { name: /^BTC/ }));
+  await user.click(await screen.findByRole('button', { name: 'BTC' }));
   await waitFor(() => expect(paramsNow()).toMatchObject({ coin: 'BTC', currency: chainsOf('BTC')[0]?.code }));
   act(loseSheets);
 });

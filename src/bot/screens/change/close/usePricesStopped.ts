@@ -1,28 +1,42 @@
 import { useEffect, useState } from 'react';
+import type { Subscription } from 'rxjs';
+import { arePricesLive } from '@/bot/arePricesLive';
+import { latestPrice } from '@/bot/latestPrice';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
-/** Milliseconds after which figures that follow a price may have gone astray. */
+/** Milliseconds without a new price after which it is asked for: on a quiet market, it may just not have moved. */
 const patience = 15_000;
 
-/** Whether no price of a bot's pairs has come for a while. */
+/** Whether figures that follow the prices of a bot's pairs have gone astray, since nobody tells new ones. */
 export const usePricesStopped = (bot: ExchangeOrder): boolean => {
   const [hasStopped, setStopped] = useState(false);
   const [pairs] = useState(() => pricedPairs(bot));
   useEffect(() => {
     if (!pairs.length) return undefined;
     let timer: ReturnType<typeof setTimeout>;
-    const wait = () => {
-      setStopped(false);
+    let asking: Subscription | undefined;
+    const stop = () => {
       clearTimeout(timer);
-      timer = setTimeout(() => setStopped(true), patience);
+      asking?.unsubscribe();
     };
-    wait();
-    const leave = getTickerSocket().follow(pairs, wait);
+    const goOn = (isSilent: boolean) => {
+      stop();
+      setStopped(isSilent);
+      timer = setTimeout(look, patience);
+    };
+    const hear = () => goOn(false);
+    const miss = () => goOn(true);
+    const look = () => {
+      if (pairs.every(latestPrice)) asking = arePricesLive(pairs).subscribe({ next: hear, error: miss });
+      else miss();
+    };
+    hear();
+    const leave = getTickerSocket().follow(pairs, hear);
     return () => {
       leave();
-      clearTimeout(timer);
+      stop();
     };
   }, [pairs]);
   return hasStopped;

@@ -107,7 +107,7 @@ const ArbitrageFields = (
           invest: chosen.invest,
           minInvest,
           balance: chosen.balance,
-          leverage: String(chosen.leverage),
+          leverage: chosen.leverage,
           priceDiffLimit: chosen.loss && new SafeDecimal(chosen.loss).div(-100).toFixed(),
         });
         return {

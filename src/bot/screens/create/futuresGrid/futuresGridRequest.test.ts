@@ -148,9 +148,10 @@ test.each([
 test.each([
   ['100.129', '100.12'],
   // Not everybody tells how much they have paid.
-  [undefined, ''],
-])('a followed moon grid of %s begins with the investment %j', (total_cost, invest) => {
-  const order = recorded({ ...request({ cateType: 'FUTURES_MOON' }), total_cost }, dollar);
+  [null, ''],
+])('a followed moon grid of %s begins with the investment %j', (cost, invest) => {
+  const told = { total_cost: cost, quote_investment: cost };
+  const order = recorded({ ...request({ cateType: 'FUTURES_MOON' }), ...told }, dollar);
   expect(begunWith(order, dollar, 'FuturesMoonGrid').invest).toBe(invest);
 });
 

@@ -9,6 +9,7 @@ import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormPage } from '@/component/page/FormPage';
 import { PageFoot } from '@/component/page/PageFoot';
+import { LostBot } from './LostBot';
 
 /** What the page shows above its form: it scrolls away with it. */
 export const FormHead = createContext<ReactNode>(undefined);
@@ -47,7 +48,10 @@ export const FormFrame = ({ children, button, onPress, isWaiting = false }: Prop
       }
     >
       {use(FormHead)}
-      <View style={style.fields}>{children}</View>
+      <View style={style.fields}>
+        <LostBot />
+        {children}
+      </View>
     </FormPage>
   );
 };

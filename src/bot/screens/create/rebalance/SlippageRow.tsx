@@ -39,6 +39,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
   const setOwn = () =>
     openSlippageSheet({
       slippage: settings.enable ? String(settings.manualValue ?? usualSlippage) : '0',
+      precision: 4,
       onSave: (slippage) => {
         if (Number(slippage) && !isWithinSlippageRange(slippage)) {
           toast(st('rebalance_slippage_high'));

@@ -19,6 +19,7 @@ import {
   shareProblem,
 } from '@/bot/change/publish/publishing';
 import { botOfAddress } from '@/bot/detail/botAddress';
+import { hasFollowers } from '@/bot/detail/followers';
 import { listingOf } from '@/bot/list/listings';
 import { isCopyType } from '@/bot/read/follows';
 import { isInviteOnly } from '@/bot/share/sharedBot';
@@ -106,6 +107,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     ...isInviteOnly({ id: bot.id, type: bot.orderType }),
     enabled: kept !== undefined,
   });
+  const { data: isFollowed } = useQuery({ ...hasFollowers(bot), enabled: kept !== undefined && !isCopy });
   const [changed, setChanged] = useState<Partial<Offer>>({});
   /** What had been changed when it was last published. */
   const [published, setPublished] = useState<typeof changed>();
@@ -136,9 +138,13 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
         !isCopy && (
           <VButton
             type={VButtonType.primary}
-            text={st('bot_publish_button')}
+            text={st(isFollowed ? 'word_save' : 'bot_publish_button')}
             loading={isBusy}
-            disabled={published === changed || shareProblem(offer.share) !== undefined}
+            disabled={
+              published === changed ||
+              (isFollowed === true && !isUnsent) ||
+              shareProblem(offer.share) !== undefined
+            }
             onPress={() => void send()}
           />
         )
@@ -147,6 +153,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />}
       {offer && (
         <>
+          {isFollowed === true && <HorizontalTips text={st('share_settings_followed')} />}
           {isInvited === true && <HorizontalTips text={st(words.inviteOnly)} />}
           <OfferFields
             offer={offer}

@@ -7,6 +7,7 @@ import { useEachMinute } from '@/bot/card/minuteClock';
 import { Curve } from '@/component/drawing/Curve';
 import { LinkButton } from '@/component/form/LinkButton';
 import { FigureGrid } from '@/component/row/FigureGrid';
+import { ParamsList } from '@/component/row/ParamsList';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
@@ -43,7 +44,7 @@ const Worth = ({ id }: { id: string }) => {
 
 /** What a bot has brought, what its money does right now, and what its user should know. */
 export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { st } = useDualWords();
+  const { st, num } = useDualWords();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   useEachMinute();
@@ -92,6 +93,14 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
           value: <BotFigure figure={figure} isLast={i % 3 === 2} />,
         }))}
       />
+      {bot.copy_from && (
+        <ParamsList
+          data={[
+            { title: st('dual_bot_copied_from'), value: bot.copy_bot_name || bot.copy_from },
+            { title: st('copy_leaders_share'), value: num(bot.share_ratio, { style: 'percent' }) },
+          ]}
+        />
+      )}
       {note !== undefined && note !== '' && <Text style={style.note}>{note}</Text>}
     </>
   );

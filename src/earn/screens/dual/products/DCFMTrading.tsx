@@ -1,5 +1,8 @@
 import { useState } from 'react';
+import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -12,6 +15,7 @@ import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { report } from '@/network/report/analytics';
+import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 import { OwnPurchase } from './OwnPurchase';
 import { TrialPurchase } from './TrialPurchase';
 
@@ -26,6 +30,7 @@ interface Props {
 /** Puts money into a dual investment: how much, what can become of it, and the user's yes. */
 export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
   const { st, num, rate, nameOf, money, soon } = useDualWords();
+  const style = useStyle(styles);
   const [isOver, setOver] = useState(false);
   const isBusy = useBusy(earnInWork(product.product_id));
   const { coin } = sideOf(product, product.dual_type);
@@ -57,11 +62,16 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
         title={st('dcfm_product_none_title')}
         actions={[{ text: st('dcfm_product_invest_anew'), onPress: onDone }]}
       >
-        {st('dcfm_product_none_content', {
-          coin: nameOf(coin),
-          price: num(product.strike),
-          percent: rate(product.annualizedValue),
-        })}
+        <View style={style.matter}>
+          <Text style={style.text}>
+            {st('dcfm_product_none_content', {
+              coin: nameOf(coin),
+              price: num(product.strike),
+              percent: rate(product.annualizedValue),
+            })}
+          </Text>
+          <DualCoinFMPolyline product={product} isSoldOut />
+        </View>
       </SheetFrame>
     );
   const purchase = { product, isBusy, onInvest: invest, onDone };
@@ -71,3 +81,8 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
     <OwnPurchase {...purchase} investTag={investTag} onNext={() => report(`${event}_next`)} />
   );
 }
+
+const styles = createStyles((t) => ({
+  matter: { gap: 16 },
+  text: { ...font.body, color: t.secondary },
+}));

@@ -77,7 +77,7 @@ const styles = createStyles((t) => ({
   },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   date: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  price: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, paddingStart: 16 },
+  price: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: t.accent },
   now: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   line: { flex: 1, height: 1, backgroundColor: t.frame },

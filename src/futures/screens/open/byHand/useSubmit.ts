@@ -11,7 +11,11 @@ import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
 import type { FilledForm } from '@/futures/open/byHand/fillForm';
 import { sizeOf, typedIn, waitsInBook } from '@/futures/open/byHand/futuresOrder';
-import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '@/futures/open/byHand/gridOrders';
+import {
+  batchCreateCustomOrders,
+  getGridTradeTPSLOrderId,
+  mostOfGrid,
+} from '@/futures/open/byHand/gridOrders';
 import { chooseFunding, own } from '@/futures/open/funding';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
@@ -200,6 +204,9 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   };
   return {
     ...params,
+    maxAmount: entry.kind === 'grid' ? mostOfGrid(grid.typed, params) : params.maxAmount,
+    // What each part may have is no news of the whole.
+    broken: (entry.kind === 'grid' && entry.isClosing && grid.whole?.broken) || params.broken,
     figures: counted.figures,
     size: sizeOf(counted.form),
     /** Some of a split order may trade at once: its fee is then told as the higher one. */

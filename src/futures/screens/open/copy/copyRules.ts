@@ -10,8 +10,8 @@ export const isBonus = (funding: Funding): funding is Bonus => funding.source ==
 interface Begin {
   /** The one that the user came with. */
   given?: Bonus;
-  bonuses: readonly Bonus[];
-  /** Nothing until they are known. */
+  /** What follows is nothing until it is known. */
+  bonuses?: readonly Bonus[];
   hasRunning?: boolean;
   minInvest?: string;
 }
@@ -19,7 +19,7 @@ interface Begin {
 /** What pays a copy unless the user says else; nothing while that isn't known. */
 export const firstFundingOf = ({ given, bonuses, hasRunning, minInvest }: Begin): Funding | undefined => {
   if (given) return given;
-  if (hasRunning === undefined || minInvest === undefined) return undefined;
+  if (!bonuses || hasRunning === undefined || minInvest === undefined) return undefined;
   const [bonus] = bonuses;
   const isEnough = bonus && new SafeDecimal(bonus.amount).greaterThanOrEqualTo(minInvest);
   return isEnough && !hasRunning ? bonus : own;

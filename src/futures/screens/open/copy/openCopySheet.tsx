@@ -82,12 +82,11 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
   const wanted = Math.min(chosenLeverage, maxLeverage);
   const limit = usePositionLimit({ base, quote, leverage: wanted }).value;
   // Pairs that are margined in a coin can't be paid with dollars.
-  const bonuses = usePayer(symbol, true)
-    .offered.filter(isBonus)
-    .filter((bonus) => isFundingFor(bonus, symbol));
+  const payer = usePayer(symbol, true);
+  const bonuses = payer.offered.filter(isBonus).filter((bonus) => isFundingFor(bonus, symbol));
   const first = firstFundingOf({
     given: given && isFundingFor(given, symbol) ? given : undefined,
-    bonuses,
+    bonuses: payer.areBonusesKnown ? bonuses : undefined,
     hasRunning: useBonusRunning(),
     minInvest: limit?.min_invest,
   });

@@ -18,10 +18,11 @@ import { openButtonSettings } from './buttonSettings';
 import { BuySellBar } from './BuySellBar';
 import { CMPriceTip } from './CMPriceTip';
 import { FundingMenu } from './FundingMenu';
+import { leaveBonus } from './leaveBonus';
 import { LeverageMenu } from './LeverageMenu';
 import { MoneyFields } from './MoneyFields';
 import { OpeningFoot } from './OpeningFoot';
-import { modesOfStage, orderModes } from './orderModes';
+import { modesOfStage, modesPaidBy, orderModes } from './orderModes';
 import { OtherPair } from './OtherPair';
 import { getTradeButtonMainSetting } from './tradeButtons';
 import { TriggerPriceField } from './TriggerPriceField';
@@ -48,9 +49,11 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
         <View style={style.type}>
           <OrderTypeMenu
             value={entry.mode}
-            offered={modes}
+            // A bonus can be left for any type.
+            offered={funding.source === 'bonus' ? modesPaidBy.own : modes}
             texts={funding.source === 'stage' ? modesOfStage(funding.kind) : orderModes}
             renewed={bboState.isOffered ? 'Limit' : undefined}
+            mayChoose={(mode) => leaveBonus(funding, mode)}
             onSelect={form.chooseMode}
           />
         </View>

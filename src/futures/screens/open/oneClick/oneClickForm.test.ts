@@ -99,12 +99,13 @@ test.each([
 
 const bonus = { source: 'bonus', id: '1', amount: '50' } as const;
 test.each([
-  ['50', false, bonus],
-  ['51', false, { source: 'own' }],
-  ['50', true, { source: 'own' }],
-  ['50', undefined, undefined],
-])('a copy of at least %s, a bonus at work: %s', (minInvest, hasRunning, funding) => {
-  expect(firstFundingOf({ bonuses: [bonus], minInvest, hasRunning })).toEqual(funding);
+  ['50', false, [bonus], bonus],
+  ['51', false, [bonus], { source: 'own' }],
+  ['50', true, [bonus], { source: 'own' }],
+  ['50', undefined, [bonus], undefined],
+  ['50', false, undefined, undefined],
+])('a copy of at least %s, a bonus at work: %s, of %j', (minInvest, hasRunning, bonuses, funding) => {
+  expect(firstFundingOf({ bonuses, minInvest, hasRunning })).toEqual(funding);
 });
 
 test('a stop by amount belongs to the sharer’s money: it is copied as a part of that', () => {

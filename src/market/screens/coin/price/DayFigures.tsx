@@ -1,64 +1,43 @@
-import { type StyleProp, Text, type TextStyle, View } from 'react-native';
+import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
-import { PerpetualFigures } from './PerpetualFigures';
+import { usePerpetualFigures } from './usePerpetualFigures';
 
-interface Props {
-  symbolInfo: ExchangeSymbol;
-  style?: StyleProp<TextStyle>;
-}
-
-/** For how much a pair was traded over the last day. */
-export const Vol24 = ({ symbolInfo, style }: Props) => {
-  const st = useStr();
-  const num = useNum();
-  const ticker = useShownTicker(symbolInfo);
-  const { quoteDisplay } = useSymbolForFuturesMode(symbolInfo, symbolInfo.options?.futuresMode);
-  const volume = ticker ? num(ticker.quoteVol, { short: true, pad: true }) : '--';
-  return <Text style={style}>{`${st('sf_24vol')}: ${volume} ${quoteDisplay}`}</Text>;
-};
-
-/** How much of its coin was traded over the last day. */
-const BaseVolume = ({ symbol, style }: { symbol: ExchangeSymbol; style: StyleProp<TextStyle> }) => {
-  const st = useStr();
-  const num = useNum();
-  const ticker = useShownTicker(symbol);
-  const { baseDisplay } = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
-  const volume = ticker ? num(ticker.baseVol, { short: true, pad: true }) : '--';
-  return <Text style={style}>{`${st('sf_24vol')}: ${volume} ${baseDisplay}`}</Text>;
-};
-
-/** Between which prices a pair has moved over the last day, and how much of it was traded. */
-export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
-  const style = useStyle(styles);
+/** Between which prices a pair has moved over the last day, and for how much it was traded. */
+const useDayFigures = (symbol: ExchangeSymbol): Figure[] => {
   const st = useStr();
   const num = useNum();
   const ticker = useShownTicker(symbol);
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const price = (value?: number | string) => (value === undefined ? '--' : num(value, priceFormat(shown)));
+  const volume = ticker ? num(ticker.quoteVol, { short: true, pad: true }) : '--';
+  return [
+    { title: st('coin_market_high'), value: price(ticker?.high) },
+    { title: st('coin_market_low'), value: price(ticker?.low) },
+    { title: st('sf_24vol'), value: `${volume} ${shown.quoteDisplay}` },
+  ];
+};
+
+const SpotFigures = ({ symbol }: { symbol: ExchangeSymbol }) => (
+  <FigureGrid figures={useDayFigures(symbol)} />
+);
+
+const AllFigures = ({ symbol }: { symbol: ExchangeSymbol }) => (
+  <FigureGrid figures={[...useDayFigures(symbol), ...usePerpetualFigures(symbol)]} />
+);
+
+/** What a pair's last day was like; of a perpetual, also by what it is valued, and what it costs to hold it. */
+export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const Figures = marketKindOf(symbol) === 'spot' ? SpotFigures : AllFigures;
   return (
-    <View style={style.row}>
-      <Text style={style.text}>{`${st('coin_market_high')}: ${price(ticker?.high)}`}</Text>
-      <Text style={style.text}>{`${st('coin_market_low')}: ${price(ticker?.low)}`}</Text>
-      <Vol24 symbolInfo={symbol} style={style.text} />
-      {marketKindOf(symbol) !== 'spot' && (
-        <>
-          <BaseVolume symbol={symbol} style={style.text} />
-          <PerpetualFigures symbol={symbol} style={style.text} />
-        </>
-      )}
+    <View style={{ paddingBottom: 8 }}>
+      <Figures symbol={symbol} />
     </View>
   );
 };
-
-const styles = createStyles((t) => ({
-  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, paddingBottom: 8 },
-  text: { ...font.label, fontVariant: ['tabular-nums'], color: t.secondary },
-}));

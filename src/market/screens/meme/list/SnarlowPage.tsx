@@ -2,6 +2,7 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useRoomBelow } from '@/component/list/useRoomBelow';
@@ -22,6 +23,7 @@ import { useBatchCoinEncyclopedia } from '@/market/tags/useBatchCoinEncyclopedia
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { SortItemView } from '@/market/views/SortItemView';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { HeldLine } from './HeldLine';
 import { MemeRow } from './MemeRow';
 import { marketCapOf, MemeSymbolListType, memeTabs } from './memeTabs';
 import { MemeTopics } from './MemeTopics';
@@ -87,6 +89,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const [list, setList] = useState<MemeSymbolListType>('SNAR_LOW_RANK');
   const [sorting, setSorting] = useState<Sorting<SymbolSortKey>>(memeTabs.SNAR_LOW_RANK);
   const [topic, setTopic] = useState<string>();
+  const isSignedIn = useIsLogin();
   const { symbols, coins, topics, isKnown } = useMemeList(list, topic, sorting, isActive);
   const rows = useRef<FlashListRef<Row>>(null);
   useEffect(() => {
@@ -155,7 +158,10 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
         stickyHeaderIndices={sticky}
         maintainVisibleContentPosition={{ disabled: true }}
         ListHeaderComponent={
-          <MemeTopics topics={topics} chosen={topic} onChoose={setTopic} isActive={isActive} />
+          <>
+            {isSignedIn && <HeldLine isActive={isActive} />}
+            <MemeTopics topics={topics} chosen={topic} onChoose={setTopic} isActive={isActive} />
+          </>
         }
         renderItem={({ item }) =>
           item === head ? (

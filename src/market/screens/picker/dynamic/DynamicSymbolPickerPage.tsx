@@ -6,7 +6,6 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { leveragedTokens } from '@/market/screens/list/tickerTags';
 import { PickerTabs } from '@/market/screens/picker/layout/PickerTabs';
-import { ItemList } from '@/market/screens/picker/list/ItemList';
 import { symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
 import { createPick } from '@/market/screens/picker/pages/pickSymbol';
 import { useStockEntry } from '@/market/screens/picker/pages/stockEntry';
@@ -41,13 +40,11 @@ export default function DynamicSymbolPickerPage() {
   const choose = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });
   const isFutures = menuType === 'perp_main';
   useStockEntry({ from: params.from });
+  if (menuType === 'spot_meme') return <MemeSymbolPicker entries={entries} onPick={choose} />;
   return (
     <PickerTabs
       tabs={[
-        {
-          key: menuType === 'spot_meme' ? TickerPageName.SNAR_LOW_PICKS : TickerPageName.PICKS,
-          title: st('picker_favourites'),
-        },
+        { key: TickerPageName.PICKS, title: st('picker_favourites') },
         { key: menuType, title: st(titles[menuType]) },
       ]}
       index={index}
@@ -55,17 +52,13 @@ export default function DynamicSymbolPickerPage() {
       symbols={symbolsOfMenu(menuType, data)}
       onPick={choose}
       renderScene={({ key, ...scene }) =>
-        key === TickerPageName.SNAR_LOW_PICKS ? (
-          <ItemList {...scene} pageKey={key} onItemClick={choose} />
-        ) : key === TickerPageName.PICKS ? (
+        key === TickerPageName.PICKS ? (
           <SymbolPickPage
             {...scene}
             {...{ enableMaxLeverage }}
             pickFutures={isFutures}
             onItemClick={choose}
           />
-        ) : menuType === 'spot_meme' ? (
-          <MemeSymbolPicker {...scene} entries={entries} onItemClick={choose} />
         ) : (
           <DynamicSwitchableTickerPage
             {...scene}

@@ -6,6 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { searchBox } from '@/component/form/SearchField';
 import { BackArrow } from '@/component/icon/arrows';
+import { HeardText } from '@/component/text/HeardText';
 
 /** The way back, and the way to the search. */
 export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
@@ -14,6 +15,9 @@ export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
   const theme = useTheme();
   return (
     <View style={style.bar}>
+      <HeardText role="heading" aria-level={1}>
+        {st('symbol_picker_title')}
+      </HeardText>
       <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
         <BackArrow size={24} color={theme.accent} />
       </TouchableOpacity>

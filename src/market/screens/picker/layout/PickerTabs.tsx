@@ -1,7 +1,7 @@
 import { type ReactElement, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import type { Route } from 'react-native-tab-view';
+import type { Route, TabBarProps } from 'react-native-tab-view';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TabView } from '@/component/tabs/tabView';
@@ -33,12 +33,15 @@ interface Props {
   /** What the search looks through. */
   symbols: readonly ExchangeSymbol[];
   onPick: (symbol: ExchangeSymbol) => void;
+  /** Marks the chosen tab in another way than by a short line. */
+  renderIndicator?: TabBarProps<Route>['renderIndicator'];
 }
 
 const besideTabs = 100;
 
 /** The frame of every picker: a search over all its pairs, and the tabs that list them. */
-export const PickerTabs = ({ tabs, index, onIndexChange, renderScene, symbols, onPick }: Props) => {
+export const PickerTabs = (props: Props) => {
+  const { tabs, index, onIndexChange, renderScene, symbols, onPick, renderIndicator } = props;
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
@@ -65,7 +68,7 @@ export const PickerTabs = ({ tabs, index, onIndexChange, renderScene, symbols, o
         renderTabBar={(bar) => (
           <View style={style.bar}>
             <View style={{ flexShrink: 1, width: width - besideTabs }}>
-              <LineTabBar {...bar} lineWidth={8} />
+              <LineTabBar {...bar} lineWidth={8} {...(renderIndicator && { renderIndicator })} />
             </View>
             <FavourEditToggle favorEdit={favorEdit} onChange={setFavorEdit} />
           </View>

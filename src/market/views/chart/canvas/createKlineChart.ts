@@ -1,4 +1,4 @@
-import { type Chart, dispose, init, type KLineData } from 'klinecharts';
+import { type Chart, type Crosshair, dispose, init, type KLineData } from 'klinecharts';
 import type { Candle, KlineData } from '@/market/chart/candles/Candle';
 import { mergeKlineData } from '@/market/chart/candles/mergeKlineData';
 import type { HandleLine } from '@/market/chart/handleLines';
@@ -8,7 +8,7 @@ import { isRecord } from '@/network/values';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './chartMessages';
 import { chartTexts, periodOf } from './chartTexts';
 import { klineStyles } from './klineStyles';
-import { letPageScroll } from './letPageScroll';
+import { letPageScroll, longTap } from './letPageScroll';
 import { registerOwnIndicators } from './ownIndicators';
 import { priceLinesName, registerPriceLines } from './priceLines';
 import { type DrawnTrades, registerTradeMarks, tradeMarksName } from './tradeMarks';
@@ -49,6 +49,8 @@ const precisionOf = (type: string, pricePrecision: number) => {
 const candleSpace = 7;
 /** Between the newest candle and the price axis. */
 const roomAtEnd = 40;
+/** A finger that goes farther, in pixels, doesn't tap. */
+const tapReach = 10;
 /** Scrolling tells of the oldest candle with every frame. */
 const loadMoreGap = 300;
 
@@ -67,6 +69,9 @@ const toCandle = ({ timestamp, open, high, low, close, volume }: KLineData): Can
 });
 
 const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/** What the library takes for no cross, though its types don't say so. */
+const noCross = undefined as unknown as Crosshair;
 
 const xOf = (cross: unknown) => (isRecord(cross) && typeof cross.x === 'number' ? cross.x : undefined);
 
@@ -124,7 +129,7 @@ export class KlineChart {
     });
     // The library tells when the cross moves, not when it goes.
     host.addEventListener('mouseleave', () => this.select(undefined));
-    host.addEventListener('touchstart', () => this.select(undefined), { passive: true, capture: true });
+    host.addEventListener('touchstart', (event) => this.takeTouch(event), { passive: true, capture: true });
     this.resizing.observe(host);
   }
 
@@ -206,6 +211,41 @@ export class KlineChart {
     this.selectedTime = bar?.timestamp;
     const isAtLeft = (x ?? 0) < this.host.clientWidth / 2;
     this.events.onSelect(bar && { candle: toCandle(bar), isAtLeft });
+  }
+
+  private putCross(cross = noCross) {
+    this.chart.executeAction('onCrosshairChange', cross);
+    this.select(cross?.x);
+  }
+
+  /** A tap shows the cross, and the next one takes it away, wherever it is. The library decides by how far they lie apart. */
+  private takeTouch({ touches: [finger], timeStamp }: TouchEvent) {
+    const hadCross = this.selectedTime !== undefined;
+    this.putCross();
+    if (!finger) return;
+    const end = ({ changedTouches: [lifted], timeStamp: endedAt }: TouchEvent) => {
+      const way = lifted
+        ? Math.hypot(lifted.clientX - finger.clientX, lifted.clientY - finger.clientY)
+        : tapReach;
+      if (way >= tapReach || endedAt - timeStamp >= longTap) return;
+      if (hadCross) this.putCross();
+      else if (this.selectedTime === undefined) this.putCross(this.crossAt(finger));
+    };
+    // The library listens at the document's root: it has its say first.
+    this.host.ownerDocument.addEventListener('touchend', end, { once: true, passive: true });
+  }
+
+  /** Nothing beside the drawing, where the prices and times stand. */
+  private crossAt({ clientX, clientY }: Touch): Crosshair | undefined {
+    const { left, top } = this.host.getBoundingClientRect();
+    const [x, y] = [clientX - left, clientY - top];
+    for (const paneId of [mainPane, ...this.subPanes]) {
+      const drawing = this.chart.getSize(paneId, 'main');
+      if (!drawing || x >= drawing.left + drawing.width) continue;
+      if (y >= drawing.top && y < drawing.top + drawing.height)
+        return { x: x - drawing.left, y: y - drawing.top, paneId };
+    }
+    return undefined;
   }
 
   private drawLines(lines: HandleLine[]) {

@@ -1,5 +1,5 @@
 /** A finger that rests longer than this picks a candle, and may then move anywhere. */
-const longTap = 240;
+export const longTap = 240;
 
 /**
  * The chart takes every finger for itself. This leaves those that move up or down to the page around it, which

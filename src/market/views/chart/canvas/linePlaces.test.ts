@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { placesOf, quietLines } from './linePlaces';
+import { placesOf, quietLines, restsOfFigures } from './linePlaces';
 
 const none = undefined;
 test.each([
@@ -17,4 +17,12 @@ test('of a grid only the orders next to the price speak, and those by hand alway
   const quiet = quietLines([...grid, { price: 99, tag: '', color: '' }], 9.4);
   expect([...Array(21).keys()].filter((place) => !quiet.has(place))).toEqual([7, 8, 9, 10, 11, 12, 20]);
   expect(placesOf([50, 55], { size: 18, height: 100, isQuiet: (i) => i === 1 })).toEqual([50, undefined]);
+});
+
+test('a figure of the axis that a tag would half cover goes whole, but nothing of the latest price does', () => {
+  const rests = restsOfFigures([20, 50, 80], { tags: [30, 90], others: [69], size: 18 });
+  expect(rests).toEqual([
+    { top: 14, height: 12 },
+    { top: 78, height: 8 },
+  ]);
 });

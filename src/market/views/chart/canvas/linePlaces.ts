@@ -10,6 +10,29 @@ export const quietLines = (lines: readonly HandleLine[], latest = 0): ReadonlySe
   return new Set(ofBots.toSorted((a, b) => distanceOf(a) - distanceOf(b)).slice(mostSpoken));
 };
 
+/** Half the height of a figure on the axis. */
+const halfFigure = 6;
+
+/**
+ * The parts of the axis' figures that tags beside them would leave to be seen: half a figure can't be read. `tags` are the
+ * middles of those that hide figures, `others` of those that are no business of theirs.
+ */
+export const restsOfFigures = (
+  figures: readonly number[],
+  { tags, others, size }: { tags: readonly number[]; others: readonly number[]; size: number },
+) =>
+  figures.flatMap((figure) => {
+    const reach = size / 2 + halfFigure;
+    if (tags.every((tag) => Math.abs(tag - figure) >= reach)) return [];
+    let [top, bottom] = [figure - halfFigure, figure + halfFigure];
+    for (const other of others) {
+      if (Math.abs(other - figure) >= reach) continue;
+      if (other < figure) top = Math.max(top, other + size / 2);
+      else bottom = Math.min(bottom, other - size / 2);
+    }
+    return bottom > top ? { top, height: bottom - top } : [];
+  });
+
 interface Room {
   /** Of each line's words. */
   size: number;

@@ -1,7 +1,7 @@
 import { type Chart, type OverlayTemplate, registerOverlay, utils, type YAxis } from 'klinecharts';
 import type { HandleLine } from '@/market/chart/handleLines';
 import { fontFamily, tagStyle } from './klineStyles';
-import { placesOf, quietLines } from './linePlaces';
+import { placesOf, quietLines, restsOfFigures } from './linePlaces';
 
 export const priceLinesName = 'handleLines';
 
@@ -110,11 +110,24 @@ const priceLines: OverlayTemplate<HandleLine[]> = {
   createYAxisFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
     const quiet = quietLines(lines, latestOf(chart));
+    const taken = latestPlaces(chart, yAxis);
     const places = placesOf(
       coordinates.map(({ y }) => y),
-      { size: tagHeight, height, isQuiet: (i) => quiet.has(i), taken: latestPlaces(chart, yAxis) },
+      { size: tagHeight, height, isQuiet: (i) => quiet.has(i), taken },
     );
-    return lines.flatMap(({ color, price, tag }, i) => {
+    const rests = restsOfFigures(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
+      tags: places.flatMap((y) => y ?? []),
+      others: taken,
+      size: tagHeight,
+    });
+    const covers = rests.map(({ top, height: left }) => ({
+      type: 'rect',
+      attrs: { x: 0, y: top, width, height: left },
+      // The words on the cross have the colour of the page.
+      styles: { style: 'fill', color: chart.getStyles().crosshair.horizontal.text.color },
+      ignoreEvent: true,
+    }));
+    const tags = lines.flatMap(({ color, price, tag }, i) => {
       const y = places[i];
       if (y === undefined) return [];
       const isFitting = utils.calcTextWidth(tag, label.size, 'normal', fontFamily) + 8 <= width;
@@ -127,6 +140,7 @@ const priceLines: OverlayTemplate<HandleLine[]> = {
         ignoreEvent: true,
       };
     });
+    return [...covers, ...tags];
   },
 };
 

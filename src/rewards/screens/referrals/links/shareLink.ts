@@ -5,9 +5,8 @@ import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { showActions } from '@/component/sheet/showActions';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { invitePoster } from '@/share/invitePoster';
+import { shareInvitation } from '@/rewards/referrals/shareInvitation';
 import { getFastReferralLink, inviteLink } from '@/share/links';
-import { openPoster } from '@/share/openPoster';
 
 /** The ways to hand somebody an invitation. */
 export const shareLink = (code: string) =>
@@ -16,7 +15,7 @@ export const shareLink = (code: string) =>
       key: 'picture',
       title: $st('rebate_share_picture'),
       icon: Image,
-      run: () => openPoster(invitePoster(code)),
+      run: () => shareInvitation(code),
     },
     {
       key: 'link',

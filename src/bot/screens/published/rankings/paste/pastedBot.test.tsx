@@ -10,18 +10,24 @@ test('the link of a published bot is found in the message that shares it', () =>
   letOutsideIn(
     new Map([
       ['BotFeedDetail', ['hmOrderId', 'hmOrderType']],
+      ['SharedBot', ['shareId']],
       ['PreSignUpPage', []],
     ]),
   );
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const link = publishedBotLink({ id: '12', type: 'grid_v5' }, 'ANN');
   expect(openPastedBot(`Calm waters gains 12% a year:\n${link}.`)).toBe(true);
-  expect(open.mock.calls).toEqual([['BotFeedDetail', { hmOrderType: 'grid_v5', hmOrderId: '12' }]]);
+  expect(openPastedBot('Look: https://velkor.test/s/s4x2?l=de')).toBe(true);
+  expect(open.mock.calls).toEqual([
+    ['BotFeedDetail', { hmOrderType: 'grid_v5', hmOrderId: '12' }],
+    ['SharedBot', { shareId: 's4x2' }],
+  ]);
   for (const text of [
     '',
     'copy_bot',
     'https://velkor.test/signUp?r=/copy_bot/',
     link.replace('velkor', 'evil'),
+    'https://evil.test/s/s4x2',
   ])
     expect(openPastedBot(text)).toBe(false);
 });

@@ -16,9 +16,10 @@ interface LineProps {
   line: ReturnType<typeof useDualPolyline>;
   /** The price to be reached. */
   strike?: string;
+  isSoldOut?: boolean;
 }
 
-const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike }: LineProps) => {
+const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike, isSoldOut }: LineProps) => {
   const { st, num, nameOf, soon } = useDualWords();
   const style = useStyle(styles);
   const price = useDualIndexPrice(base, quote)?.index;
@@ -27,8 +28,9 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
     price: price === undefined ? '--' : num(price),
   });
   const aim = strike === undefined ? [] : [st('dual_line_aim', { price: num(strike) })];
+  const state = isSoldOut ? [st('fund_not_sold_out')] : [];
   return (
-    <View role="img" aria-label={[latest, ...aim].join(', ')} style={style.card}>
+    <View role="img" aria-label={[latest, ...aim, ...state].join(', ')} style={style.card}>
       <Text style={style.now}>{latest}</Text>
       <DualPolyline
         points={points}
@@ -36,6 +38,7 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
         end={end}
         aims={strike === undefined ? [] : [{ price: strike }]}
         price={price}
+        isSoldOut={isSoldOut}
       />
       <LeftToRight style={style.times}>
         <Text style={style.time}>{start ? soon(start * 1000) : ''}</Text>
@@ -46,10 +49,13 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
 };
 
 /** The price of a product's coin beside its strike price: as long before now as the product still runs. */
-export const DualCoinFMPolyline = ({ product }: { product: DualProduct }) => {
+export const DualCoinFMPolyline = ({
+  product,
+  isSoldOut,
+}: Pick<LineProps, 'isSoldOut'> & { product: DualProduct }) => {
   const { base, quote, strike, expire_time: end_time } = product;
   const line = useDualPolyline({ base, quote, start_time: end_time, end_time }, false);
-  return <PriceLine pair={product} line={line} strike={strike} />;
+  return <PriceLine pair={product} line={line} strike={strike} isSoldOut={isSoldOut} />;
 };
 
 const month = 30 * day;

@@ -1,7 +1,9 @@
 import { line } from 'd3-shape';
+import Ban from 'lucide-react-native/icons/ban';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Circle, Line, Path } from 'react-native-svg';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
@@ -20,6 +22,8 @@ interface Props {
   aims: readonly { price: string; label?: string }[];
   /** The price now, where it is known. */
   price?: string;
+  /** Nobody can invest in it any more. */
+  isSoldOut?: boolean;
 }
 
 const height = 120;
@@ -29,8 +33,8 @@ const labelHeight = 18;
 const letterWidth = 7;
 
 /** How far the price has come, and where it would have to go: such a price stands until the end. */
-export const DualPolyline = ({ points: known, start, end, aims, price }: Props) => {
-  const { num } = useDualWords();
+export const DualPolyline = ({ points: known, start, end, aims, price, isSoldOut }: Props) => {
+  const { st, num } = useDualWords();
   const style = useStyle(styles);
   const theme = useTheme();
   const [width, setWidth] = useState(0);
@@ -105,6 +109,14 @@ export const DualPolyline = ({ points: known, start, end, aims, price }: Props) 
             {text}
           </Text>
         ))}
+        {isSoldOut && (
+          <View style={style.over}>
+            <View style={style.pill}>
+              <Ban size={16} color="#FFFFFF" />
+              <Text style={style.soldOut}>{st('fund_not_sold_out')}</Text>
+            </View>
+          </View>
+        )}
       </View>
     </LeftToRight>
   );
@@ -121,4 +133,15 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  over: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center' },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 16,
+    backgroundColor: '#6E727D',
+  },
+  soldOut: { ...font.body, fontWeight: '700', color: '#FFFFFF' },
 }));

@@ -1,19 +1,17 @@
-import { act, render, screen } from '@testing-library/react';
-import userEvent from '@testing-library/user-event';
+import { act, screen } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { navigate } from '@/base/route/navigation';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { OverlayHost } from '@/component/overlay/OverlayHost';
+import type { OrderRequest } from '@/bot/create/createOrder';
+import { startBot } from '@/bot/create/startBot';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import type { OrderRequest } from './createOrder';
-import { startBot } from './startBot';
 
-vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
-vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: () => of(true) }));
-vi.mock('./checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
-vi.mock('./checks/pairState', () => ({ checkPairStates: () => true }));
-vi.mock('./findCreated', () => ({ findCreated: () => throwError(() => new Error('No line')) }));
+vi.mock('./confirmBot', () => ({ confirmBot: () => of(true) }));
+vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+vi.mock('@/bot/create/checks/pairState', () => ({ checkPairStates: () => true }));
+vi.mock('@/bot/create/findCreated', () => ({ findCreated: () => throwError(() => new Error('No line')) }));
 
 const pair = { base: 'BTC', quote: 'USDT' };
 const portfolio = ['BTC', 'ETH', 'SOL', 'BNB'].map((base) => ({ base, percent: '0.25' }));
@@ -35,7 +33,7 @@ test.each<[string, OrderRequest, ExchangeOrderType, RegExp]>([
   'whoever hears nothing of a new bot for %s reads which one it is, and is led there',
   async (_, request, type, told) => {
     lendForTests('http://127.0.0.1:9');
-    render(<OverlayHost />);
+    const user = await openPageForTests({ main: () => 'Bots', CoinMarket: () => 'Markets' }, 'CoinMarket');
     const started = startBot(
       {
         typed: {},
@@ -47,7 +45,7 @@ test.each<[string, OrderRequest, ExchangeOrderType, RegExp]>([
     );
     await act(async () => expect((await started).end).toBe('unknown'));
     expect(screen.getByText(told)).toBeTruthy();
-    await userEvent.click(screen.getByRole('button', { name: 'See my bots' }));
-    await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('main', expect.anything()));
+    await user.click(screen.getByRole('button', { name: 'See my bots' }));
+    await vi.waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('main'));
   },
 );

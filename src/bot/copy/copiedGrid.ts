@@ -1,0 +1,54 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { Summary } from '@/bot/create/summary';
+import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
+import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
+import { stopTexts } from '@/bot/futuresGrid/stopTexts';
+import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
+import type { PublishedBot } from '@/bot/published/publishedBot';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { tellsSettings } from '@/bot/share/sharedBot';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
+
+const liquidationOf = (grid: FuturesGridOrder, risk: TradeInfo = {}): string | undefined => {
+  // One that waits to begin holds no position yet.
+  if (grid.isConditionAndNotTriggered) return undefined;
+  const prices = shownLiquidation(
+    grid,
+    risk.estimate_liquidation_price_up ?? '',
+    risk.estimate_liquidation_price_down ?? '',
+  );
+  const { symbolForUI: shown } = grid;
+  return liquidationEnds(grid.trendForUI, (end) =>
+    formatLiqPrice({
+      $num,
+      originalPrice: prices[end],
+      quoteDisplay: shown?.quoteDisplay,
+      precision: shown && writtenDecimals(shown),
+    }),
+  );
+};
+
+/** What a copied futures grid risks: the same that is told before one of the user's own begins. */
+export const copiedGridRisk = (
+  { order }: PublishedBot,
+  risk?: TradeInfo,
+): Required<Pick<Summary, 'rows' | 'notes'>> => {
+  const grid = order.exchangeGridV4FuturesOrder;
+  if (!grid) return { rows: [], notes: [] };
+  const { takeProfit, stopLoss } = stopTexts(grid);
+  // What its leader hides may still be set.
+  const hasNoStop = tellsSettings(order) && !stopLoss;
+  return {
+    rows: [
+      { about: 'leverage', title: $st('bot_leverage_title'), value: `${$num(grid.leverage)}x` },
+      { title: $st('futures_grid_liquidation'), value: liquidationOf(grid, risk) },
+      { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
+      { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
+    ],
+    notes: isHedged(grid)
+      ? []
+      : [$st('futures_grid_risk'), ...(hasNoStop ? [$st('futures_grid_no_stop')] : [])],
+  };
+};

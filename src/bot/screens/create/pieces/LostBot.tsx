@@ -1,0 +1,18 @@
+import { useStr } from '@/base/texts/translate';
+import { newBot } from '@/bot/create/startBot';
+import { afterCreation } from '@/bot/screens/create/afterCreation';
+import { useLostLately } from '@/change/lost/unanswered';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
+
+/** Above a form that is empty again: the bot that its user has started just before may run without a word. */
+export const LostBot = () => {
+  const st = useStr();
+  if (!useLostLately(newBot)) return null;
+  return (
+    <HorizontalTips
+      text={st('bot_start_lost')}
+      buttonText={st('bot_start_unknown_open')}
+      onButtonPress={() => afterCreation(undefined)}
+    />
+  );
+};

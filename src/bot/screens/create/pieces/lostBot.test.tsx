@@ -1,0 +1,17 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { newBot } from '@/bot/create/startBot';
+import { loseAnswer } from '@/change/lost/lostForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { LostBot } from './LostBot';
+
+test('a form tells of the bot before it that nobody has answered for', async () => {
+  lendForTests('http://localhost');
+  const { container, unmount } = render(<LostBot />);
+  expect(container.textContent).toBe('');
+  unmount();
+  const settle = await loseAnswer(newBot, {});
+  render(<LostBot />);
+  expect((await screen.findByRole('status')).textContent).toMatch(/It may be running.*See my bots/);
+  await settle();
+});

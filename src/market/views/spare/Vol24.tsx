@@ -1,0 +1,23 @@
+import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+
+// Spare: a piece of the kit that no page shows today.
+
+interface Props {
+  symbolInfo: ExchangeSymbol;
+  style?: StyleProp<TextStyle>;
+}
+
+/** For how much a pair was traded over the last day. */
+export const Vol24 = ({ symbolInfo, style }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const ticker = useShownTicker(symbolInfo);
+  const { quoteDisplay } = useSymbolForFuturesMode(symbolInfo, symbolInfo.options?.futuresMode);
+  const volume = ticker ? num(ticker.quoteVol, { short: true, pad: true }) : '--';
+  return <Text style={style}>{`${st('sf_24vol')}: ${volume} ${quoteDisplay}`}</Text>;
+};

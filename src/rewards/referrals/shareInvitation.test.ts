@@ -1,0 +1,16 @@
+import { expect, test, vi } from 'vitest';
+import { accountInfo } from '@/account/state/accountInfo';
+import type { ShareCode } from './rebates';
+import { giftOf } from './shareInvitation';
+
+const codeOf = (code: Partial<ShareCode>) => code as ShareCode;
+
+test('friends get the highest part that their code gives away', () => {
+  vi.spyOn(accountInfo, 'read').mockReturnValue({ referralCode: 'MINE' });
+  const codes = [
+    codeOf({ share_code: '', default: 1, param_ratio: '0.05', trelm_param_ratio: '0.1' }),
+    codeOf({ share_code: 'OTHER', param_ratio: '0.2', prep_param_ratio: 'unknown' }),
+    codeOf({ share_code: 'KEPT' }),
+  ];
+  expect(['MINE', 'OTHER', 'KEPT', 'GONE'].map((code) => giftOf(codes, code))).toEqual([0.1, 0.2, 0, 0]);
+});

@@ -1,0 +1,85 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { SheetTitle } from '@/component/sheet/SheetTitle';
+import { oneRowPerCoin } from '@/wallet/coins/chainCoins';
+import { plainLetterSort } from '@/wallet/coins/letterSections';
+import { CoinRow } from '@/wallet/screens/deposit/CoinRow';
+import type { WalletCoin } from '@/wallet/terms';
+import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
+import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+
+/** What most people look for. */
+const common = ['USDT', 'BTC', 'ETH', 'SOL', 'DOGE'];
+
+interface Props {
+  rows: readonly WalletCoin[];
+  onChoose: (coin: string) => void;
+}
+
+const CommonCoins = ({ rows, onChoose }: Props) => {
+  const style = useStyle(styles);
+  const found = common.flatMap((name) => rows.find(({ coinName }) => coinName === name) ?? []);
+  return (
+    <View style={style.chips}>
+      {found.map(({ coinName, display_name }) => (
+        <TouchableOpacity key={coinName} onPress={() => onChoose(coinName)} style={style.chip}>
+          <IconCoinMarket target={coinName} size={20} />
+          <Text style={style.name}>{display_name}</Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+/** All coins, with what the user has of each; the common ones are at hand. */
+export const CoinPickerPage = ({ rows, onChoose }: Props) => {
+  const st = useStr();
+  const { balanceText } = useAmountTexts();
+  const [, balances] = useDWCoinsBalance();
+  const held = new Map(balances?.map(({ base, available }) => [base, balanceText(available, base)]));
+  const coins = oneRowPerCoin(rows);
+  const [sections] = plainLetterSort(coins, 'display_name');
+  return (
+    <View style={{ flex: 1 }}>
+      <SheetTitle title={st('deposit_select_coin')} />
+      <SearchableLetterList
+        sections={sections}
+        wordsOf={({ display_name, coinName, fullName }) => [display_name, coinName, fullName]}
+        hint={st('deposit_search')}
+        noneText={st('deposit_search_none')}
+        header={<CommonCoins rows={coins} onChoose={onChoose} />}
+        renderRow={(row) => (
+          <CoinRow item={row} state={held.get(row.coinName)} onPress={() => onChoose(row.coinName)} />
+        )}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  // The letters stand at the edge.
+  chips: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: 8,
+    paddingStart: 16,
+    paddingEnd: 48,
+    paddingVertical: 8,
+  },
+  chip: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 12,
+    borderRadius: corner.control,
+    backgroundColor: t.fill,
+  },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+}));
