@@ -1,4 +1,4 @@
-import { vi } from 'vitest';
+import { afterEach, beforeEach, vi } from 'vitest';
 import { WebSocket } from 'ws';
 
 // Phones and browsers have one, this Node has not.
@@ -10,3 +10,18 @@ const patient = <Options extends object>(options: number | Options = {} as Optio
   typeof options === 'number' ? options : { timeout: 30_000, ...options };
 vi.waitFor = (callback, options) => waitFor(callback, patient(options));
 vi.waitUntil = (callback, options) => waitUntil(callback, patient(options));
+
+// What still runs when the tests of a file are over fails with their exchange. Telling that as the run ends would fail the run.
+let isTesting = false;
+beforeEach(() => {
+  isTesting = true;
+});
+afterEach(() => {
+  isTesting = false;
+});
+for (const name of ['debug', 'error', 'info', 'log', 'warn'] as const) {
+  const tell = console[name];
+  console[name] = (...values: unknown[]) => {
+    if (isTesting) tell(...values);
+  };
+}

@@ -1,6 +1,6 @@
 import { cleanup, configure, getConfig } from '@testing-library/react';
 import type { DetachedWindowAPI } from 'happy-dom';
-import { afterAll, afterEach, beforeAll, vi } from 'vitest';
+import { afterEach, beforeAll } from 'vitest';
 import { lendSheets } from '@/bot/change/sheetTable';
 import { loadTexts } from './loadTexts';
 
@@ -37,6 +37,3 @@ lendSheets(() => import('@/bot/sheets'));
 beforeAll(() => localStorage.clear());
 beforeAll(loadTexts);
 afterEach(cleanup);
-
-// What a page still asks when its tests are over fails with it. Nobody listens any more: telling it would fail the whole run.
-afterAll(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));

@@ -122,8 +122,11 @@ test('what is quick is looked at once more after the slowest: the price has move
 
   // A line that is slow all the time holds nobody up for ever.
   price = 100;
-  const slowly = buy(Array.from({ length: 9 }, () => 2500));
-  await vi.advanceTimersByTimeAsync(12_000);
-  expect(await slowly).toMatchObject({ end: 'accepted' });
+  const slow = Array.from({ length: 9 }, () => 2500);
+  for (const times of [slow, [100, ...slow]]) {
+    const slowly = buy(times);
+    await vi.advanceTimersByTimeAsync(12_000);
+    expect(await slowly).toMatchObject({ end: 'accepted' });
+  }
   vi.useRealTimers();
 });

@@ -34,8 +34,10 @@ interface Passed {
   check: Check;
   /** When it was last begun: what it has seen can be as old as that. */
   begun: number;
-  /** How many milliseconds it has taken at its quickest. */
-  quickest?: number;
+  /** How many milliseconds its last run has taken. */
+  last?: number;
+  /** The quicker of its last two: a phone that slept makes one run long, a slow line makes both. */
+  usual?: number;
 }
 
 const run = async (passed: Passed): Promise<Verdict> => {
@@ -44,12 +46,18 @@ const run = async (passed: Passed): Promise<Verdict> => {
   const given = isObservable(verdict) ? await firstValueFrom(verdict) : await verdict;
   const taken = Date.now() - begun;
   passed.begun = begun;
-  if (taken < longest) passed.quickest = Math.min(passed.quickest ?? taken, taken);
+  if (taken < longest) {
+    passed.usual = Math.min(passed.last ?? taken, taken);
+    passed.last = taken;
+  }
   return given;
 };
 
 /** Whether a check must run again. On a slow line that is after twice its usual time: sooner, no newer answer could be there. */
-const isOld = ({ begun, quickest = 0 }: Passed) => Date.now() - begun > Math.max(moment, 2 * quickest);
+const isOld = ({ begun, usual = 0 }: Passed) => Date.now() - begun > Math.max(moment, 2 * usual);
+
+/** After so many rounds, no line gives verdicts of one moment. */
+const mostRounds = 6;
 
 /**
  * A yes is a yes to what was shown. Its user may have taken minutes, so whatever was looked at before is looked at once more
@@ -84,7 +92,10 @@ export const createChecks = () => {
      * slowest is there, and the price can have moved meanwhile: they are given once more.
      */
     checkAgain: async () => {
+      let rounds = 0;
       for (let old = passed.filter(isOld); old.length; old = passed.filter(isOld)) {
+        rounds += 1;
+        if (rounds > mostRounds) throw new PricesStopped();
         const verdicts = await Promise.all(old.map(run)).catch((error: unknown) => {
           // Who can't look because the line is down, or since no prices come, is told that.
           throw isUnknown(error) || error instanceof PricesStopped ? error : new Outdated({ cause: error });

@@ -1,4 +1,5 @@
 import { firstValueFrom, type Observable } from 'rxjs';
+import { dropLeftTexts } from '@/component/form/keptTexts';
 import { claim, type Sent } from './lost/findSent';
 import {
   CalledOff,
@@ -65,11 +66,15 @@ export const deliver = async <Reply>(
     try {
       // What has been sent goes through, whoever is signed in by then.
       const reply = await firstValueFrom(next());
-      if (!(reply instanceof Proved)) return { id, reply, isEarlier: false };
+      if (!(reply instanceof Proved)) {
+        dropLeftTexts();
+        return { id, reply, isEarlier: false };
+      }
       await forget();
       next = reply.request;
     } catch (error) {
       if (isUnknown(error)) {
+        dropLeftTexts();
         const found = await lookUntilFound(() => look(sent), error);
         stopIfGone();
         if (found !== undefined)

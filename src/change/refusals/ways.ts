@@ -3,9 +3,16 @@ import type { WayOn } from '@/base/error/refusalWords';
 import { navigate } from '@/base/route/navigation';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import { appSheet } from '@/component/sheet/appSheet';
 
-const wayTo = (name: PlainMessageId, open: () => void) => (content: string) =>
-  void tellUntilRead({ content, next: { text: $st(name), open } }, 'refusal');
+const wayTo = (name: PlainMessageId, openPage: () => void) => {
+  const open = () => {
+    // A sheet whose button was refused stays open, and would cover the page.
+    appSheet.dismissAll();
+    openPage();
+  };
+  return (content: string) => void tellUntilRead({ content, next: { text: $st(name), open } }, 'refusal');
+};
 
 /** For whoever can do something about a refusal. The others wait, or choose something else, as its text says. */
 export const ways: Readonly<Record<WayOn, (message: string) => void>> = {

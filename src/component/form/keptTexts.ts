@@ -28,6 +28,11 @@ export const keepTextsFor = (owner: string) => {
   left = { owner, texts: new Map(typed), until: Date.now() + lifetime };
 };
 
+/** What has been sent must not come back as if it still had to be. */
+export const dropLeftTexts = () => {
+  left = undefined;
+};
+
 /** Whoever signs in finds what they had typed. What somebody else had typed is gone for good. */
 export const returnTextsTo = (user: string) => {
   if (left?.owner === user && Date.now() < left.until) {

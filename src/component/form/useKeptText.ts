@@ -6,8 +6,8 @@ import { takeText, typed } from './keptTexts';
 const isSecret = ({ secureTextEntry, autoComplete }: TextInputProps) =>
   secureTextEntry === true || /password|one-time|cc-|otp/.test(autoComplete ?? '');
 
-/** Where the user is, in browsers: the same page for another coin has another address. */
-const address = () => globalThis.location?.href ?? '';
+/** Where the user is: the same page for another coin has another address in browsers, and another key on phones. */
+const addressOf = (route: { key: string } | undefined) => globalThis.location?.href ?? route?.key ?? '';
 
 /**
  * What a form is for, where its page's address doesn't tell that: an amount of one coin, or a price of one pair, must not come
@@ -23,14 +23,14 @@ export const useKeptText = (field: TextInputProps) => {
   const name = route && label ? `${route.name}/${thing}/${label}` : '';
   const { value = '' } = field;
   const giveBack = useEffectEvent(() => {
-    const text = name && !value ? takeText(address() + name) : undefined;
+    const text = name && !value ? takeText(addressOf(route) + name) : undefined;
     if (text) field.onChangeText?.(text);
   });
   useEffect(() => giveBack(), []);
   useEffect(() => {
     if (!name || !value) return undefined;
-    const place = address() + name;
+    const place = addressOf(route) + name;
     typed.set(place, value);
     return () => void typed.delete(place);
-  }, [name, value]);
+  }, [route, name, value]);
 };

@@ -39,7 +39,7 @@ export const SheetFrame = (props: Props) => {
   useOwnScroll(isFixed);
   // What is on its way can't be changed any more.
   const isBusy = given.some(({ loading }) => loading);
-  useSheetBack(isBusy ? undefined : onBack);
+  useSheetBack(onBack && (isBusy ? () => {} : onBack));
   const actions = onBack ? [{ text: st('common_back'), disabled: isBusy, onPress: onBack }, ...given] : given;
   const hasTitle = title !== undefined && title !== '';
   const content =

@@ -1,6 +1,7 @@
-import { firstValueFrom, map } from 'rxjs';
+import { defer, firstValueFrom, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { amountWish } from '@/change/amountWish';
+import { begunWith, keepBeginning } from '@/change/lost/begunWith';
 import type { Sent } from '@/change/lost/findSent';
 import { isFarPrice } from '@/change/priceMoves';
 import type { End } from '@/change/tellEnd';
@@ -59,13 +60,10 @@ const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
   if (error) throw error;
 };
 
-/** The order that a closing has placed before: of a share, the position may have been larger then. */
+/** The order that a closing has placed before, by the quantity that went out then: of a share, it may be another one by now. */
 const findClosing = (closing: Closing, sent: Sent) => {
-  const request = requestOf(closing);
-  return findFuturesOrder(
-    sent,
-    closing.share === undefined ? request : { ...request, qty: undefined, amount: undefined },
-  );
+  const quantity = begunWith(positionInWork(closing.position.position_id), sent.id) ?? closing.quantity;
+  return findFuturesOrder(sent, requestOf({ ...closing, quantity }));
 };
 
 /** A stop, or another device, may have been faster. */
@@ -144,7 +142,11 @@ export const closeByHand = (
       },
     ],
     send: (chosen, once) =>
-      (chosen.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(chosen), once),
+      defer(() => keepBeginning(positionInWork(chosen.position.position_id), once, chosen.quantity)).pipe(
+        switchMap(() =>
+          (chosen.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(chosen), once),
+        ),
+      ),
     find: findClosing,
     reload: readAccountAnew,
     after: () => {

@@ -44,8 +44,11 @@ const refusals = new Set<unknown>([
 /** Codes of eight digits begin with a status: one of 4… refuses what was asked, unless it took too long. */
 const saysNo = (code: unknown) => refusals.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
 
-/** A status of 4… says that nothing was done, whoever has answered: a service, its gateway or a firewall. One was too slow. */
-export const saysNothingDone = (status: number): boolean => status >= 400 && status < 500 && status !== 408;
+/** Somebody on the way has stopped waiting: the service may have acted all the same. */
+const gaveUp = new Set([408, 499]);
+/** Any other status of 4… says that nothing was done, whoever has answered: a service, its gateway or a firewall. */
+export const saysNothingDone = (status: number): boolean =>
+  status >= 400 && status < 500 && !gaveUp.has(status);
 
 const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined => {
   const { status, data } = reply;
@@ -61,7 +64,7 @@ const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined =
     ? { ...data, code: codeOf(data.code) }
     : data) as unknown as ErrorRecord;
   // With a code that says no, the service has not acted, whatever its gateway makes of that.
-  const isUnknown = (status >= 500 || status === 408) && !saysNo(envelope.code);
+  const isUnknown = (status >= 500 || gaveUp.has(status)) && !saysNo(envelope.code);
   return { ...envelope, ...(isUnknown && { isUnknown }), ...pauseOf(reply) };
 };
 

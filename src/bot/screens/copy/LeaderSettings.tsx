@@ -54,9 +54,7 @@ export const LeaderSettings = ({
     value: num(ratio, { style: 'percent', precision: 2 }),
   }));
   const kind = kindOfOrder(order);
-  // Signals can't be followed with perpetuals from a form.
-  const hasForm = kind !== undefined && order.exchangeSCOrder?.trade_type !== 'futures';
-  const canDiffer = !isOnlyRead && parameters.length > 0 && hasForm;
+  const canDiffer = !isOnlyRead && parameters.length > 0 && kind !== undefined;
   const shown = [...taken, ...shares];
   if (!shown.length && !canDiffer) return null;
   const openForm = () =>

@@ -67,7 +67,8 @@ export const redeemSteps = async (
 
   /** What comes to the user, as they have agreed to it last. */
   let agreed = own?.shown ?? shown;
-  let reply = await leaveFor(shown);
+  let named = shown;
+  let reply = await leaveFor(named);
   while (reply.status === CommitRedeemStatus.PROFIT_DECLINE) {
     const told = reply.currentRefundInfo;
     const latest = isTold(told) ? told : await firstValueFrom(DCMV2.redemption(order.client_dual_id));
@@ -75,11 +76,14 @@ export const redeemSteps = async (
     const toUser = own ? own.of(latest) : paid.finalSettlement;
     // Nobody agrees to less without knowing how much.
     if (!isTold(latest) || Number.isNaN(Number(toUser))) throw { message: $st('dual_redeem_too_late') };
+    // A service that refuses its own figure would do so for ever.
+    if (Number(paid.finalSettlement) === Number(named)) throw { message: $st('dual_redeem_too_late') };
     if (!isStillPromised(toUser, agreed)) {
       await tools.ask(agreeToLess({ ...paid, finalSettlement: toUser }, agreed));
       agreed = toUser;
     }
-    reply = await leaveFor(paid.finalSettlement);
+    named = String(paid.finalSettlement);
+    reply = await leaveFor(named);
   }
   return { isSeen: await isSeenSoon(isRedeemed) };
 };

@@ -1,13 +1,24 @@
+import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { GhostCard } from '@/component/loading/GhostCard';
+import { isSoldOut } from '@/earn/products/earnKinds';
 import { useGetRiskArbitrageData } from '@/earn/products/newcomers';
+import { earnQuotas } from '@/earn/products/questions';
+import { quotaOf } from '@/earn/products/quotaOf';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';
 import { StakingModuleTag } from '@/earn/terms';
+import { useQuery } from '@/network/query/useQuery';
 import { FSAProductCard } from './FSAProductCard';
 
 /** What newcomers alone can earn with, for the home page; nothing where there is none. */
 export default function NewcomerProduct() {
-  const { item, loading, inUsedCoupon, rate } = useGetRiskArbitrageData(usePageActive());
+  const isActive = usePageActive();
+  const { item, loading, inUsedCoupon, rate } = useGetRiskArbitrageData(isActive);
+  const isSignedIn = useIsLogin();
+  const { data: quotas } = useQuery({
+    ...earnQuotas(StakingModuleTag.fsArbitrageV2),
+    enabled: isActive && isSignedIn,
+  });
   if (loading) return <GhostCard height={88} />;
   if (!item) return null;
   const offer = { tag: StakingModuleTag.fsArbitrageV2, product: item };
@@ -17,6 +28,7 @@ export default function NewcomerProduct() {
       {...offer}
       coupon={inUsedCoupon && <CouponMark {...offer} coupon={inUsedCoupon} />}
       rate={rate}
+      isSoldOut={quotas && isSoldOut(item, quotaOf(offer.tag, item, quotas))}
     />
   );
 }

@@ -3,7 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useLocale } from '@/base/texts/translate';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { useFuturesBalance } from '@/futures/account/futuresAccount';
+import { useCustomAssets, useFuturesBalance } from '@/futures/account/futuresAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
@@ -24,11 +24,14 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   const needsTotal = usePageActive() && !isOneClick && !isVirtualSymbol(symbol);
   const { total_in_usdt: total, circuit_breaker_tag: late } = useBalancesFull(useLocale(), needsTotal) ?? {};
   const ofFutures = useFuturesBalance(quote, isOneClick)?.available;
+  const isTold = useCustomAssets(isOneClick) !== undefined;
   const practice = usePractice();
   const isVerified = useHasKyc();
   if (isVirtualSymbol(symbol)) return practice;
   // While an account answers late, a total of nothing means little.
-  const isElsewhere = isOneClick ? Number(ofFutures ?? 0) > 0 : Number(total) !== 0 || Boolean(late?.length);
+  const isElsewhere = isOneClick
+    ? !isTold || Number(ofFutures ?? 0) > 0
+    : Number(total) !== 0 || Boolean(late?.length);
   // The exchange has to know who sends it money.
   if (!isElsewhere)
     return {

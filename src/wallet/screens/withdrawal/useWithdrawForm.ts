@@ -121,7 +121,7 @@ export const useWithdrawForm = (
     /** A new address has nothing to do with the memo of the last one. */
     enterAddress: (entered: string) => setTo({ ...nowhere, address: entered }),
     leaveReceiver: () => setTo(blank),
-    enterMemo: (entered: string) => setTo({ ...to, memo: entered }),
+    enterMemo: (entered: string) => setTo((last) => ({ ...last, memo: entered })),
     goTo: (destination: Destination) => setTo(destination),
     enterAmount: setAmount,
     clear: (keepsPlace = false) => {

@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { useRequiredBalance } from '@/bot/grid/balance';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
@@ -42,7 +43,9 @@ const BothBalances = ({ symbol, funds, need }: Pick<Props, 'symbol' | 'funds' | 
       <Text style={style.amount}>
         <Text style={lacksBase && style.missing}>{text(funds?.base, symbol.amount, symbol.baseDisplay)}</Text>
         <Text style={lacksBase && lacksQuote && style.missing}>{' + '}</Text>
-        <Text style={lacksQuote && style.missing}>{text(funds?.quote, 2, symbol.quoteDisplay)}</Text>
+        <Text style={lacksQuote && style.missing}>
+          {text(funds?.quote, moneyDecimals(symbol), symbol.quoteDisplay)}
+        </Text>
       </Text>
     </View>
   );
@@ -56,7 +59,11 @@ const BothNeeds = ({ symbol, need }: Pick<Props, 'symbol' | 'need'>) => {
   const { needBase, needQuote } = need;
   if (needBase === undefined || needQuote === undefined) return null;
   const base = num(needBase, { precision: symbol.amount, coin: symbol.baseDisplay, rounding: 'ceil' });
-  const quote = num(needQuote, { precision: 2, coin: symbol.quoteDisplay, rounding: 'ceil' });
+  const quote = num(needQuote, {
+    precision: moneyDecimals(symbol),
+    coin: symbol.quoteDisplay,
+    rounding: 'ceil',
+  });
   return (
     <View style={style.line}>
       <Text style={style.note}>{st('grid_create_takes')}</Text>

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/lost/unanswered';
 import type { End } from '@/change/tellEnd';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
@@ -22,6 +22,7 @@ import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { BookLevel } from '@/futures/terms/bookLevel';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
@@ -166,6 +167,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     isPriceSuggested: !entry.chosenPrices.includes('triggerPrice'),
   } as const;
   const placeTrigger = async () => {
+    if (!form.reduceOnly && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
+      return;
     const end = await placeTriggerOrder(
       { form, trigger },
       {

@@ -2,7 +2,7 @@ import { useId, useState } from 'react';
 import { View } from 'react-native';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -33,6 +33,7 @@ import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/one
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { usualSlippage } from '@/market/depth/slippage';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
@@ -119,6 +120,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
       .join(', ') || (order.exits ? st('not_set') : '--');
   const isBusy = useBusy(oneClickInWork(hm_order_id));
   const send = async () => {
+    if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
     const market = Number(slippage) ? { slippage } : {};
     const end = await addToOneClick(order, amount, tellEnd(st('one_click_added')), {
       ...market,

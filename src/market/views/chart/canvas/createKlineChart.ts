@@ -87,6 +87,8 @@ export class KlineChart {
   private append?: (bar: KLineData) => void;
   private askedForMoreAt = 0;
   private selectedTime?: number;
+  /** Also where it stands beside all candles. */
+  private hasCross = false;
 
   constructor(
     private readonly host: HTMLElement,
@@ -204,6 +206,7 @@ export class KlineChart {
   }
 
   private select(x: number | undefined) {
+    this.hasCross = x !== undefined;
     const place = x === undefined ? undefined : this.chart.convertFromPixel([{ x }], { paneId: mainPane });
     const [point] = Array.isArray(place) ? place : [];
     const bar = point?.dataIndex === undefined ? undefined : this.chart.getDataList()[point.dataIndex];
@@ -220,7 +223,7 @@ export class KlineChart {
 
   /** A tap shows the cross, and the next one takes it away, wherever it is. The library decides by how far they lie apart. */
   private takeTouch({ touches: [finger], timeStamp }: TouchEvent) {
-    const hadCross = this.selectedTime !== undefined;
+    const { hasCross: hadCross } = this;
     this.putCross();
     if (!finger) return;
     const end = ({ changedTouches: [lifted], timeStamp: endedAt }: TouchEvent) => {
@@ -229,7 +232,7 @@ export class KlineChart {
         : tapReach;
       if (way >= tapReach || endedAt - timeStamp >= longTap) return;
       if (hadCross) this.putCross();
-      else if (this.selectedTime === undefined) this.putCross(this.crossAt(finger));
+      else if (!this.hasCross) this.putCross(this.crossAt(finger));
     };
     // The library listens at the document's root: it has its say first.
     this.host.ownerDocument.addEventListener('touchend', end, { once: true, passive: true });
