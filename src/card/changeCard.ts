@@ -42,6 +42,7 @@ export const changeCard = <Name extends CardChangeName>(
     sameBy,
     usage,
     hasOwnId,
+    isFinal,
     read,
     find,
     figure,
@@ -96,7 +97,7 @@ export const changeCard = <Name extends CardChangeName>(
           begun = sent.id;
           return find(frozen, sent);
         },
-        { leavesRecord: hasOwnId },
+        { leavesRecord: hasOwnId ?? isFinal },
       );
       if (figure) await forgetBeginning(about, begun);
       const failed = failure?.(reply);

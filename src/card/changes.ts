@@ -107,6 +107,8 @@ interface CardChange<Choice, Reply> {
   usage?: (choice: Choice) => VerifyCodeAction | undefined;
   /** The service knows the request by `client_order_id`. */
   hasOwnId?: true;
+  /** Nothing that comes later can replace it. */
+  isFinal?: true;
   read: (reply: Data, choice: Choice) => Reply;
   /** What came of a request whose answer was lost; nothing where it never arrived. */
   find: (choice: Choice, sent: Sent) => Observable<Found<Reply>>;
@@ -326,6 +328,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     thing: ({ id }) => `card/approval/${id}`,
     path: ({ issuer }) => `${issuers[issuer].path}/verify/commit`,
     body: ({ id, status }) => ({ id, status }),
+    isFinal: true,
     // An answer that names no other decision has taken this one.
     read: (reply, { status }) => toApproval({ status, ...reply }),
     find: ({ issuer, id }) =>
@@ -363,6 +366,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     thing: thingOf,
     path: () => 'card/physical/change_state',
     body: ({ card, action }) => ({ card_id: card.card_id, action }),
+    isFinal: true,
     read: toDelivery,
     find: ({ card, action }) =>
       findDelivery(card.card_id, ({ logistics_status }) =>

@@ -1,4 +1,4 @@
-import { defer, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
+import { defer, delay, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { secureStore } from '@/account/client/secureStore';
 import { lendRouter } from '@/base/route/pageInFront';
@@ -739,6 +739,41 @@ test('what is left of a change is not sent in the name of the next user', async 
   answer.next('converted');
   expect(await ended).toEqual({ end: 'stopped', done: 1 });
   expect(second).not.toHaveBeenCalled();
+});
+
+test('what went through while nobody was signed in is told before the same is sent again', async () => {
+  const records: string[] = [];
+  const ends: unknown[] = [];
+  const withdraw = () =>
+    change({
+      thing: 'withdrawal',
+      what: 'withdraw',
+      choice: { amount: '5' },
+      tell: (end) => void ends.push(end),
+      steps: (_, { send }) =>
+        send(
+          (id) =>
+            defer(async () => records.push(id)).pipe(
+              map(() => id),
+              delay(8000),
+            ),
+          ({ id }) => of(records.find((one) => one === id)),
+          { leavesRecord: true },
+        ),
+    });
+  const first = withdraw();
+  await vi.advanceTimersByTimeAsync(1000);
+  // The sign-in runs out in a browser, and the same user is back before the answer.
+  keptChanges.keepFor('7');
+  keptChanges.forget();
+  tellUserChange();
+  keptChanges.returnTo('7');
+  tellUserChange();
+  await vi.advanceTimersByTimeAsync(8000);
+  expect(await first).toEqual({ end: 'stopped', done: 1 });
+  await withdraw();
+  expect(ends).toEqual([{ end: 'accepted', reply: records[0], isEarlier: true }]);
+  expect(records).toHaveLength(1);
 });
 
 test('an accepted answer that lacks what is read of it is no refusal', async () => {

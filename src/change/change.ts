@@ -1,4 +1,5 @@
 import { EmptyError } from 'rxjs';
+import { bringRefusals } from '@/base/error/refusalWords';
 import { pageInFront } from '@/base/route/pageInFront';
 import { getPressedButton, restLastPress } from '@/component/button/meantPress';
 import { getUserTurn } from '@/network/user/userChange';
@@ -85,6 +86,8 @@ export const change = async <Choice, Reply>({
       // Whoever leaves a request's proof has changed their mind, which is no refusal: it ends without an answer.
       if (error instanceof Stopped || error instanceof EmptyError) return { end: 'stopped', done };
       if (error instanceof Unknown) return { end: 'unknown', done };
+      // A check of our own can refuse before any server has.
+      await bringRefusals();
       return { end: 'refused', error, done };
     }
   };

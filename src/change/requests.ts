@@ -103,6 +103,9 @@ export const createSend = (
     const place = { ...wish, step: `${name}${countOf(name)}` };
     const toSend = { ...step, thing, key, place, request, look };
     const { id, reply, isEarlier } = await sendUnlessDone(toSend, questions);
+    progress.done += 1;
+    // Nobody would tell them: it stays a try, so that they learn of it before the same is sent again.
+    questions.stopIfGone();
 
     claim(id, reply);
     noteAccepted(thing);
@@ -110,7 +113,6 @@ export const createSend = (
     await noteDone(key, wish);
     if (!step.leavesRecord) await warnOfRivals(thing, key, wish);
     questions.forgetChecks();
-    progress.done += 1;
     if (!isEarlier) progress.sent += 1;
     counts.set(name, countOf(name) + 1);
     return reply;

@@ -124,6 +124,17 @@ test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isS
   expect(await invest(money)).toMatchObject(end);
 });
 
+test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
+  ['bitfinexFixedTrade', '401', { apr: undefined }],
+  ['fsArbitrageV2', '301', { twenty_four_hour_apr: '0' }],
+])('a rate that nobody promises any more stops the money: %s', async (tag, id, now) => {
+  const product = await queries.fetch(earnProduct(tag, id));
+  const latest = vi.spyOn(queries, 'fetch').mockResolvedValue({ ...product, ...now });
+  const ended = await invest({ tag, seen: product, lines: [{ product, amount: '100' }], tell: silent });
+  latest.mockRestore();
+  expect(ended).toEqual({ end: 'refused', done: 0, error: new Outdated() });
+});
+
 test('money leaves at the price that was shown only, whatever the product pays by now', async () => {
   const [tag, id] = ['fsArbitrageV2', '301'] as const;
   const product = await queries.fetch(earnProduct(tag, id));

@@ -7,6 +7,7 @@ import { changePermissionInfo } from '@/account/state/permissionInfo';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
+import { keptChanges } from '@/change/lost/keptChanges';
 import { keepTextsFor } from '@/component/form/keptTexts';
 import { dataOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
@@ -99,7 +100,9 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     if (isExpiryShown || endedSignIn === signIns) return;
     isExpiryShown = true;
     expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
-    keepTextsFor(accountInfo.read().userId ?? '');
+    const { userId = '' } = accountInfo.read();
+    keepTextsFor(userId);
+    keptChanges.keepFor(userId);
     forgetAccount();
     void showSignExpired(() => {
       // A sign-in that was on its way can have ended under the alert: that one is good.

@@ -2,6 +2,7 @@ import { Platform } from 'react-native';
 import type { OtpState } from '@/account/client/OtpState';
 import type { UserInfo } from '@/account/client/UserInfo';
 import { type Action, actionName, AppStore, defineSlice, isAction } from '@/base/store/store';
+import { keptChanges } from '@/change/lost/keptChanges';
 import { returnTextsTo } from '@/component/form/keptTexts';
 import { tellUserChange } from '@/network/user/userChange';
 import { changeFavorites, type FavoriteSymbol } from './favouriteList';
@@ -153,6 +154,8 @@ AppStore.subscribe(() => {
   const last = known;
   known = accountInfo.read();
   if (!last.isInitialized || last.userId === known.userId) return;
+  // Who hears of the change asks what its user has begun.
+  if (known.userId) keptChanges.returnTo(known.userId);
   tellUserChange();
   if (known.userId) returnTextsTo(known.userId);
 });

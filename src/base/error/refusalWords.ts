@@ -1,5 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
+import { withinTime } from '@/network/withinTime';
 
 /** What a user can do about a refusal. */
 export type WayOn = 'verify' | 'topUp' | 'addEmail';
@@ -26,13 +27,19 @@ export const lendRefusals = (source: () => Promise<Lent>) => {
   lent = undefined;
 };
 
-/** The table where it has yet to come; nothing once it is there. */
+/** Milliseconds for which a refusal waits for our words. After that it is told in those of its service. */
+const patience = 3000;
+
+/** Waits for the table where it has yet to come; nothing once it is there. */
 export const bringRefusals = (): Promise<void> | undefined =>
   lent || !load
     ? undefined
-    : load().then((table) => {
-        lent = table;
-      });
+    : withinTime(
+        load().then((table) => {
+          lent = table;
+        }),
+        patience,
+      ).catch(() => undefined);
 
 export const refusalOf = (error: unknown): Refusal | undefined => {
   const code = isRecord(error) ? String(error.code) : '';

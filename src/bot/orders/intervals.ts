@@ -1,6 +1,7 @@
 import { $st } from '@/base/texts/translate';
+import { inSeconds } from '@/network/clock/spans';
 
-const [minute, hour, day] = [60, 3600, 86_400];
+const { minute, hour, day } = inSeconds;
 
 const units = [
   { seconds: 30 * day, text: 'bot_interval_months', every: 'bot_every_months' },

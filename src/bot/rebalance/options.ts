@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { inSeconds } from '@/network/clock/spans';
 import { ratioText } from '@/network/number/ratioText';
 
 interface Option {
@@ -17,7 +18,7 @@ export const getThresholdRatioItems = (): Option[] =>
 export const getMomentumThresholdRorItems = (): Option[] =>
   ['0.01', '0.03', '0.05', '0.1', '0.15', '0.2', '0.25', '0.3'].map(percentOption);
 
-const [minute, hour, day] = [60, 3600, 86_400];
+const { minute, hour, day } = inSeconds;
 
 /** In seconds. */
 export const getMomentumPeriodItems = (): Option[] => [

@@ -1,6 +1,8 @@
 import { filter, map, type Observable, tap } from 'rxjs';
 import type { CardKey } from '@/card/requests';
 import { storedFirst } from '@/card/storedCards';
+import { Outdated } from '@/change/checks';
+import { showErrorToast } from '@/component/toast/toast';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -41,6 +43,19 @@ export const keptSetting = <Setting>(
 export const useKeptSetting = <Setting>(...about: Parameters<typeof keptSetting<Setting>>) =>
   useQuery({ ...keptSetting(...about), pollEvery: 10_000 });
 
-/** For who saves all of a setting together: what another device has changed meanwhile must not come back. */
-export const settingNow = <Setting>(question: Question<Setting>, seen: Setting): Promise<Setting> =>
-  queries.fetch({ ...question, freshFor: 0 }).catch(() => seen);
+/**
+ * What is saved of a setting that goes out as a whole: what another device has changed meanwhile must not come back. `make` puts
+ * its user's part into it. Where the two don't go together, its user reads that, and nothing is saved.
+ */
+export const settingToSave = async <Setting, Next>(
+  question: Question<Setting>,
+  seen: Setting,
+  make: (now: Setting) => Next,
+  problemsOf: (next: Next, now: Setting) => object,
+): Promise<Next | undefined> => {
+  const now = await queries.fetch({ ...question, freshFor: 0 }).catch(() => seen);
+  const next = make(now);
+  if (Object.keys(problemsOf(next, now)).length === 0) return next;
+  showErrorToast(new Outdated());
+  return undefined;
+};

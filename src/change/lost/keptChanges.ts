@@ -26,4 +26,6 @@ export const keptChanges = {
   },
   /** Ends with the sign-out. On a phone they wait for their user, whose name they bear. */
   forget: (): void => {},
+  keepFor: (_owner: string): void => {},
+  returnTo: (_user: string): void => {},
 };

@@ -12,6 +12,8 @@ let texts: Texts = {};
 /** What is still to be written, or could not be. */
 const unwritten = new Map<string, string | undefined>();
 let writing = Promise.resolve();
+/** What a user had begun who must sign in again. Until they have, it stays in memory: nobody else may find it in the browser. */
+let left: { owner: string; texts: Texts } | undefined;
 
 const readStored = async (): Promise<Texts> => {
   const stored = parseStored<unknown>(await secureStore.get(entry));
@@ -58,5 +60,29 @@ export const keptChanges = {
     texts = {};
     unwritten.clear();
     writing = writing.then(() => secureStore.remove(entry)).catch(tellFailure);
+  },
+  /** Called right before a user is signed out against their will, as when the sign-in has run out. */
+  keepFor: (owner: string): void => {
+    const ofOwner = { owner, texts: { ...texts, ...Object.fromEntries(unwritten) } };
+    left = ofOwner;
+    // Other tabs may have written more.
+    writing = writing
+      .then(readStored)
+      .then((stored) => void Object.assign(ofOwner.texts, stored))
+      .catch(tellFailure);
+  },
+  /** Whoever signs in finds what they had begun. What somebody else had begun is gone for good. */
+  returnTo: (user: string): void => {
+    const ofUser = left?.owner === user ? left : undefined;
+    left = undefined;
+    if (!ofUser) return;
+    writing = writing
+      .then(() =>
+        inTurn(entry, async () => {
+          texts = { ...ofUser.texts, ...(await readStored()) };
+          await secureStore.set(entry, JSON.stringify(texts));
+        }),
+      )
+      .catch(tellFailure);
   },
 };

@@ -18,12 +18,12 @@ import { CalledOff, knownLookOf } from './search';
 import type { Try, Wish } from './storedTries';
 import { findRivals, isUnsettled, longestWay, settleTry } from './tries';
 
-/** How often, in milliseconds, a setting that is still on its way is looked for. */
+/** How often, in milliseconds, a change that is still on its way is looked for. */
 const pace = 5000;
 
 const watched = new Set<string>();
 
-/** Looks until a setting has arrived, or can't any more. */
+/** Looks until a change has arrived, or can't any more. */
 const watch = async (thing: string, { id, since, time }: Try): Promise<void> => {
   const look = knownLookOf(id);
   if (!look || watched.has(id)) return;
@@ -31,7 +31,7 @@ const watch = async (thing: string, { id, since, time }: Try): Promise<void> => 
   const landed = await firstValueFrom(
     timer(pace, pace).pipe(
       takeWhile(() => isUnsettled(id) && now() - time < longestWay),
-      exhaustMap(() => look({ id, since }).pipe(catchError(() => EMPTY))),
+      exhaustMap(() => look({ id, since, isFollowed: true }).pipe(catchError(() => EMPTY))),
       first((found) => found !== undefined && !(found instanceof CalledOff)),
       // While the same thing is being changed once more, that may replace it in its turn.
       exhaustMap(() => settleTry(id)),

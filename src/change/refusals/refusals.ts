@@ -6,7 +6,8 @@ const maintained: Refusal = { text: 'refused_maintenance' };
 
 /**
  * Why the services refuse, by their codes, and what their user can do then. A code that means something else to one service, or
- * that a page can word more exactly, has its words there, too. What no first page needs to say stands here alone.
+ * that a page can word more exactly, has its words there, too. Words that the first page never needs stand only here, so that they
+ * load with the first refusal.
  */
 export const refusals: Readonly<Record<string, Refusal>> = {
   '-2010': tooLittle,

@@ -40,6 +40,18 @@ test.each<[string, Page, Page]>([
   expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('0.5');
 });
 
+test('what a user left behind after a sign-in does not come to the next one with a reload', async () => {
+  const page = openPage('/Send?coin=XRP');
+  await userEvent.type(screen.getByLabelText('Amount'), '0.5');
+  keepTextsFor('7');
+  page.unmount();
+  returnTextsTo('7');
+  tellUserChange();
+  keepTexts();
+  openPage('/Send?coin=XRP');
+  expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('');
+});
+
 test.each([
   ['the same user', '7', '0.5'],
   ['somebody else', '8', ''],

@@ -1,31 +1,38 @@
 import { minute } from '@/network/clock/spans';
+import { parseStored } from '@/network/store/json';
 import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
 import { runStore } from '@/platform/store/runStore';
 
 // What is typed outlives a reload that the user didn't ask for, until the page is seen again.
 
-const keyOf = (name: string) => `kept_text/${name}`;
-const endKey = 'kept_texts_until';
-/** Milliseconds after which nobody expects an old text any more. */
+interface Kept {
+  texts: Readonly<Record<string, string>>;
+  /** After that nobody expects an old text any more. */
+  until: number;
+}
+
+/** All texts stand in one entry, and go with it. */
+const entry = 'kept_texts';
 const lifetime = 10 * minute;
 
 /** What stands in the fields of open pages, by their places. `useKeptText` fills it. */
 export const typed = new Map<string, string>();
+const typedNow = (): Kept => ({ texts: Object.fromEntries(typed), until: Date.now() + lifetime });
+
+const keep = ({ texts, until }: Kept) => runStore.set(entry, JSON.stringify({ texts, until }));
 // What one user has typed is nothing for the next one.
-userChange$.subscribe(() => runStore.remove(endKey));
+userChange$.subscribe(() => runStore.remove(entry));
 
 /** Right before the reload. */
-export const keepTexts = () => {
-  for (const [name, text] of typed) runStore.set(keyOf(name), text);
-  runStore.set(endKey, String(Date.now() + lifetime));
-};
+export const keepTexts = () => keep(typedNow());
 
-/** What a user had typed who must sign in again. It stays in memory alone: nobody else may find it on the phone. */
-let left: { owner: string; texts: ReadonlyMap<string, string>; until: number } | undefined;
+/** What a user had typed who must sign in again. Until they have, it stays in memory: nobody else may find it on the phone. */
+let left: (Kept & { owner: string }) | undefined;
 
 /** Called right before a user is signed out against their will, as when the sign-in has run out. */
 export const keepTextsFor = (owner: string) => {
-  left = { owner, texts: new Map(typed), until: Date.now() + lifetime };
+  left = { owner, ...typedNow() };
 };
 
 /** What has been sent must not come back as if it still had to be. */
@@ -35,16 +42,16 @@ export const dropLeftTexts = () => {
 
 /** Whoever signs in finds what they had typed. What somebody else had typed is gone for good. */
 export const returnTextsTo = (user: string) => {
-  if (left?.owner === user && Date.now() < left.until) {
-    for (const [name, text] of left.texts) runStore.set(keyOf(name), text);
-    runStore.set(endKey, String(left.until));
-  }
+  if (left?.owner === user) keep(left);
   left = undefined;
 };
 
 /** Gives a text back, once. */
 export const takeText = (name: string): string | undefined => {
-  const text = runStore.get(keyOf(name));
-  runStore.remove(keyOf(name));
-  return Date.now() < Number(runStore.get(endKey)) ? text : undefined;
+  const kept = parseStored<Kept>(runStore.get(entry));
+  if (!isRecord(kept)) return undefined;
+  const { [name]: text, ...texts } = kept.texts;
+  if (Date.now() >= kept.until) runStore.remove(entry);
+  else if (text !== undefined) keep({ texts, until: kept.until });
+  return Date.now() < kept.until ? text : undefined;
 };

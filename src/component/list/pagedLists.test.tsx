@@ -75,6 +75,19 @@ test('several lists are one by time: what may still get something before it wait
   expect(result.current.hasMore).toBe(false);
 });
 
+test('a row whose time nobody tells stays below the one before it', () => {
+  const idle = { pageCount: 1, hasMoreFailed: false, refreshing: false, loading: false };
+  const paged = (listData: string[], hasMore: boolean): Paged<string> => ({
+    ...idle,
+    listData,
+    hasMore,
+    refresh: () => {},
+    loadMore: () => {},
+  });
+  const both = [paged(['9', '7 days', '3', 'lately'], true), paged(['8', 'then', '1'], false)];
+  expect(joinPaged(both, Number).listData).toEqual(['9', '7 days', '8', 'then', '3', 'lately']);
+});
+
 const views = {
   'a list that fills its page': ({ pages }: { pages: Paged<number> }) => (
     <PagedList

@@ -56,11 +56,15 @@ export const operationOf = (order: SLendOrder): LoanOperation | undefined => {
 const isDone = ({ collect_time, settle_state }: SLendOrder, operation: LoanOperation): boolean =>
   operation === 'collect' ? Boolean(collect_time) : settle_state === 'SETTLING' || settle_state === 'PAID';
 
-/** It costs no more than its user has read, and gives back no less. Interest of another day is a small part of it. */
+/**
+ * It costs no more than its user has read, and gives back no less. Interest of another day is a small part of it. A sum that was
+ * read must still be told.
+ */
 const isAsShown = (seen: SLendOrder, latest: SLendOrder, operation: LoanOperation): boolean => {
   if (operationOf(latest) !== operation || latest.return_coin !== seen.return_coin) return false;
-  const isMore = operation !== 'collect' && Number(latest.repay_amount) > Number(seen.repay_amount) * 1.01;
-  return !isMore && !(Number(latest.return_amount) < Number(seen.return_amount));
+  const [debt, back] = [Number(seen.repay_amount), Number(seen.return_amount)];
+  const costsNoMore = operation === 'collect' || Number(latest.repay_amount) <= debt * 1.01;
+  return (Number.isNaN(debt) || costsNoMore) && (Number.isNaN(back) || Number(latest.return_amount) >= back);
 };
 
 /** The coin was sold before its loan could be paid back. */

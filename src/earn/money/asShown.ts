@@ -20,10 +20,11 @@ export const hasFallen = (latest: Numeric, seen: Numeric): boolean => {
   return rate.minus(rate.abs().times(0.1)).greaterThan(latest);
 };
 
-/** What is promised for a term holds to its last digit. */
+/** What is promised for a term holds to its last digit. A promise that nobody repeats is none; who saw none has lost nothing. */
 const paysLess = (tag: StakingModuleTag, seen: EarnProduct, latest: EarnProduct): boolean => {
   const [before, after] = [yearlyOf(tag, seen), yearlyOf(tag, latest)];
-  return isLocked(tag, seen) ? after.lessThan(before) : hasFallen(after, before);
+  if (before.isNaN()) return false;
+  return after.isNaN() || (isLocked(tag, seen) ? after.lessThan(before) : hasFallen(after, before));
 };
 
 const hasOtherFees = (seen: EarnProduct, latest: EarnProduct): boolean =>

@@ -29,6 +29,11 @@ test.each<[string, Data, Data]>([
     { coins: [{ base: 'SOL' }, { base: 'BTC', share: null }] },
     { coins: [{ base: 'SOL' }, { base: 'BTC', share: 60 }] },
   ],
+  [
+    'adds an entry without a name, which inherits nothing',
+    { coins: [{ base: 'BTC' }, { base: 'ETH' }, { price: '9' }] },
+    { coins: [{ base: 'BTC', share: 60 }, { base: 'ETH' }, { price: '9' }] },
+  ],
 ])('a push that %s', (_, push, changed) => {
   const before = structuredClone(known);
   expect(mergePush(known, push, ['stop'])).toEqual({ ...known, ...changed });

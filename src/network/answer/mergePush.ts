@@ -5,9 +5,15 @@ const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Arr
 
 /** Entries of a list are known by what they are of, as far as they tell that; the others by their place. */
 const names = ['base', 'hm_order_id'] as const;
-const isSameEntry = (known: unknown, entry: Data): boolean =>
-  isPlainRecord(known) &&
-  names.every((name) => !(name in known) || !(name in entry) || idOf(known[name]) === idOf(entry[name]));
+const lastOf = (known: readonly unknown[], entry: Data, place: number): Data | undefined => {
+  const sharedWith = (other: Data) => names.filter((name) => name in other && name in entry);
+  const isSame = (other: Data) => sharedWith(other).every((name) => idOf(other[name]) === idOf(entry[name]));
+  const others = known.filter(isPlainRecord);
+  const atPlace = known[place];
+  return isPlainRecord(atPlace) && isSame(atPlace)
+    ? atPlace
+    : others.find((other) => sharedWith(other).length > 0 && isSame(other));
+};
 
 /** Servers write in all these ways that they tell nothing of a field. A 0, a false and an empty list are told. */
 const tellsNothing = (value: unknown) => value === undefined || value === null || value === '';
@@ -23,12 +29,7 @@ export const mergePush = (known: Data | undefined, push: Data, clears: readonly 
     if (!Array.isArray(value)) return value;
     const entries: unknown[] = Array.isArray(last) ? last : [];
     return value.map((entry: unknown, i) =>
-      isPlainRecord(entry)
-        ? mergeValue(
-            [entries[i], ...entries].find((other) => isSameEntry(other, entry)),
-            entry,
-          )
-        : entry,
+      isPlainRecord(entry) ? mergePush(lastOf(entries, entry, i), entry, clears) : entry,
     );
   };
   const merged = { ...known };

@@ -19,7 +19,6 @@ import type { TradingToken } from '@/network/dependency/TradeDependency';
 import { LogLevel } from '@/network/log/LogLevel';
 import { getUserTurn } from '@/network/user/userChange';
 import { isRecord, toText } from '@/network/values';
-import { withinTime } from '@/network/withinTime';
 import { httpClient } from '@/platform/connection/httpClient';
 import { isOffline } from '@/platform/connection/isOffline';
 import { AuthType, secretOf, tokenTextOf } from './AuthType';
@@ -192,14 +191,11 @@ const figureUnknown = throwError(() =>
   getTradeDependencyInstance().localizeError(ErrorGenerate.generateError('FIGURE_UNKNOWN')),
 );
 
-/** Milliseconds for which a refusal waits for our words. After that it is told in those of its service. */
-const wordPatience = 3000;
 /** The first refusal brings the words for all of them. */
 const waitForWords = (error: unknown) => {
   const { tradeDependency } = getTradeDependencyInstance();
   const coming = isRefusal(error) ? tradeDependency?.bringRefusals?.(error) : undefined;
-  const ready = coming ? from(withinTime(coming, wordPatience).catch(() => undefined)) : of(undefined);
-  return ready.pipe(switchMap(() => throwError(() => error)));
+  return from(coming ?? of(undefined)).pipe(switchMap(() => throwError(() => error)));
 };
 
 export const request = (method: Method, options: RequestOptions): Observable<unknown> => {

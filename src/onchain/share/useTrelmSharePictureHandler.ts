@@ -1,4 +1,6 @@
 import { useStr } from '@/base/texts/translate';
+import { second } from '@/network/clock/spans';
+import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isKnown, useFigures } from '@/onchain/amounts';
@@ -31,7 +33,6 @@ const notes: Record<DegenTransactionSide, { tone: PosterTone; letter: string }> 
   sell: { tone: 'fall', letter: 'S' },
   both: { tone: 'plain', letter: '±' },
 };
-const [hour, day] = [3600, 86_400];
 
 /** Opens a picture of what somebody has made of a token, with the way to their trades. */
 export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
@@ -47,6 +48,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const { kind, gain: merit } = tagTexts(person);
     const followers = person.followers_count > 0 && st('feed_followers', { count: person.followers_count });
     const { realized_profit, unrealized_profit, profit_percent, holding_seconds: held } = content;
+    const { day, hour } = DateUtils.getTimeLasting(held * second);
     const { prices, marks: trades } = tradesOnCurve(content);
     const gain = new SafeDecimal(realized_profit).plus(isKnown(unrealized_profit) ? unrealized_profit : 0);
     const kinds = [
@@ -86,10 +88,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
           ? [
               {
                 title: st('onchain_poster_held'),
-                value: st('onchain_poster_time', {
-                  days: Math.floor(held / day),
-                  hours: Math.floor((held % day) / hour),
-                }),
+                value: st('onchain_poster_time', { days: day, hours: hour }),
               },
             ]
           : []),

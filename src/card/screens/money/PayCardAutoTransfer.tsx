@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { useActionForm } from '@/card/form/useActionForm';
 import { checkAutoTransfer, withDefaults } from '@/card/money/autoTransfer';
-import { settingNow, useKeptSetting } from '@/card/money/keptSetting';
+import { settingToSave, useKeptSetting } from '@/card/money/keptSetting';
 import { useGetAutoTransferConfigList } from '@/card/money/transferSources';
 import { payCardApi } from '@/card/requests';
 import type { AutoTransfer as Setting, Card } from '@/card/terms';
@@ -78,11 +78,16 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
     initialValues: {},
     validate: (edited) => checkAutoTransfer(read(edited)),
     onFinished: async (edited) => {
-      const now = await settingNow(payCardApi.getAutoUpsert(card), setting);
-      return save(
-        read(edited, withDefaults(now)),
-        st(setting.enabled ? 'pay_card_auto_transfer_edit_success' : 'pay_card_auto_transfer_open_success'),
+      const done = setting.enabled
+        ? 'pay_card_auto_transfer_edit_success'
+        : 'pay_card_auto_transfer_open_success';
+      const made = await settingToSave(
+        payCardApi.getAutoUpsert(card),
+        setting,
+        (now) => read(edited, withDefaults(now)),
+        checkAutoTransfer,
       );
+      return made && save(made, st(done));
     },
   });
   const shown = { ...setting, ...form.values };

@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { useActionForm } from '@/card/form/useActionForm';
-import { settingNow, useKeptSetting } from '@/card/money/keptSetting';
+import { settingToSave, useKeptSetting } from '@/card/money/keptSetting';
 import {
   checkLimits,
   limitCoin,
@@ -98,8 +98,14 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
     initialValues: {},
     validate: (typed) => checkLimits(read(typed), limits),
     onFinished: async (typed) => {
-      const now = await settingNow(payCardApi.getSpendingLimits(card), limits);
-      const { TRANSACTION, DAY, MONTH } = read(typed, now);
+      const made = await settingToSave(
+        payCardApi.getSpendingLimits(card),
+        limits,
+        (now) => read(typed, now),
+        checkLimits,
+      );
+      if (!made) return undefined;
+      const { TRANSACTION, DAY, MONTH } = made;
       return changeCard('setLimits', {
         card: { card_id, issuer },
         TRANSACTION: Number(TRANSACTION),

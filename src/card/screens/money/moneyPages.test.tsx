@@ -6,6 +6,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { changeCard } from '@/card/changeCard';
 import { loseAnswer } from '@/change/lost/lostForTests';
+import * as toasts from '@/component/toast/toasts';
 import { Network } from '@/network/request/Network';
 import PayCardAutoTransfer from './PayCardAutoTransfer';
 import PayCardSpendingLimit from './PayCardSpendingLimit';
@@ -144,6 +145,20 @@ test('a limit that another device has lowered meanwhile is not raised again', as
       MONTH: 250,
     }),
   );
+});
+
+test('limits that no longer go together with those of another device are not saved', async () => {
+  const user = await open({ PayCardSpendingLimit });
+  const day = await field('Per day');
+  await user.clear(day);
+  await user.type(day, '200');
+  const showToast = vi.spyOn(toasts, 'showToast');
+  // No answer tells it any more, which would be sent as no limit.
+  replies['card/spending_limit'].MONTH = { ...limit, amount_limit: 0 };
+  onTestFinished(() => void (replies['card/spending_limit'].MONTH = limit));
+  await user.click(await button('Save limits'));
+  await waitFor(() => expect(showToast).toHaveBeenCalled());
+  expect(changeCard).not.toHaveBeenCalled();
 });
 
 test('top-ups keep their order and go off as the card has them', async () => {

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
-import { minute, second } from '@/network/clock/spans';
+import { inSeconds, minute, second } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { getAppropriateQuote } from './productRules';
 
@@ -26,7 +26,7 @@ export const LineIntervalType = {
 } as const;
 type LineIntervalType = (typeof LineIntervalType)[keyof typeof LineIntervalType];
 
-const seconds = { m: 60, h: 3600, d: 86_400 };
+const seconds = { m: inSeconds.minute, h: inSeconds.hour, d: inSeconds.day };
 const lengthOf = (type: LineIntervalType): number => {
   const unit = type.endsWith('m') ? 'm' : type.endsWith('h') ? 'h' : 'd';
   return parseInt(type, 10) * seconds[unit];

@@ -144,7 +144,9 @@ export const runOperation = async <Kind extends OperationKind>(
 ): Promise<End<{ tx_id: string }>> => {
   const { find, tx_id, sameBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const tell = (end: End<Taken>) => {
-    if (end.end === 'accepted') keepSent(end.reply.tx_id, choice);
+    // A share of what was there is another amount each time.
+    const isOtherAmount = end.end === 'accepted' && end.isEarlier && 'share' in choice && choice.share;
+    if (end.end === 'accepted' && !isOtherAmount) keepSent(end.reply.tx_id, choice);
     if (end.end === 'refused') tellRefusal(end.error);
     else if (end.end === 'accepted' && !end.isEarlier) toast($st(done), 4000);
     else tellEnd()(end);
