@@ -3,29 +3,34 @@ import { fileURLToPath } from 'node:url';
 import type { AxeResults, RunOptions } from 'axe-core';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { demoSignIn } from '../sandbox/account/accounts';
+import { demoSignIn, friendSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
 import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
-/** The pages on which people are most of their time. */
+/** Where people are most of their time, and what moves their money; the first is the home page. */
 const mostUsed = `
-  home market bots trade earn AccountPageV2 MyWalletPage?coin=BTC Deposit?coin=BTC withdraw?coin=BTC
-  dwHistory FutureAccountCoinTransfer TransferRecordPage AssetSwap QuickBuyCrypto AddressBookPage
+  ? market bots trade trade/swap earn AccountPageV2 MyWalletPage?coin=BTC SpotCoinOverView?coin=BTC Deposit
+  DepositInfoDisplayPage?currentCoinName=BTC withdraw?coin=BTC dwHistory TransactionExportPage AddressBookPage
+  AddressAddPage FutureAccountCoinTransfer TransferRecordPage AssetSwap QuickBuyCrypto BankTransferPage AchDetail
   CoinMarket?pair=BTC/USDT HomeSearchPage CoinRankPage NewCoinList ToolsPage ReminderAllListPage
-  FundingRatePage MarketLandscapePage?pair=BTC/USDT EditFavSymbolsRankPage BotRankPage
-  CreateBotDetails?botType=grid_v5 CreateBotDetails?botType=future_grid_v4 CreateBotDetails?botType=aip
-  CreateBotDetails?botType=martingale_single CreateAutoCopyBotPage FundAllTransactions
-  FuturesProfitCalendar FuturesProfitAnalysis FuturesFAQPage EarnOverviewPage DualCoinFMProductList
-  DualStrategyPage StructuredLendOrderPage FSABonusCouponCenterPage PayCardIntroductionMulti PayCardDetails
-  PayCardTransactions PostsPage ContentPostPage NotificationCenterPage NotificationCenterSettingPage
-  KolPage?kolUserId=10000001 EditProfilePage InvitedRebatePage RedPacket ShortcutsPage UserCenterPage
-  customSetting LanguagePage SupportPage AppAbout NetworkDetectionPage SecurityActivation SignedDevicesPage
-  VipDetailPage TrelmMain WalletAccountSwapPage
-`
-  .trim()
-  .split(/\s+/);
+  ReminderCreatePage?pair=BTC/USDT FundingRatePage?pair=BTC/USDT MarketLandscapePage?pair=BTC/USDT
+  EditFavSymbolsRankPage BotRankPage BotFeedDetail?hmOrderId=1001&hmOrderType=grid_v5
+  CopyBotPage?hmOrderId=1001&hmOrderType=grid_v5 CreateBotDetails?botType=grid_v5
+  CreateBotDetails?botType=future_grid_v4 CreateBotDetails?botType=aip CreateBotDetails?botType=martingale_single
+  CreateAutoCopyBotPage gridProDetail?orderId=1287&orderType=grid_v5
+  GridOrderShareSettings?orderId=1287&orderType=grid_v5 FuturesFAQPage EarnOverviewPage
+  FMStakingDetailPage?productId=103 FSArbitrageV2Deposit?productId=301 DualCoinFMProductList DualStrategyPage
+  StructuredLendOrderPage FSABonusCouponCenterPage PayCardIntroductionMulti PayCardCreateStepOne VipLoungeDetail
+  PostsPage ContentPostPage NotificationCenterPage NotificationCenterSettingPage KolPage?kolUserId=leader1
+  EditProfilePage InvitedRebatePage InvitationLinkListPage RedPacket RedPacketCreation ShortcutsPage UserCenterPage
+  customSetting LanguagePage SupportPage AppAbout NetworkDetectionPage SecurityActivation ChangePasswordPage
+  SignedDevicesPage VipDetailPage TrelmMain WalletAccountSwapPage WalletDepositPage
+`;
+
+/** What only those have who trade futures. */
+const ofTraders = 'trade/futures_perp FundAllTransactions FuturesProfitCalendar FuturesProfitAnalysis';
 
 /** Nothing is asked of the servers any more, apart from what the page asks for again and again. */
 const followRequests = (page: Page) => {
@@ -55,6 +60,10 @@ declare global {
 }
 
 const faultsOf = async (page: Page) => {
+  if (await page.getByText(/^(Page not found|This page ran into a problem)$/).isVisible())
+    return ['there is no page'];
+  // Some things become stops with the first press.
+  await page.keyboard.press('Tab');
   const { violations } = await page.evaluate(() =>
     window.axe.run({
       resultTypes: ['violations'],
@@ -65,15 +74,18 @@ const faultsOf = async (page: Page) => {
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 200)}`));
 };
 
-test('the most used pages can be read, heard and used by everybody', { timeout: 300_000 }, () =>
+test.each([
+  ['the most used pages', demoSignIn, mostUsed],
+  ["traders' pages", friendSignIn, ofTraders],
+])('%s can be read, heard and used by everybody', { timeout: 300_000 }, (_, who, addresses) =>
   openApp(
     async ({ page }) => {
       const axe = await readFile(fileURLToPath(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
-      await signIn(page, demoSignIn);
+      await signIn(page, who);
       const settled = followRequests(page);
       await page.evaluate(axe);
       const faults: string[] = [];
-      for (const address of mostUsed) {
+      for (const address of addresses.trim().split(/\s+/)) {
         await goOn(page, address);
         await settled();
         for (const fault of await faultsOf(page)) faults.push(`${address}: ${fault}`);

@@ -34,7 +34,7 @@ test.each([
   ['src/wallet/balances.ts', './spare/balances', /needed now/],
   ['src/wallet/balances.ts', '@/bot/screens', /stands below screens/],
   ['src/network/clock.test.ts', '@/wallet/balances', /stands below data/],
-  ['sandbox/time/timeService.ts', '../../src/network/clock', /nothing of the app/],
+  ['sandbox/app/timeService.ts', '../../src/network/clock', /nothing of the app/],
 ])('%s may not import %s', (importer, source, problem) => {
   expect(problemOf(importer, source)).toMatch(problem);
 });

@@ -9,7 +9,7 @@ test.each([
   ['src/wallet/screens/a/A.tsx', './B', undefined],
   ['src/wallet/screens/a/A.tsx', 'react', undefined],
   ['src/wallet/balances.test.ts', '../../sandbox/startSandbox', undefined],
-  ['sandbox/time/timeService.ts', '../core/Service', undefined],
+  ['sandbox/app/timeService.ts', '../core/Service', undefined],
 ])('%s imports %s, or better %s', (importer, source, better) => {
   expect(betterPath(importer, source)).toBe(better);
 });

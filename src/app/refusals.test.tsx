@@ -19,8 +19,8 @@ import { ways } from '@/change/refusals/ways';
 import type { End } from '@/change/tellEnd';
 import * as questions from '@/component/alert/ask';
 import * as toasts from '@/component/toast/toasts';
-import { tellEarn } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
+import { tellEarn } from '@/earn/money/tellEarn';
 import { earnProduct } from '@/earn/products/questions';
 import { StakingModuleTag } from '@/earn/terms';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
@@ -185,6 +185,11 @@ test.each(Object.entries(roads))('%s is refused in words of ours, and surely not
   await sandbox.turn('faults', { path: road.path, kind: 'tooMany', times: 1 });
   expect(await road.go()).toMatchObject({ end: 'refused' });
   await vi.waitFor(() => expect(said.join()).toContain(german['error_code_429']));
+});
+
+test('who takes money out is never asked to bring some', async () => {
+  tellEarn('Redeem', '')({ end: 'refused', error: { code: 50020299, message: 'no' }, done: 0 });
+  expect(said).toEqual([german['error_code_503']]);
 });
 
 test('each refusal has its words, and leaves in the form what was typed', async () => {

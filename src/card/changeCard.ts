@@ -1,6 +1,7 @@
 import { defer, filter, finalize, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, Proved } from '@/change/change';
+import type { Check } from '@/change/checks';
 import { begunWith, forgetBeginning, keepBeginning } from '@/change/lost/begunWith';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -16,6 +17,8 @@ import { refreshCards } from './refreshCards';
 interface Running<Choice, Reply> {
   /** Has the user say yes to the very choice that is then sent: `() => ask(inDialog, …)`. A no, or nothing, ends it. */
   confirm?: (choice: Choice) => Observable<unknown>;
+  /** Whether what its question says still holds, right before it is sent. */
+  check?: Check;
   /** Instead of the usual toasts. */
   tell?: (end: End<Reply>) => void;
 }
@@ -33,7 +36,7 @@ const patience = 3000;
 export const changeCard = <Name extends CardChangeName>(
   name: Name,
   choice: CardChoices[Name],
-  { confirm, tell }: Running<CardChoices[Name], CardReplies[Name]> = {},
+  { confirm, check: look, tell }: Running<CardChoices[Name], CardReplies[Name]> = {},
 ): Promise<End<CardReplies[Name]>> => {
   const {
     thing,
@@ -55,7 +58,8 @@ export const changeCard = <Name extends CardChangeName>(
     what: name,
     choice,
     sameBy,
-    steps: async (frozen, { ask, send }) => {
+    steps: async (frozen, { ask, check, send }) => {
+      if (look) await check(look);
       if (confirm) await ask(confirm(frozen));
       const said = body(frozen);
       const used = usage?.(frozen);

@@ -1,6 +1,6 @@
 import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce, switchMap, take } from 'rxjs';
 import type { PagedQuestion } from '@/component/list/usePagedList';
-import { cursorOf, type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
+import { cursorOf, type Data, dataOf, numberOf, promisedList, recordsOf } from '@/network/answer/fields';
 import { type Read, reader } from '@/network/query/reader';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { issuers } from './issuers';
@@ -186,7 +186,7 @@ export const payCardApi = {
         map((lists) =>
           [...new Map(lists.flat().map((payment) => [payment.id, payment])).values()]
             .filter(({ related_id }) => related_id === id)
-            .toSorted((one, other) => (other.create_at || 0) - (one.create_at || 0)),
+            .toSorted((one, other) => numberOf(other.create_at) - numberOf(one.create_at)),
         ),
       );
     },

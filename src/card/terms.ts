@@ -23,7 +23,7 @@ import { named } from '@/network/named';
 
 // The words and records of payment cards. Fields are called as the service calls them. Amounts are texts without a sign, in the
 // card's coin unless said otherwise; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out
-// from it, but for payments and limits: there it is 0. Rates are fractions: 0.05 is 5 %.
+// from it, but for the fees of payments and the limits of spending: there it is 0. Rates are fractions: 0.05 is 5 %.
 
 /** Who issues a card. The names stand in links. */
 export const PYA_CARD_TYPES = named('VISA', 'MASTER');
@@ -45,8 +45,8 @@ const blank = textOr('');
 /** The last four digits of a card: no list knows more. A number has lost the zeros before it. */
 const lastDigits: Field<string> = { read: (value) => (textOf(value)?.padStart(4, '0') ?? '').slice(-4) };
 const decimal = figureText();
-/** 0 where it is left out: what doesn't apply, such as a fee, is nothing unknown. */
-const charged: Field<string> = {
+/** 0 where it is left out: a fee that doesn't apply is nothing unknown. */
+const fee: Field<string> = {
   read: (value) => (value === undefined || value === null || value === '' ? '0' : figureTextOf(value)),
 };
 const optionalTime = optional(time());
@@ -125,9 +125,9 @@ export const toCardDetails = defineRecord({
 export type CardDetails = ReturnType<typeof toCardDetails>;
 
 const limit = part(
-  defineRecord({ amount_limit: amount(), max_amount_limit: amount(), used_amount_limit: amount() }),
+  defineRecord({ amount_limit: amount(), max_amount_limit: amount(), used_amount_limit: figure() }),
 );
-/** What may be spent at once, in a day and in a month; 0 where nothing is told. */
+/** What may be spent at once, in a day and in a month: a limit that isn't told is 0, which is none. */
 export const toSpendingLimits = defineRecord({
   TRANSACTION: { ...limit, from: 'TRANSACTION' },
   DAY: { ...limit, from: 'DAY' },
@@ -187,15 +187,15 @@ const paymentFields = {
   create_at: time(),
   status: knownWord(PaymentStatus),
   /** Without the three fees. */
-  amount: charged,
+  amount: decimal,
   coin: textOr('USDT'),
-  fee_amount: charged,
-  cross_fee_amount: charged,
-  atm_withdraw_fee_amount: charged,
+  fee_amount: fee,
+  cross_fee_amount: fee,
+  atm_withdraw_fee_amount: fee,
   /** What the account is billed, and what the shop asked for. */
-  account_markup_amount: charged,
+  account_markup_amount: decimal,
   account_currency: blank,
-  origin_amount: charged,
+  origin_amount: decimal,
   origin_currency: blank,
   /** Why it was refused, by language. */
   reason_map: { read: dataOf },
@@ -317,7 +317,7 @@ export const toRebate = defineRecord({
   txn_id: blank,
   /** Whether the user was paid it; otherwise it was taken back. */
   isPaid: { from: 'side', read: (value) => (value === undefined ? undefined : value === 'OUT') },
-  rebate: charged,
+  rebate: decimal,
   coin: blank,
   merchant_name: blank,
   create_at: time(),

@@ -5,13 +5,14 @@ import { tryAllPrices } from '@/change/pricesForTests';
 import type { End } from '@/change/tellEnd';
 import * as asking from '@/component/alert/ask';
 import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
 import { DCAutoApi } from './dual/bot/autoRequests';
 import { redeemDualBot } from './dual/bot/changeDualBot';
 import { DCMV2, readRedeemed } from './dual/DCMV2';
 import { dualBots } from './dual/dualForTests';
 import { changeManaged } from './dual/managed/changeManaged';
-import { DualCoinMgrAPI } from './dual/managed/DualCoinMgrAPI';
+import { DualCoinMgrAPI, type ManagedProduct } from './dual/managed/DualCoinMgrAPI';
 import { investDual } from './dual/orders/investDual';
 import { redeemEarly } from './dual/orders/redeemEarly';
 import { getRedeemInfo } from './dual/orders/redeemInfo';
@@ -105,6 +106,17 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
   },
 );
 
+test.each([
+  ['1', true],
+  ['0.0001', false],
+])('a new loan whose sheet has told a rate of %s: sent is %s', async (apr, isSent) => {
+  const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+  const { mode = '', ...rule } = firstOf(modeRules);
+  const product = { ...firstOf(products), apr };
+  const end = await takeLoan({ product, rule: { ...rule, mode }, amount: '0.01', isPaidByItself: true });
+  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
+});
+
 tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
   await sandbox.turn('price', { coin: 'BTC', factor });
   await sandbox.turn('clock', { shift: 2000 });
@@ -133,6 +145,33 @@ test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
   const ended = await invest({ tag, seen: product, lines: [{ product, amount: '100' }], tell: silent });
   latest.mockRestore();
   expect(ended).toEqual({ end: 'refused', done: 0, error: new Outdated() });
+});
+
+test('money goes into no part that its product has dropped', async () => {
+  const [tag, id] = ['fsArbitrageV2', '301'] as const;
+  const product = await queries.fetch(earnProduct(tag, id));
+  const part = { ...product, product_id: '302' };
+  const seen = { ...product, composite_products: [part] };
+  const lines = [{ product: part, amount: '100' }];
+  expect(await invest({ tag, seen, lines, compositeId: id, tell: silent })).toMatchObject({
+    error: new Outdated(),
+  });
+});
+
+test.each<[string, (product: ManagedProduct) => ManagedProduct[]]>([
+  ['as much', (product) => [product]],
+  ['nobody knows how much', (product) => [{ ...product, apr: 'NaN' }]],
+  ['nothing: it is gone', () => []],
+])('a managed product that pays %s by now', async (pays, now) => {
+  const product = firstOf(await firstValueFrom(DualCoinMgrAPI.queryProducts()));
+  const { get } = Network;
+  const told = now(product);
+  vi.spyOn(Network, 'get').mockImplementation((options) =>
+    options.url.endsWith('management/products/') ? (of(told) as never) : get(options),
+  );
+  const end = await changeManaged('invest', product, product.invest_min, '');
+  vi.mocked(Network.get).mockRestore();
+  expect(end).toMatchObject(pays === 'as much' ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
 });
 
 test('money leaves at the price that was shown only, whatever the product pays by now', async () => {

@@ -1,5 +1,6 @@
 import { refusalOf } from '@/base/error/refusalWords';
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
+import { codeOf } from '@/network/request/codeOf';
 import { isRecord } from '@/network/values';
 
 const texts: Partial<Record<string, PlainMessageId>> = {
@@ -7,10 +8,6 @@ const texts: Partial<Record<string, PlainMessageId>> = {
   ECONNABORTED: 'onchain_error_time_out',
   ERR_NETWORK: 'onchain_error_offline',
 };
-
-/** By what the service says that something is refused. */
-export const codeOf = (error: unknown): string =>
-  isRecord(error) && error.code !== undefined ? String(error.code) : '';
 
 /** What went wrong, in words for the wallet's user. */
 export const WalletParseErrorUtils = {

@@ -76,8 +76,6 @@ test.each(
   const lateYes = defer(async () => {
     await sandbox.turn('price', { coin, factor });
     await sandbox.turn('clock', { shift: 5000 });
-    // What was read before the sheet is old by then.
-    await queries.drop(smallBalances('USDT').key);
     return true;
   });
   const end = await act(lateYes);
@@ -102,7 +100,6 @@ test.each(Object.entries(changes))(
     );
     const before = await heldOf(coin);
     const lateYes = defer(async () => {
-      await queries.drop(smallBalances('USDT').key);
       await sandbox.turn('faults', { path: tellers[name], kind: 'timeout' });
       return true;
     });

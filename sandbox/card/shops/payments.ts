@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
+import { rates } from '../../app/filesService';
 import { cut, type Money, money, over, times } from '../../exchange/money';
-import { rates } from '../../files/filesService';
 import type { Card } from '../cards/cards';
 
 /** "repayment" is what its user paid later for a payment; "credit" is a gift of the issuer. */

@@ -1,9 +1,9 @@
 import { Refusal } from '../../account/Refusal';
+import { rates } from '../../app/filesService';
 import { dollarsOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { house } from '../../exchange/ledger';
 import { cut, type Money, money, over, readMoney, times } from '../../exchange/money';
-import { rates } from '../../files/filesService';
 
 /** What one US dollar costs, by currency. */
 const dollarIn = new Map<string, Money>(

@@ -1,4 +1,4 @@
-import { dataOf, idOf, timeOf } from '@/network/answer/fields';
+import { dataOf, idOf, numberOf, timeOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 export enum HMAccountTokenUsage {
@@ -17,5 +17,5 @@ export interface TokenRecord {
 export const readToken = (result: unknown, use: HMAccountTokenUsage): TokenRecord | undefined => {
   const given = dataOf(result)[`${use}_token`];
   if (!isRecord(given)) return undefined;
-  return { use, token: idOf(given.token) ?? '', expireAt: timeOf(given.expire_at) || 0 };
+  return { use, token: idOf(given.token) ?? '', expireAt: numberOf(timeOf(given.expire_at)) };
 };

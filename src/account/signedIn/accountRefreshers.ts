@@ -17,7 +17,7 @@ import { getOtpState } from '@/account/client/AccountService';
 import type { HMAccount } from '@/account/client/HMAccount';
 import { isSignExpired } from '@/account/client/isSignExpired';
 import type { UserInfo } from '@/account/client/UserInfo';
-import { isLostRequest } from '@/account/protocol/retryableFailures';
+import { isLostRequest, isTurnedAway } from '@/account/protocol/retryableFailures';
 import { defaultRebateLevel, requestRebateLevel } from '@/account/referral/rebateLevel';
 import { readInviter, requestRebate } from '@/account/referral/rebateRequest';
 import {
@@ -84,8 +84,8 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
     return defer(ask).pipe(
       retry({
         delay: (error: unknown, count) => {
-          // A service that is too busy to answer says no without a code.
-          const isNo = isRefusal(error) && error.code !== undefined && !isLostRequest(error);
+          // What a busy gateway turns away, no service has refused.
+          const isNo = isRefusal(error) && !isTurnedAway(error) && !isLostRequest(error);
           refusals = isNo ? refusals + 1 : 0;
           return isSignExpired(error) || refusals === refusalsInARow
             ? throwError(() => error)

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { isRecord } from '@/network/values';
+import { codeOf } from '@/network/request/codeOf';
 import { withinTime } from '@/network/withinTime';
 
 /** What a user can do about a refusal. */
@@ -42,7 +42,7 @@ export const bringRefusals = (): Promise<void> | undefined =>
       ).catch(() => undefined);
 
 export const refusalOf = (error: unknown): Refusal | undefined => {
-  const code = isRecord(error) ? String(error.code) : '';
+  const code = codeOf(error);
   return lent && Object.hasOwn(lent.refusals, code) ? lent.refusals[code] : undefined;
 };
 

@@ -4,9 +4,13 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { localeData } from './localeData';
 import { useLocale } from './translate';
 
-/** A number in the current language, for code outside views: ten decimals of a large one, ten digits of a small one. */
+/**
+ * A number in the current language, for code outside views: ten decimals of a large one, ten digits of a small one, and "--" where
+ * it isn't known.
+ */
 export const $stn = (value: number | string, options: Intl.NumberFormatOptions = {}): string => {
-  const number = Number(value) || 0;
+  const number = Number(value);
+  if (!Number.isFinite(number)) return '--';
   const digits = Math.abs(number) > 1 ? { maximumFractionDigits: 10 } : { maximumSignificantDigits: 10 };
   const { locale } = localeData.read();
   return numberFormatOf(locale, { ...digits, ...options }).format(number);

@@ -4,7 +4,7 @@ const colors = {
   accent: ['#292C33', '#FFFFFF'],
   accentSub: ['#393C43', '#DBDEE6'],
   /** What explains. */
-  secondary: ['#6A6E79', '#9AA0AA'],
+  secondary: ['#686C77', '#9AA0AA'],
   /** Hints, and what is off. */
   secondarySub: ['#AEB2BD', '#5C6068'],
   whiteFont: ['#FFFFFF', '#FFFFFF'],

@@ -73,3 +73,35 @@ test("styles leave room for the phone's bars as it tells of them last", async ()
   expect(room()).toBe(48);
   setEdges({ top: 0, bottom: 0 });
 });
+
+const light = (hex: string) => {
+  const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((place) => {
+    const share = Number.parseInt(hex.slice(place, place + 2), 16) / 255;
+    return share <= 0.040_45 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+  });
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+};
+
+test.each(['light', 'dark'] as const)(
+  'weak eyes can read each text on what it stands on, %s',
+  async (name) => {
+    const { VelkorTheme } = await import('./theme');
+    const theme = VelkorTheme(name, false, 'web');
+    const texts = [
+      ['accent', ['bg', 'bgUI', 'card', 'raised', 'fill', 'divider', 'notice', 'chosen']],
+      ['secondary', ['bg', 'bgUI', 'card', 'raised', 'fill', 'divider', 'notice']],
+      ['colorWarning', ['bg', 'bgUI', 'card', 'fill', 'notice']],
+      ['green', ['bg', 'bgUI', 'card', 'fill']],
+      ['error', ['bg', 'bgUI', 'card', 'fill']],
+      ['link', ['bg', 'card']],
+      ['whiteFont', ['action']],
+    ] as const;
+    const pale = texts.flatMap(([ink, grounds]) =>
+      grounds.flatMap((ground) => {
+        const [low = 0, high = 0] = [light(theme[ink]), light(theme[ground])].toSorted((a, b) => a - b);
+        return (high + 0.05) / (low + 0.05) < 4.5 ? `${ink} on ${ground}` : [];
+      }),
+    );
+    expect(pale).toEqual([]);
+  },
+);

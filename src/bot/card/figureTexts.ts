@@ -17,6 +17,10 @@ export const textById = (id: string, values?: Record<string, string | number>): 
 export const coinName = (coin: string): string =>
   SymbolDataProvider.getCoinDisplay(coin.split('.')[0] ?? coin);
 
+/** "BTC/USDT". */
+export const pairText = ({ base, quote }: { base: string; quote: string }): string =>
+  `${coinName(base)}/${coinName(quote)}`;
+
 const amountText = (value: Numeric, coin: string, options: NumOptions) =>
   $num(value, isDollar(coin) ? { precision: 2, pad: true, ...options } : { precision: 8, ...options });
 

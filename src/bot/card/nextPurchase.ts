@@ -1,24 +1,12 @@
 import { $num } from '@/base/texts/numbers';
+import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, figureOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { day, hour, second } from '@/network/clock/spans';
-import { DateUtils } from '@/network/date/DateUtils';
 import type { NextPurchase } from './BotFace';
 import { coinName } from './figureTexts';
 import { botData } from './life';
-
-const unitsOf = (left: number) => {
-  const parts = DateUtils.getFormatTimeLasting(left);
-  const allHours = parts.day === '00' ? parts.hour : String(Number(parts.day) * 24 + Number(parts.hour));
-  return {
-    days: parts.day + $st('grid_order_lasting_day'),
-    hours: parts.hour + $st('grid_order_lasting_hour'),
-    allHours: allHours + $st('grid_order_lasting_hour'),
-    minutes: parts.minute + $st('grid_order_lasting_minute'),
-    seconds: parts.second + $st('grid_order_lasting_second'),
-  };
-};
 
 const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPurchase => {
   const interval = numberOf(plan.interval) * second;
@@ -28,7 +16,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
     start: next ? next - interval : lastTradeTime,
     needs: { coin: quote, amount: figureOf(plan.per_volume) },
     say: (left) => {
-      const { allHours, minutes, seconds } = unitsOf(left);
+      const { allHours, minutes, seconds } = countdownUnits(left);
       return $st('aip_transaction_next_interval', {
         time: [allHours, minutes, seconds].join(' '),
         vol: $num(figureOf(plan.per_volume), { precision: 8 }),
@@ -52,7 +40,7 @@ export const nextOfPlan = (bot: ExchangeOrder): NextPurchase | undefined => {
 
 /** "2 d 03 h 05 min", as far as that is needed. */
 export const timeLeft = (left: number): string => {
-  const { days, hours, minutes } = unitsOf(left);
+  const { days, hours, minutes } = countdownUnits(left);
   return [left >= day && days, left >= hour && hours, minutes].filter(Boolean).join(' ');
 };
 

@@ -15,6 +15,8 @@ test.each([
   ['a loss is compounded', { percent: -19, createTime: start - year, isRunning: true }, '-10%'],
   ['all is lost in a year', { percent: -100, createTime: start, isRunning: true }, '-100%'],
   ['nothing earned', { percent: 0, createTime: start, isRunning: true }, '0%'],
+  ['a gain since nobody knows when', { percent: 10, createTime: Number.NaN, isRunning: true }, '--'],
+  ['a loss since nobody knows when', { percent: -10, createTime: Number.NaN, isRunning: true }, '--'],
   ['a gain in no time', { percent: 1, createTime: start + year, isRunning: true }, '99,999%+'],
   [
     'one that has ended',

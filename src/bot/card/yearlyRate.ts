@@ -32,8 +32,8 @@ export const lifeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: Ea
 export const yearlyRate = (earned: Earned): number => {
   const { percent } = earned;
   const life = lifeOf(earned);
-  if (percent > 0 || percent <= -100) return (percent / life) * year || 0;
-  const days = life > 0 ? life / day : 1;
+  if (percent > 0 || percent <= -100) return (percent / life) * year;
+  const days = life <= 0 ? 1 : life / day;
   return new Quick(percent)
     .div(100)
     .plus(1)

@@ -1,6 +1,6 @@
 import { catchError, map, of } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
-import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, dataOf, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
@@ -24,7 +24,7 @@ export interface BotBanner {
 const toBanner = (sent: Data): BotBanner[] => {
   const title = textOf(sent.title);
   // Most have none.
-  const endTime = timeOf(sent.end_time) || 0;
+  const endTime = numberOf(timeOf(sent.end_time));
   if (!title || (endTime > 0 && endTime <= now())) return [];
   return [
     {

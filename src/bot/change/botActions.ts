@@ -168,7 +168,7 @@ export const modifyGridMovingOption = (option: MovingOption, id: string, type: s
     moving_indicator_param: option.movingIndicatorParam,
     moving_trailing_up_param: option.movingTrailingUpParam,
   };
-  const isOff = new SafeDecimal(option.movingTrailingUpParam || 0).isZero();
+  const isOff = new SafeDecimal(option.movingTrailingUpParam).isZero();
   return sendChange(botUrl('gridSettings', type, `${id}/moving_grid_option/`), isOff ? {} : body, {
     once,
   });

@@ -1,6 +1,6 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
-import { formatterToString } from '@/component/link/formatterToString';
+import { formatterToString } from '@/component/toast/formatterToString';
 
 type Reasons = Partial<Record<string, PlainMessageId>>;
 

@@ -326,6 +326,9 @@ test('what another device has done already is said in words', async () => {
   expect(await resumeGrid(paused, silently)).toMatchObject(said('The bot trades again'));
   const low = (Number(latestPrice(bot)) * 0.8).toFixed(2);
   const waiting = await openGrid({ condition: low });
+  // Nobody knows which of its stops it would meet.
+  const unpriced = { ...waiting, base: 'SOL.PERP' };
+  expect(await startNow(unpriced, [], silently)).toMatchObject({ end: 'refused', done: 0 });
   expect(await startNow(waiting, [], silently)).toMatchObject(accepted);
   expect(await startNow(waiting, [], silently)).toMatchObject(said('The bot has started'));
 });

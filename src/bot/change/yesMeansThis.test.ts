@@ -19,7 +19,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { now } from '@/network/clock/now';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
-import { adjustGrid } from './adjust/adjustFuturesGrid';
+import { adjustGrid, keptRange } from './adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { cancelOrderObservable } from './botActions';
 import { changeBot } from './changeBot';
@@ -119,6 +119,16 @@ test('another range is not sent where the price falls while the last look waits 
     }),
   );
   expect([isLate, ended]).toMatchObject([true, { end: 'refused', error: new Outdated(), done: 0 }]);
+});
+
+test('more money does not pull back a range that another device has set meanwhile', async () => {
+  const bot = await atItsMiddle('future_grid_v4');
+  const add = () => adjustGrid(bot, addParams(bot, { investment: '100' }), silently);
+  expect(await add()).toMatchObject({ end: 'accepted' });
+  const range = { ...keptRange(bot), top: String(Number(keptRange(bot).top) * 1.1), is_reinvest: false };
+  const elsewhere = { type: 'adjust_params', quote_investment: '100', ...range } as const;
+  expect(await adjustGrid(bot, elsewhere, silently)).toMatchObject({ end: 'accepted' });
+  expect(await add()).toMatchObject({ end: 'refused', error: new Outdated(), done: 0 });
 });
 
 const asked: { bot?: ExchangeOrder } = {};

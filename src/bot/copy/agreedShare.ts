@@ -51,13 +51,17 @@ export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefin
 
 /**
  * Leaders can ask for another part of the gain at any time: a copy starts with the one that its user has read. If there is
- * another one now, the page shows it, and nothing is sent. Some records don't tell it: the last sheet says so.
+ * another one now, the page shows it, and nothing is sent. Some records don't tell it: the last sheet says so. `isSame` judges what
+ * else was read of the leader's bot.
  */
-export const isShareAsRead = ({ id, type }: Named, leaderShare: number): Observable<boolean> =>
+export const isShareAsRead = (
+  { id, type }: Named,
+  leaderShare: number,
+  isSame: (latest: ExchangeOrder) => boolean = () => true,
+): Observable<boolean> =>
   from(queries.fetch({ ...publishedOrder({ id, type }), freshFor: 0 })).pipe(
     map((latest) => {
-      const share = latest && leaderTermsOf(latest).leaderShare;
-      if (Object.is(share, leaderShare)) return true;
+      if (latest && Object.is(leaderTermsOf(latest).leaderShare, leaderShare) && isSame(latest)) return true;
       void queries.refresh(publishedBot({ id, type }).key);
       throw new Outdated();
     }),

@@ -30,11 +30,19 @@ const liquidationOf = (grid: FuturesGridOrder, risk: TradeInfo = {}): string | u
   );
 };
 
+/** How a copy would begin now. */
+export interface CopyStart {
+  /** The latest price of its pair. */
+  price?: string;
+  /** Of a futures grid: where a copy would be liquidated. */
+  risk?: TradeInfo;
+}
+
 /** What a copied futures grid risks: the same that is told before one of the user's own begins. */
 export const copiedGridRisk = (
   { order }: PublishedBot,
-  risk?: TradeInfo,
-): Required<Pick<Summary, 'rows' | 'notes'>> => {
+  { price, risk }: CopyStart,
+): Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt'> => {
   const grid = order.exchangeGridV4FuturesOrder;
   if (!grid) return { rows: [], notes: [] };
   const { takeProfit, stopLoss } = stopTexts(grid);
@@ -50,5 +58,6 @@ export const copiedGridRisk = (
     notes: isHedged(grid)
       ? []
       : [$st('futures_grid_risk'), ...(hasNoStop ? [$st('futures_grid_no_stop')] : [])],
+    startsAt: grid.isConditionAndNotTriggered ? undefined : price,
   };
 };

@@ -18,7 +18,7 @@ export const copiedPurchases = (
   amount: string,
 ): Summary['rows'] => {
   const purchases = [...purchasesOf(order)];
-  const whole = SafeDecimal.sum(0, ...purchases.map(([, own]) => own.amount || 0));
+  const whole = SafeDecimal.sum(0, ...purchases.map(([, own]) => own.amount));
   return purchases.map(([base, own]) => ({
     title: coinEvery(coinName(base), Number(own.interval)),
     value:

@@ -4,14 +4,13 @@ import { termsOfLoan } from '@/bot/card/faces/earn';
 import { coinName } from '@/bot/card/figureTexts';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
 import type { Summary } from '@/bot/create/summary';
-import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { shareNotes } from './agreedShare';
-import { copiedGridRisk } from './copiedGrid';
+import { copiedGridRisk, type CopyStart } from './copiedGrid';
 import { copiedPurchases, isPlan } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
 
@@ -75,21 +74,18 @@ const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
 const percent = (share: string) =>
   isPositive(share) ? $num(new SafeDecimal(share).div(100), { style: 'percent' }) : undefined;
 
-/**
- * What the user says yes to: a row for each coin that gets a bot of its own. `risk`: of a futures grid, where a copy would be
- * liquidated.
- */
+/** What the user says yes to: a row for each coin that gets a bot of its own. */
 export const copySummary = (
   bot: PublishedBot,
   choice: CopyChoice,
   orders: readonly CopyOrder[],
-  risk?: TradeInfo,
+  start: CopyStart = {},
 ): Summary => {
   const money = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
   const copiedBy = listingOf(bot.type)?.copiedBy;
-  const grid = copiedBy === 'trader' ? undefined : copiedGridRisk(bot, risk);
+  const grid = copiedBy === 'trader' ? undefined : copiedGridRisk(bot, start);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
   const [sent = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
@@ -135,6 +131,7 @@ export const copySummary = (
         : []),
     ],
     isLent,
+    startsAt: grid?.startsAt,
     notes: [
       ...(grid?.notes ?? []),
       ...(isPlan(bot) ? [$st('copy_plan_text')] : []),

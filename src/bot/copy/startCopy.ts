@@ -1,24 +1,31 @@
-import { map } from 'rxjs';
+import { catchError, from, map, type Observable, of } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { startBot } from '@/bot/create/startBot';
-import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
+import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { toast } from '@/component/toast/toast';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { isShareAsRead } from './agreedShare';
+import { beginsAsRead } from './beginsAsRead';
+import type { CopyStart } from './copiedGrid';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
+import { copyRisk } from './copyTerms';
+
+interface Now extends Pick<CopyStart, 'price'> {
+  available?: Numeric;
+}
 
 interface Start {
   available?: Numeric;
-  /** Of a futures grid: where a copy of this amount would be liquidated. */
-  risk?: TradeInfo;
   /** What is wrong with the copy, at the balance and the price of the press; nothing where all is well. */
-  problemOf: (chosen: CopyChoice & { available?: Numeric; price?: string }) => string | undefined;
+  problemOf: (chosen: CopyChoice & Now) => string | undefined;
   onCreated: () => void;
 }
 
@@ -31,28 +38,43 @@ const lackText = ({ precision, coin }: PublishedBot, total: number, copied?: Cop
   return $st('order_finish_tips', { amount, total, fail: copied.failed });
 };
 
+/** Where the copy would be liquidated at the price of this moment: what the form has shown can be of any age. */
+const withRisk =
+  (bot: PublishedBot) =>
+  <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'risk'>> =>
+    from(queries.fetch({ ...copyRisk(bot, form.amount), freshFor: 0 })).pipe(
+      // Told as unknown.
+      catchError(() => of(undefined)),
+      map((risk) => ({ ...form, risk })),
+    );
+
 /** Copies a published bot, by the road of every new bot. */
 export const startCopy = (
   bot: PublishedBot,
   choice: CopyChoice,
-  { available, risk, problemOf, onCreated }: Start,
+  { available, problemOf, onCreated }: Start,
 ) => {
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
+  const grid = listingOf(type)?.copiedBy === 'trader' ? undefined : order.exchangeGridV4FuturesOrder;
+  /** Its confirm sheet tells where it would be liquidated. */
+  const hasRisk = grid !== undefined && !grid.isConditionAndNotTriggered;
   let copied: Copied | undefined;
-  return startBot(
+  return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, Now>(
     {
       typed: { ...choice, id },
       now: () => ({ available, price: latestPrice(order) }),
+      offer: hasRisk ? withRisk(bot) : undefined,
       build: (chosen) => {
         const problem = problemOf(chosen);
         if (problem !== undefined) throw invalidForm(problem);
+        if (hasRisk && !isPositive(chosen.price)) throw invalidForm($st('grid_error_no_price'));
         if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
           throw invalidForm($st('copy_spread_unknown'));
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
-      checks: [() => isShareAsRead(bot, bot.leaderShare)],
-      summary: (_request, chosen) => copySummary(bot, chosen, orders, risk),
+      checks: [() => isShareAsRead(bot, bot.leaderShare, (latest) => beginsAsRead(latest, order))],
+      summary: (_request, chosen) => copySummary(bot, chosen, orders, chosen),
       create: ({ note }, once) =>
         sendCopies(orders, note, once).pipe(
           map((outcome) => {

@@ -1,5 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import type { Done } from '@/component/banner/tellDone';
 import type { CreationResult } from './createOrder';
@@ -10,6 +11,8 @@ export const startedDone = ({ orderId, orderType }: CreationResult, summary?: Su
   const valueOf = (topic: 'invested' | 'trigger') =>
     summary?.rows.find(({ about }) => about === topic)?.value || undefined;
   const [amount, price] = [valueOf('invested'), valueOf('trigger')];
+  // A stop-limit order waits always, and begins without a sheet that would tell its price.
+  const waits = price !== undefined || orderType === ExchangeOrderType.SL_Pro;
   const content = () => {
     if (amount === undefined) return undefined;
     return price === undefined
@@ -17,7 +20,7 @@ export const startedDone = ({ orderId, orderType }: CreationResult, summary?: Su
       : $st('bot_started_at', { price, amount });
   };
   return {
-    title: $st(price === undefined ? 'bot_create_done' : 'bot_started_waits'),
+    title: $st(waits ? 'bot_started_waits' : 'bot_create_done'),
     content: content(),
     next:
       orderId !== undefined && isOrderKind(orderType)

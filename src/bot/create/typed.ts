@@ -1,11 +1,11 @@
 import { isPositive } from '@/bot/isPositive';
 import { textOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Numbers of bots, as they are typed and as they travel. Forms take percentages, servers fractions: 12.5 % is 0.125.
 
 export const fractionOf = (percent = ''): string => new SafeDecimal(percent).div(100).toFixed();
-export const percentOf = (fraction: string): string => new SafeDecimal(fraction).times(100).toFixed();
+export const percentOf = (fraction: Numeric): string => new SafeDecimal(fraction).times(100).toFixed();
 /** What isn't set doesn't travel. */
 export const optionalFraction = (percent?: string): string | undefined =>
   percent ? fractionOf(percent) : undefined;

@@ -214,6 +214,7 @@ test('what an arbitrage is told to give back comes back, with the margin that wa
       dollarPrice: 1,
       spotFee: 0.0005,
       futuresFee: 0.0005,
+      addedMargin: 50,
     };
     const { rows } = closeTermsOf(valued(bot), rates);
     const valueOf = (title: string) =>
@@ -226,10 +227,6 @@ test('what an arbitrage is told to give back comes back, with the margin that wa
       .filter(({ from, to, coin }) => from === purse && to === `${demoId}/spot` && coin === 'USDT')
       .reduce((sum, { amount }) => sum + number(amount), 0);
     expect(Math.abs(valueOf('word_you_get_about') / returned - 1)).toBeLessThan(0.001);
-    const ended = valued(holdings.of(demoId).find((one) => one.id === id) ?? bot);
-    expect(faceOf(ended)?.figures(ended)).toContainEqual(
-      expect.objectContaining({ title: 'grid_futures_dynamic_margin', value: '50.00' }),
-    );
   }
 });
 

@@ -4,6 +4,7 @@ import { ChangeTriggerPriceType, type StopSellModel } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { numberOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 
 /** A take-profit or stop-loss as its sheet hands it on. Prices are shown ones; an empty one takes the stop off. */
@@ -56,7 +57,7 @@ export const stopEntry = (name: StopName, stop: StopResult, subject: Subject): F
       stopType: stop.stop_type,
       direction: directionOf(stop, subject),
       // Without a delay an older one would stay.
-      delay: Number(stop.delay || 0),
+      delay: numberOf(stop.delay),
     },
     {
       value: real(stop.price),

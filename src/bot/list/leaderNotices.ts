@@ -3,7 +3,7 @@ import { createLiveValue } from '@/base/store/liveValue';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import type { LeaderMove, LeaderRange, Tip } from '@/bot/card/BotFace';
-import { coinName } from '@/bot/card/figureTexts';
+import { pairText } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { botOrders, botQuestions } from '@/bot/live/botOrders';
 import { publishedOrder } from '@/bot/published/publishedBot';
@@ -146,7 +146,7 @@ const useEndedLeader = (id: string): string | undefined => {
   });
   // Who has begun a copy after the end of its leader knew of that.
   return isAsked && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)
-    ? (leader.botName ?? `${coinName(copy.base)}/${coinName(copy.quote)}`)
+    ? (leader.botName ?? pairText(copy))
     : undefined;
 };
 

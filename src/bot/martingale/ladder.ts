@@ -1,7 +1,7 @@
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
 import { ExchangeOrderSide, MartingalePriceScaleType } from '@/bot/terms';
-import { type Data, figureOf } from '@/network/answer/fields';
+import { type Data, figureOf, numberOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -76,9 +76,9 @@ const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale 
       below: fallBy(price_scale),
     }));
   const isFixed = priceScaleType === MartingalePriceScaleType.fixed_num;
-  const below = isFixed ? (price: SafeDecimal) => price.minus(priceScale || 0) : fallBy(priceScale);
+  const below = isFixed ? (price: SafeDecimal) => price.minus(priceScale ?? 0) : fallBy(priceScale);
   const growth = new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault);
-  const further = Array.from({ length: Number(safetyOrders) || 0 }, (_, i) => ({
+  const further = Array.from({ length: numberOf(safetyOrders) }, (_, i) => ({
     shares: growth.pow(i),
     below,
   }));

@@ -17,7 +17,9 @@ test('proposals are written as forms take them, and go with their question', asy
     safety_orders: 5,
   };
   vi.mocked(question).mockImplementation((_url, query) =>
-    query?.trend === 'long' ? of({ options: [option, { risk_type: 'broken' }] }) : NEVER,
+    query?.trend === 'long'
+      ? of({ options: [option, { risk_type: 'broken' }, { ...option, safety_orders: undefined }] })
+      : NEVER,
   );
   const pair = pairForTests('BTC.PERP/USDT');
   const { result, rerender } = renderHook((trend: string) => useMTGFuturesAI(pair, trend), {

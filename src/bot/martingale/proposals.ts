@@ -23,13 +23,14 @@ export interface MartingaleProposal {
 }
 
 const toProposal = (option: Data): MartingaleProposal[] => {
-  if (!textOf(option.price_scale_param) || !textOf(option.take_profit_ratio)) return [];
+  const safetyOrders = textOf(option.safety_orders);
+  if (!textOf(option.price_scale_param) || !textOf(option.take_profit_ratio) || !safetyOrders) return [];
   return [
     {
       riskType: textOf(option.risk_type) ?? '',
       priceScale: typedPercent(option.price_scale_param),
       takeProfit: typedPercent(option.take_profit_ratio),
-      safetyOrders: textOf(option.safety_orders) ?? '0',
+      safetyOrders,
       volumeScale: textOf(option.volume_scale) ?? '1',
       leverage: textOf(option.leverage),
       annualized: textOf(option.annualized),

@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
-import { copySignals, signalOfBot, smartCopyRequest } from './smartCopy';
+import { Outdated } from '@/change/checks';
+import { copySignals, isSignalAsRead, signalOfBot, smartCopyRequest } from './smartCopy';
 
 const { turn } = exchangeForTests();
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
@@ -14,7 +15,11 @@ test.each(['asEver', 'promised'])('positions are copied as their own strategy sa
   const signals = await firstValueFrom(from(copySignals(pair).ask()));
   const signal = signals.find(({ id }) => id === '5');
   expect(signal).toMatchObject({ pairs: [pair, { base: 'ETH.PERP' }], leverage: { usual: 3, most: 10 } });
-  expect(signal?.share).toBeGreaterThan(0);
+  const { share = 0 } = signal ?? {};
+  expect(share).toBeGreaterThan(0);
+  const isAsRead = (read: number) => firstValueFrom(isSignalAsRead(pair, { ...signal!, share: read }));
+  expect(await isAsRead(share)).toBe(true);
+  await expect(isAsRead(share / 2)).rejects.toEqual(new Outdated());
 
   const gridProParam = smartCopyRequest({ ...settings, pair, signal: signal!, amount: '100' });
   const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam }));

@@ -21,14 +21,16 @@ import { optionalFraction, optionalLoss } from '@/bot/create/typed';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { isUnknown } from '@/change/change';
+import { Outdated } from '@/change/checks';
 import {
   queryKolStrategy,
   queryKolStrategyDetail,
   queryUserSignalList,
 } from '@/community/strategies/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { countOf, type Data, numberOf, textOf } from '@/network/answer/fields';
+import { countOf, type Data, figureOf, numberOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { canBeFollowed, marketIn, nameOfSignal, parseStrategyTitle, tradedPairsOf } from './strategyFields';
 
@@ -139,6 +141,18 @@ export const copySignals = (pair: Pair): Question<CopySignal[]> => {
       ),
   };
 };
+
+/** Experts can ask for a larger part of the gain at any time: a copy begins with the one that its user has read. */
+export const isSignalAsRead = (pair: Pair, { id, share }: CopySignal): Observable<boolean> =>
+  share === undefined
+    ? of(true)
+    : queryKolStrategyDetail(id, localeData.read().locale).pipe(
+        map((latest) => {
+          if (figureOf(latest.share_ratio) <= share) return true;
+          void queries.refresh(copySignals(pair).key);
+          throw new Outdated();
+        }),
+      );
 
 /** What a bot follows: whoever copies it need not find that in the list of signals. */
 export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {

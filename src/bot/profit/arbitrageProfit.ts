@@ -33,18 +33,6 @@ export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): Arbitrage
   return { ...order, accumulatedFee, ...profits, ...profitPercents(profits, investment) };
 };
 
-/**
- * The margin that was added under the perpetual since the start, which no server tells: what an arbitrage has beyond its
- * investment and all that it has earned. No number while one of these isn't known.
- */
-export const addedMarginOf = (legs: ArbitrageOrder): number => {
-  const { investment, gridProfit, accumulatedFee, profitWithdrawn, swapInitMargin } = legs;
-  const paid = legs.spotPosition * legs.spotOpenPrice;
-  const beside = paid + swapInitMargin + profitWithdrawn - investment - gridProfit - accumulatedFee;
-  // Less than a cent is what rounding has left.
-  return Math.round(beside * 100) / 100;
-};
-
 /** Funding is paid three times a day. */
 const paymentsPerYear = 3 * 365;
 

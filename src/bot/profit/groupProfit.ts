@@ -57,7 +57,7 @@ const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isOve
   const { worth, gain } = positionsOf(order, opened, rate, prices);
   const coins = coinsOf(order, groupCoin, prices, isOver);
   const cash = order.current_portfolio_list.filter(({ base }) => base === groupCoin);
-  const margin = worthOf(dynamic_margin || 0, quote === groupCoin ? 1 : rate / opened);
+  const margin = worthOf(dynamic_margin, quote === groupCoin ? 1 : rate / opened);
   return {
     ...order,
     positionValue: worth.toNumber(),

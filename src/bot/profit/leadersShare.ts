@@ -1,6 +1,6 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { dataOf, figureOf } from '@/network/answer/fields';
+import { dataOf, figureOf, numberOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { percentOf } from './figures';
 
@@ -16,7 +16,7 @@ const termsOf = ({ originOrderData }: ExchangeOrder) => {
 export const leadersPartOf = (order: ExchangeOrder): number => {
   const { part } = termsOf(order);
   if (isFollow(order)) return part;
-  return order.exchangeCopyBotOrder ? 0 : part || 0;
+  return order.exchangeCopyBotOrder ? 0 : numberOf(part);
 };
 
 /** What the user of a copy has of what it gained: once it has ended, its leader has got the rest. */

@@ -26,7 +26,7 @@ export const gainCurve = (
 ): readonly GainPoint[] => {
   if (!chart.sequence.length) return [];
   const points = profitCurve(chart, order);
-  const first = (!isWholeLife && points[0]?.balancePercent) || 0;
+  const first = isWholeLife ? 0 : (points[0]?.balancePercent ?? Number.NaN);
   const priceAt = (index: number) => (inDollars ? figureOf(chart.sequence[index]?.quote_price) : 1);
   return points
     .map(({ time_block, balancePercent }, i) => ({

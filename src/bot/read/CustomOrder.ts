@@ -12,6 +12,7 @@ export interface CustomOrder {
   filled_amount: number;
   /** In the quote coin. */
   filled_value: number;
+  /** NaN where an order has traded, and nobody tells what that has cost. */
   fee: number;
   feeCoin: string;
   source: string;
@@ -23,3 +24,7 @@ export interface CustomOrder {
   /** Of the latest price against that of the fill. */
   priceChange?: number;
 }
+
+/** How much of a coin a fee has taken: unknown as long as the fee is, which may have been taken from either coin. */
+export const feeIn = (coin: string, { fee, feeCoin }: Pick<CustomOrder, 'fee' | 'feeCoin'>): number =>
+  Number.isNaN(fee) || feeCoin === coin ? fee : 0;

@@ -1,7 +1,7 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isFinancialBotType } from '@/bot/kinds/kinds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, dataOf, idOf, numberOf, textOf, timeOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
@@ -34,7 +34,7 @@ export const _convertToExternalOrderInfo = (
     baseDisplay,
     isLeverage,
     timestamp: timeOf(order.create_time),
-    closeTimestamp: timeOf(order.close_time) || 0,
+    closeTimestamp: numberOf(timeOf(order.close_time)),
     lastTradeTime: timeOf(order.last_trade_timestamp) || undefined,
     state,
     isRunning: isFinancial ? data.strategy_state !== closedStrategyState : isRunningState(state),

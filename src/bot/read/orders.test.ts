@@ -28,7 +28,18 @@ test.each([
     { avgDealPrice: 0, filled_amount: 0, fee: 0, feeCoin: 'USDT' },
     'submitted',
   ],
-  ['a filled one', { filled: '2', status: 'closed' }, { avgDealPrice: 100, filled_value: 200 }, 'filled'],
+  [
+    'a filled one that tells no fee',
+    { filled: '2', status: 'closed' },
+    { avgDealPrice: 100, filled_value: 200, fee: Number.NaN },
+    'filled',
+  ],
+  [
+    'a filled one without a fee',
+    { filled: '2', status: 'closed', fee: { cost: 0, currency: 'BTC' } },
+    { fee: 0, feeCoin: 'USDT' },
+    'filled',
+  ],
   [
     'one by value',
     { type: 'market', amount: 0, filled: 2, cost: 190 },

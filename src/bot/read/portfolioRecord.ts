@@ -11,6 +11,7 @@ import {
   flags,
   id,
   list,
+  numberOf,
   optionalAmount,
   results,
   text,
@@ -41,7 +42,7 @@ const convertShare = defineRecord({
   ...figures('percent', 'initPrice', 'initBaseAmount'),
   ...amounts('condition', 'slippage'),
   /** 0 before that. */
-  triggerTime: { read: (value: unknown) => timeOf(value) || 0 },
+  triggerTime: { read: (value: unknown) => numberOf(timeOf(value)) },
   closeSlippage: optionalAmount(),
   conditionDirection: text(),
 });

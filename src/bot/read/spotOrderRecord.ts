@@ -5,11 +5,13 @@ import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { convertState, isRunningState } from './orderState';
 
-const feeOf = (fee: unknown, quote: string) => {
-  const { cost, currency } = dataOf(fee);
-  return currency && numberOf(cost)
-    ? { fee: numberOf(cost), feeCoin: String(currency).toUpperCase() }
-    : { fee: 0, feeCoin: quote.toUpperCase() };
+/** What has traded has paid for it: a fee that isn't told, or not in which coin, is no 0. */
+const feeOf = (told: unknown, quote: string, filled: number) => {
+  const { cost, currency } = dataOf(told);
+  const fee = filled === 0 ? numberOf(cost) : figureOf(cost);
+  return fee && currency
+    ? { fee, feeCoin: String(currency).toUpperCase() }
+    : { fee: fee && Number.NaN, feeCoin: quote.toUpperCase() };
 };
 
 export const convertSpotOrder = (
@@ -50,7 +52,7 @@ export const convertSpotOrder = (
       avgDealPrice: filled === 0 ? 0 : average,
       filled_amount,
       filled_value,
-      ...feeOf(order.fee, quote),
+      ...feeOf(order.fee, quote, filled),
       source: '',
     },
   };

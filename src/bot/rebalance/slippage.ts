@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { percentOf } from '@/bot/create/typed';
 import { SlippageType } from '@/bot/terms';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { ratioText } from '@/network/number/ratioText';
@@ -63,8 +64,6 @@ export const getSymbolSlippages = ({ settings, recommendValue = [], symbols = []
     slippage: new SafeDecimal(slippageOf(base)).toFixed(),
   }));
 };
-
-const percentOf = (fraction: Numeric) => new SafeDecimal(fraction).times(100).toFixed();
 
 const percentText = (fraction: Numeric) => ratioText(fraction, 4);
 

@@ -1,10 +1,10 @@
 import { hidesSettings, publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { queries } from '@/network/query/queries';
-import { isRecord } from '@/network/values';
+import { codeOf } from '@/network/request/codeOf';
 import { withinTime } from '@/network/withinTime';
 
-const notShared = 40000300;
+const notShared = '40000300';
 const patience = 4000;
 
 /**
@@ -20,6 +20,6 @@ export const isSecretBot = async (bot: ExchangeOrder): Promise<boolean> => {
     );
     return shown !== undefined && hidesSettings(shown);
   } catch (error) {
-    return !(isRecord(error) && Number(error.code) === notShared);
+    return codeOf(error) !== notShared;
   }
 };

@@ -1,5 +1,5 @@
 import { coinsText } from '@/bot/card/coinsText';
-import { coinName } from '@/bot/card/figureTexts';
+import { coinName, pairText } from '@/bot/card/figureTexts';
 import { MULTI_COIN_ORDER_TYPES_ARR, OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -16,7 +16,7 @@ const pairOf = ({ base, quote, exchangeGridV4FuturesOrder }: ExchangeOrder): str
   // Baskets and copies of a kind that is new to the app name no coin of their own.
   if (!base) return coinName(quote);
   const symbol = exchangeGridV4FuturesOrder?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
-  return symbol ? shownPair(symbol) : `${coinName(base)}/${coinName(quote)}`;
+  return symbol ? shownPair(symbol) : pairText({ base, quote });
 };
 
 /** A copy whose leader does nothing right now, or a leader without a strategy. */

@@ -1,5 +1,6 @@
 import { payCardApi } from '@/card/requests';
 import type { Card } from '@/card/terms';
+import { numberOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 
 const every = 20_000;
@@ -13,7 +14,7 @@ export const usePendingCounts = (isActive: boolean) => {
   return {
     /** 0 also where it isn't known: a badge only tells what there is. */
     countOf: ({ card_id, issuer }: Pick<Card, 'card_id' | 'issuer'>): number =>
-      of[issuer]?.find((counted) => counted.card_id === card_id)?.count || 0,
+      numberOf(of[issuer]?.find((counted) => counted.card_id === card_id)?.count),
     refetch: () => Promise.all([visa.refetch(), master.refetch()]),
   };
 };

@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import type { Approval } from '@/card/terms';
 import { useInterval } from '@/component/hooks/timing';
+import { numberOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
-import { DateUtils } from '@/network/date/DateUtils';
+import { shortCountdown } from '@/network/date/countdownText';
 
 const hurry = 60 * second;
 
@@ -13,14 +14,13 @@ export const useTimeToAnswer = ({ status, create_at, expire_at }: Approval) => {
   const isPending = status === 'PENDING';
   useInterval(() => setTime(now()), isPending && expire_at > time ? second : undefined, { immediate: true });
   const left = expire_at - time;
-  const { hour, minute, second: seconds } = DateUtils.getFormatTimeLasting(left);
   return {
     /** Where nobody has said how long, the shop itself knows. */
     isOpen: isPending && !(left <= 0),
     /** "04:32"; nothing where it isn't known. */
-    text: left > 0 ? [...(hour === '00' ? [] : [hour]), minute, seconds].join(':') : undefined,
+    text: left > 0 ? shortCountdown(left) : undefined,
     /** From 1 down to 0. */
-    share: Math.min(1, Math.max(0, left / (expire_at - create_at))) || 0,
+    share: numberOf(Math.min(1, Math.max(0, left / (expire_at - create_at)))),
     isShort: left < hurry,
   };
 };

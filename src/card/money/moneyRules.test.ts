@@ -49,13 +49,15 @@ test('limits are whole, and at most what the issuer allows; one that is missing 
 });
 
 test.each([
-  [3, undefined],
+  [2, undefined],
+  // Nobody tells what was spent before.
+  [3, 'MONTH'],
   [4, 'DAY'],
   [6, 'TRANSACTION'],
   [Number.NaN, undefined],
 ])('a payment of %s passes the limit %s', (dollars, passed) => {
   const limit = { amount_limit: 5, max_amount_limit: 10 };
-  const told = { TRANSACTION: limit, DAY: { ...limit, used_amount_limit: 2 } };
+  const told = { TRANSACTION: limit, DAY: { ...limit, used_amount_limit: 2 }, MONTH: { amount_limit: 2.5 } };
   expect(limitPassedBy(dollars, toSpendingLimits(told))).toBe(passed);
 });
 

@@ -33,5 +33,6 @@ export const checkLimits = (typed: TypedLimits, limits: SpendingLimits): LimitPr
 export const limitPassedBy = (dollars: number, limits: SpendingLimits): Period | undefined =>
   periods.find((period) => {
     const { amount_limit: limit, used_amount_limit: used } = limits[period];
-    return limit > 0 && used + dollars > limit;
+    // A payment can pass it alone, also where nobody tells what was spent before.
+    return limit > 0 && (dollars > limit || used + dollars > limit);
   });

@@ -29,11 +29,12 @@ test.each([
   expect(result.current).toEqual([all, alone]);
 });
 
-test('what is left out is 0, what is not known is not, and amounts have no sign', () => {
-  const payment = read('VISA', { amount: 'much', account_markup_amount: '-7', account_currency: 'EUR' });
+test('an amount that is not told is no 0, and amounts have no sign', () => {
+  const told = { account_markup_amount: '-7', account_currency: 'EUR', origin_currency: 'GBP' };
+  const payment = read('VISA', { ...told, amount: undefined });
   expect(renderHook(() => useTranslateAmount(payment)).result.current).toEqual({
     displayBillAmount: '7 EUR',
-    displayLocalAmount: '0',
+    displayLocalAmount: '-- GBP',
     displayCryptoAmount: '-- USDT',
   });
   expect(renderHook(() => useTranslateAmount(undefined)).result.current.displayCryptoAmount).toBe('--');

@@ -9,7 +9,7 @@ import { tellEnd } from '@/change/tellEnd';
 import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { toast } from '@/component/toast/toast';
-import { isRecord } from '@/network/values';
+import { codeOf } from '@/network/request/codeOf';
 
 export const MAX_UPLOAD_COUNT = 3;
 const mostBytes = 10 * 1024 * 1024;
@@ -32,8 +32,7 @@ const refusals: Record<string, PlainMessageId | undefined> = {
   511019: 'err_toast_paycard_operate_auth',
   511020: 'err_toast_trade_not_success',
 };
-const refusalOf = (error: unknown): PlainMessageId =>
-  (isRecord(error) && refusals[String(error.code)]) || 'copy_post_upload_error';
+const refusalOf = (error: unknown): PlainMessageId => refusals[codeOf(error)] ?? 'copy_post_upload_error';
 
 let lastId = 0;
 const nextId = () => {

@@ -19,7 +19,7 @@ interface Booking {
 export const useCashBackAmount = ({ extra_data, cashback_amount }: Booking) => {
   const st = useStr();
   const { signed } = useCardFigures();
-  const cashback = new SafeDecimal(cashback_amount || 0);
+  const cashback = new SafeDecimal(cashback_amount ?? 0);
   const hasCashback = cashback.greaterThan(0);
   if (!hasCashback && extra_data?.sub_biz_category) return { isPendingFlight: false, amount: '0 USDT' };
   if (!hasCashback && FLIGHTS.includes(extra_data?.biz_category))

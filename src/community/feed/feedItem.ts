@@ -75,7 +75,7 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
     trend: Object.values(GridFuturesTrend).find((trend) => trend === (shown[0]?.trend ?? record.trend)),
     customType: textOf(record.custom_type),
     leverage: numberOf(leverage) > 0 ? String(numberOf(leverage)) : undefined,
-    signalEnd: timeOf(record.signal_expired_at) || 0,
+    signalEnd: numberOf(timeOf(record.signal_expired_at)),
     category: textOf(record.cate_type),
     isTop: flag().read(record.is_top),
     isHidden: flag().read(record.is_hidden),

@@ -6,6 +6,7 @@ import { knownEntries } from '@/network/answer/knownEntries';
 import { queries } from '@/network/query/queries';
 import { usePages } from '@/network/query/useQuery';
 import { askAsReader, given, hosts } from '@/network/request/ask';
+import { onceEach } from '@/network/values';
 import { type FeedItem, parseOrderFeedDiscoverData } from './feedItem';
 import { type CopyFeedSort, getCopyFeedsFromCache, saveFeedsFirstPageData } from './lastFeed';
 import { forgetLiveFigures } from './liveFigures';
@@ -36,8 +37,7 @@ const askFeed = (sort: CopyFeedSort, page_token?: string): Observable<Page> =>
     }),
   );
 
-/** While pages are read, new entries push older ones to the next page, where these then come a second time. */
-const onceEach = (items: readonly FeedItem[]) => [...new Map(items.map((item) => [item.key, item])).values()];
+const keyOf = ({ key }: FeedItem) => key;
 
 /** The entries of a feed. Until the first page is there, and where it can't be had, they are those of the last time. */
 export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
@@ -51,8 +51,16 @@ export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
     freshFor: Infinity,
   });
   const { data } = pages;
-  const last = useMemo(() => onceEach(itemsIn(getCopyFeedsFromCache(sort))), [sort]);
-  const items = useMemo(() => data && onceEach(data.flatMap(({ items: ofPage }) => ofPage)), [data]);
+  const last = useMemo(() => onceEach(itemsIn(getCopyFeedsFromCache(sort)), keyOf), [sort]);
+  const items = useMemo(
+    () =>
+      data &&
+      onceEach(
+        data.flatMap(({ items: ofPage }) => ofPage),
+        keyOf,
+      ),
+    [data],
+  );
   return { ...usePaged(pages, items ?? (last.length ? last : undefined)), isOld: !items && last.length > 0 };
 };
 

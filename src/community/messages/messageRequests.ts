@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { ListPage } from '@/component/list/usePagedList';
-import { countOf, cursorOf, type Data, dataOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { countOf, cursorOf, type Data, dataOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -36,7 +36,7 @@ export const announcementListGet = (query: PageQuery): Observable<ListPage<Messa
     map((answer) => ({
       rows: recordsOf(dataOf(answer).list).map(
         // Who has never looked has read none.
-        announcementToMessage(timeOf(dataOf(answer).read_announcement_timestamp) || 0),
+        announcementToMessage(numberOf(timeOf(dataOf(answer).read_announcement_timestamp))),
       ),
       next: nextOf(answer),
     })),

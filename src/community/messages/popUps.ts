@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
-import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, dataOf, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
@@ -34,7 +34,7 @@ const toPopUp = (data: Data): PopUp[] => {
     {
       ...said,
       id,
-      startTime: timeOf(data.start_time) || 0,
+      startTime: numberOf(timeOf(data.start_time)),
       endTime: timeOf(data.end_time) || Infinity,
       actions: actions.slice(0, 2),
     },

@@ -10,7 +10,7 @@ import { knownEntries } from '@/network/answer/knownEntries';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { askAsReader, given, hosts, question } from '@/network/request/ask';
-import { isRecord } from '@/network/values';
+import { isRecord, onceEach } from '@/network/values';
 import { feedNoticeLang } from './feedNoticeLang';
 import { type ContentType, isContentType, type Post, readPost } from './post';
 
@@ -26,11 +26,6 @@ const readEntry = ({ type, result }: Data): Post | undefined => {
   const post = isContentType(type) && isRecord(result) ? readPost(type, result) : undefined;
   return post?.topic.id ? post : undefined;
 };
-
-/** Each page may begin with the last of the one before. */
-const onceEach = (posts: readonly Post[]) => [
-  ...new Map(posts.map((post) => [post.topic.id, post])).values(),
-];
 
 const usePosts = (path: Parameters<typeof askPosts>[0], query: Data, enabled: boolean): Paged<Post> => {
   const pages = usePagedList<Post>({
@@ -48,7 +43,10 @@ const usePosts = (path: Parameters<typeof askPosts>[0], query: Data, enabled: bo
     if (enabled) pages.refresh();
   });
   const { listData } = pages;
-  return { ...pages, listData: useMemo(() => listData && onceEach(listData), [listData]) };
+  return {
+    ...pages,
+    listData: useMemo(() => listData && onceEach(listData, ({ topic }) => topic.id), [listData]),
+  };
 };
 
 const chinese = 'zh-CN,zh-TW';

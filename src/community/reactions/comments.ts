@@ -20,7 +20,7 @@ import {
   timeOf,
 } from '@/network/answer/fields';
 import { askAsReader, given, hosts, sendChange } from '@/network/request/ask';
-import { isRecord } from '@/network/values';
+import { isRecord, onceEach } from '@/network/values';
 import { tellEndOf } from './errorTexts';
 import { type Liked, likedOf } from './likes';
 import { namesOf, type Topic } from './targets';
@@ -59,11 +59,6 @@ const askPage = (topic: Topic, page: number) =>
 /** The thing that a new or deleted comment changes: lists and counts of it are then read anew. */
 const thingOf = ({ kind, id }: Topic) => `community/${kind}/${id}`;
 
-/** A row that moves from page to page while they are read stands in the list once. */
-const onceEach = (comments: readonly Comment[]) => [
-  ...new Map(comments.map((comment) => [comment.id, comment])).values(),
-];
-
 /** The newest first. */
 export const useComments = (topic: Topic, isVisible: boolean): Paged<Comment> => {
   const pages = usePagedList<Comment, number>({
@@ -81,7 +76,7 @@ export const useComments = (topic: Topic, isVisible: boolean): Paged<Comment> =>
   });
   useAfterChange('community/', pages.refresh);
   const { listData } = pages;
-  return { ...pages, listData: useMemo(() => listData && onceEach(listData), [listData]) };
+  return { ...pages, listData: useMemo(() => listData && onceEach(listData, ({ id }) => id), [listData]) };
 };
 
 const readSent = defineRecord({

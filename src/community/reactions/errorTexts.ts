@@ -3,14 +3,12 @@ import { refusalOf } from '@/base/error/refusalWords';
 import { $st, type PlainMessageId, type Translate } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import { isRecord } from '@/network/values';
+import { codeOf } from '@/network/request/codeOf';
 
 const texts: Partial<Record<string, PlainMessageId>> = {
   ECONNABORTED: 'request_time_out',
   '-1': 'network_error_retry_later',
 };
-
-const codeOf = (error: unknown) => (isRecord(error) && error.code ? String(error.code) : '');
 
 /** What was to be liked or deleted is gone already. */
 export const isGone = (error: unknown): boolean => codeOf(error) === '50001300';

@@ -5,7 +5,7 @@ import { pairsIn } from '@/bot/orders/strategyFields';
 import { change, isUnknown, type Tools } from '@/change/change';
 import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import { timeOf } from '@/network/answer/fields';
+import { numberOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -22,7 +22,7 @@ export interface Subscription {
 /** Nothing where there is none, which the servers tell by a refusal. Without an answer, nobody knows. */
 export const readSubscription = (id: string): Observable<Subscription | undefined> =>
   queryStrategySubscriptionInfo(id).pipe(
-    map(({ symbols, expired_at }) => ({ pairs: pairsIn(symbols), until: timeOf(expired_at) || 0 })),
+    map(({ symbols, expired_at }) => ({ pairs: pairsIn(symbols), until: numberOf(timeOf(expired_at)) })),
     catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of(undefined))),
   );
 

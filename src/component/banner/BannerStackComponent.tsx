@@ -103,9 +103,14 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
 export const BannerStackComponent = ({
   banners,
   topOffset,
+  onEnd,
   ...shared
-}: Shared & { banners: InAppBanner[]; topOffset: number }) => (
-  <View pointerEvents="box-none" style={[styles(shared.theme).stack, { top: topOffset }]}>
+}: Shared & { banners: InAppBanner[]; topOffset: number; onEnd?: (end: number) => void }) => (
+  <View
+    pointerEvents="box-none"
+    onLayout={({ nativeEvent }) => onEnd?.(topOffset + nativeEvent.layout.height)}
+    style={[styles(shared.theme).stack, { top: topOffset }]}
+  >
     {banners.map((banner, index) => (
       <FirstSeen key={banner.id} place={`${topOffset}/${index}`}>
         <BannerCardComponent banner={banner} index={index} {...shared} />
@@ -122,7 +127,7 @@ const styles = createStyles((t) => ({
     gap: 12,
     // As low as the bar of a page: what stands below that stays free.
     minHeight: 44,
-    paddingVertical: 4,
+    paddingVertical: 2,
     paddingHorizontal: 12,
     borderRadius: corner.card,
     backgroundColor: t.raised,

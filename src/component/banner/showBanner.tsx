@@ -1,5 +1,6 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import { useTheme } from '@/base/theme/styles';
+import { setNoticesEnd } from '@/component/overlay/noticesEnd';
 import { type Overlay, showOverlay } from '@/component/overlay/overlays';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';
@@ -17,6 +18,7 @@ let place: Overlay | undefined;
 const keep = (left: readonly InAppBanner[]) => {
   banners.set(left);
   if (left.length) return;
+  setNoticesEnd(0);
   place?.destroy();
   place = undefined;
 };
@@ -31,7 +33,8 @@ const Banners = () => (
     banners={[...useBanners()]}
     onClose={close}
     onExited={(id) => keep(banners.get().filter((banner) => banner.id !== id))}
-    topOffset={Math.max(Constants.safeTop, useReadableTop()) + 4}
+    topOffset={Math.max(Constants.safeTop, useReadableTop()) + 2}
+    onEnd={setNoticesEnd}
     theme={useTheme()}
   />
 );

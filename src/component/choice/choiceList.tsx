@@ -32,6 +32,7 @@ export const Radio = ({ items, defaultKey, onChange, textStyle }: RadioProps) =>
 
 interface SheetItem {
   title: string;
+  detail?: string;
   type: string | number;
 }
 
@@ -47,7 +48,7 @@ export const SheetRadioGroup = <Item extends SheetItem>(props: SheetRadioGroupPr
     {props.data.map((item) => (
       <CheckItemView
         key={item.type}
-        data={{ id: item.type, title: item.title }}
+        data={{ id: item.type, title: item.title, detail: item.detail }}
         checked={item.type === props.defaultType}
         onPress={() => props.itemOnPress(item)}
       />

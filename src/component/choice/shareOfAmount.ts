@@ -12,7 +12,7 @@ export const shareOfAmount = (
   most: Numeric,
   partOf: (part: number) => SafeDecimal,
 ): number => {
-  const typed = new SafeDecimal(amount || 0);
+  const typed = new SafeDecimal(amount);
   if (!typed.greaterThan(0) || !new SafeDecimal(most).greaterThan(0)) return 0;
   const taken = quarters.find((part) => partOf(part).equals(typed));
   return taken ?? SafeDecimal.min(1, typed.div(most)).toNumber();

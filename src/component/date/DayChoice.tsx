@@ -64,7 +64,7 @@ export const DayChoice = ({
     return (
       <TouchableOpacity
         aria-label={name}
-        aria-selected={isChosen}
+        aria-pressed={isChosen}
         disabled={disabled}
         onPress={onPress}
         style={[style.cell, isChosen && style.chosen]}

@@ -1,4 +1,5 @@
-import { type EffectCallback, useEffect, useEffectEvent } from 'react';
+import { type EffectCallback, useEffect, useEffectEvent, useState } from 'react';
+import { now } from '@/network/clock/now';
 
 /** Runs once, when the view is first shown, and cleans up when it goes. */
 export const useEffectOnce = (effect: EffectCallback) => {
@@ -15,4 +16,11 @@ export const useInterval = (callback: () => void, delay?: number, { immediate = 
     const timer = setInterval(() => run(), delay);
     return () => clearInterval(timer);
   }, [delay, immediate]);
+};
+
+/** The time, which goes on every so many milliseconds; without a pace it stands still. */
+export const useTime = (pace?: number): number => {
+  const [time, setTime] = useState(now);
+  useInterval(() => setTime(now()), pace, { immediate: true });
+  return time;
 };

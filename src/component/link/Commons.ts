@@ -2,10 +2,9 @@ import { DebugService } from '@/base/route/DebugService';
 import { navigate } from '@/base/route/navigation';
 import { openFromOutside, type OpenPages } from '@/base/route/outside';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
-import { toast } from '@/component/toast/toast';
+import { showErrorToast } from '@/component/toast/toast';
 import { canOpenUrl, openUrl } from '@/platform/otherApps/openUrl';
 import { extractAddress } from './extractAddress';
-import { formatterToString } from './formatterToString';
 import { extractQRCodeId } from './qrLink';
 import { readWebLink } from './webLink';
 
@@ -17,12 +16,9 @@ const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, tr
   const link = type === 'url' ? readWebLink(url) : undefined;
   if (link && !trusted) openFromOutside('webview', { url: link.href });
   if (trusted && type === 'url' && typeof url === 'string' && url)
-    canOpenUrl(url).then(
-      (canOpen) => {
-        if (canOpen) navigate('link', { url });
-      },
-      (error: unknown) => toast(formatterToString(error)),
-    );
+    canOpenUrl(url).then((canOpen) => {
+      if (canOpen) navigate('link', { url });
+    }, showErrorToast);
   if (type !== 'page' || typeof page !== 'string') return;
   if (page === 'DebugPage') DebugService.toDebugPage();
   else openFromOutside(page, params, trusted);
@@ -32,7 +28,7 @@ const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, tr
 export const Commons = {
   /** Opens an address outside the app. */
   openURL: (url: string) => {
-    openUrl(url).catch((error: unknown) => toast(formatterToString(error)));
+    openUrl(url).catch(showErrorToast);
   },
 
   doModalLoading: (isShown: boolean) => {

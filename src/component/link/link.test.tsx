@@ -3,13 +3,13 @@ import * as navigation from '@/base/route/navigation';
 import { letOutsideIn } from '@/base/route/outside';
 import { getPageFromMap, readDottedRoute } from '@/base/spare/routes';
 import { navigateConvert } from '@/component/spare/navigateConvert';
+import { formatterToString } from '@/component/toast/formatterToString';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { getHostConfig, HostConfigManager } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';
 import * as phone from '@/platform/otherApps/openUrl';
 import { Commons } from './Commons';
-import { formatterToString } from './formatterToString';
 import { openActivity } from './openActivity';
 import { QRCodeResult } from './qrLink';
 

@@ -2,10 +2,11 @@ import CircleCheck from 'lucide-react-native/icons/circle-check';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import Info from 'lucide-react-native/icons/info';
 import { useEffect, useRef } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { holdFocus } from '@/platform/page/holdFocus';
 import { ProgressHUDMaskType, useProgress } from './ProgressHud';
 
@@ -34,7 +35,7 @@ export const ProgressHost = () => {
         aria-label={status ?? st('common_loading')}
         aria-valuenow={progress === undefined ? undefined : Math.round(progress * 100)}
       >
-        {Icon ? <Icon size={32} color="#ffffff" /> : <ActivityIndicator size={32} color="#ffffff" />}
+        {Icon ? <Icon size={32} color="#ffffff" /> : <LoadingRing size={32} color="#ffffff" />}
         {status !== undefined && <Text style={styles.text}>{status}</Text>}
         {progress !== undefined && <Text style={styles.text}>{Math.round(progress * 100)}%</Text>}
       </View>

@@ -1,5 +1,6 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { numberOf } from '@/network/answer/fields';
 
 interface Props {
   /** From 0 to 1; more than all is drawn as all. What isn't known leaves the bar empty. */
@@ -15,7 +16,7 @@ interface Props {
 export const ShareBar = ({ share, label, color, height = 4, style }: Props) => {
   const own = useStyle(styles);
   const { accent } = useTheme();
-  const percent = Math.min(1, Math.max(0, share || 0)) * 100;
+  const percent = numberOf(Math.min(1, Math.max(0, share ?? 0))) * 100;
   return (
     <View
       {...(label === undefined

@@ -39,5 +39,5 @@ export const StepBar = ({ label, step, count }: Props) => {
 
 const styles = createStyles((t) => ({
   bar: { height: 4, borderRadius: 2, backgroundColor: t.divider, overflow: 'hidden' },
-  done: { height: 4, borderRadius: 2, backgroundColor: t.green },
+  done: { height: 4, borderRadius: 2, backgroundColor: t.accent },
 }));

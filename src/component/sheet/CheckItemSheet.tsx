@@ -11,6 +11,8 @@ interface CheckItem {
   id: string | number;
   title?: string;
   name?: string;
+  /** What else tells it from the others, such as a coin's full name. */
+  detail?: string;
 }
 
 interface ItemProps<Item extends CheckItem> {
@@ -38,7 +40,10 @@ export const CheckItemView = <Item extends CheckItem>({
       onPress={onPress}
       style={style.item}
     >
-      <Text style={[style.name, checked && style.checkedName]}>{data.title ?? data.name ?? data.id}</Text>
+      <Text style={[style.name, checked && style.checkedName]}>
+        {data.title ?? data.name ?? data.id}
+        {data.detail !== undefined && <Text style={style.detail}>{`  ${data.detail}`}</Text>}
+      </Text>
       {isAwaited && <LoadingRing size={20} color={theme.secondary} />}
       {checked && <Check size={20} color={theme.velkor} />}
     </TouchableOpacity>
@@ -116,4 +121,5 @@ const styles = createStyles((t) => ({
   },
   name: { flexShrink: 1, ...font.large, color: t.accent },
   checkedName: { fontWeight: '600' },
+  detail: { ...font.body, fontWeight: '400', color: t.secondary },
 }));

@@ -46,7 +46,7 @@ export const SheetContentWrap = memo((props: SheetContentWrapProps) => {
   };
   const actions = hideActionView ? [] : [cancel, confirm].filter((action) => typeof action === 'object');
   return (
-    <SheetFrame {...frame} actions={actions}>
+    <SheetFrame {...frame} onClose={props.onClose ?? props.onCancel} actions={actions}>
       {content}
     </SheetFrame>
   );

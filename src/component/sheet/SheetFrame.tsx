@@ -10,6 +10,7 @@ import { SheetScrollView } from './SheetScrollView';
 import { SheetTitle } from './SheetTitle';
 import { useOwnScroll } from './useOwnScroll';
 import { useSheetBack } from './useSheetBack';
+import { useWayOut } from './useWayOut';
 
 interface Props extends Pick<
   ScrollViewProps,
@@ -17,7 +18,7 @@ interface Props extends Pick<
 > {
   /** A text, or a head of its own. */
   title?: ReactNode;
-  /** Shows the way out beside the title. */
+  /** What the cross beside the title does, where that isn't just closing the sheet. */
   onClose?: () => void;
   /** Leads from a later step to the one before: by a button here, and by the back button, which closes the sheet otherwise. */
   onBack?: () => void;
@@ -37,6 +38,7 @@ export const SheetFrame = (props: Props) => {
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
   useOwnScroll(isFixed);
+  const leave = useWayOut(onClose, given);
   // What is on its way can't be changed any more.
   const isBusy = given.some(({ loading }) => loading);
   useSheetBack(onBack && (isBusy ? () => {} : onBack));
@@ -52,7 +54,7 @@ export const SheetFrame = (props: Props) => {
     );
   return (
     <View style={[style.frame, props.style]}>
-      {typeof title === 'string' ? hasTitle && <SheetTitle title={title} onClose={onClose} /> : title}
+      {typeof title === 'string' ? hasTitle && <SheetTitle title={title} onClose={leave} /> : title}
       {isFixed ? (
         <View style={[style.fixed, contentContainerStyle]}>{content}</View>
       ) : (

@@ -86,13 +86,17 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
 
   const [holds, setHolds] = useState(0);
   const backHandlers = useRef<(() => boolean)[]>([]);
+  const close = () => sendAway(true);
+  /** The content may have a question first. */
+  const leave = () => ((asksFirst && backHandlers.current.at(-1)) || close)();
   const [around] = useState(() => ({
     take: (handler: () => boolean) => {
       const handlers = backHandlers.current;
       handlers.push(handler);
       return () => void handlers.splice(handlers.lastIndexOf(handler), 1);
     },
-    close: () => sendAway(true),
+    close,
+    leave: isLocked ? undefined : () => void leave(),
     hold: () => {
       setHolds((count) => count + 1);
       return () => setHolds((count) => count - 1);
@@ -113,8 +117,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     return () => opening.unsubscribe();
   }, [asksFirst]);
   const [AskingBackdrop] = useState(
-    () => (backdrop: BottomSheetBackdropProps) =>
-      renderCustomBackdrop(backdrop, true, () => (backHandlers.current.at(-1) ?? around.close)()),
+    () => (backdrop: BottomSheetBackdropProps) => renderCustomBackdrop(backdrop, true, around.leave),
   );
   const ShownBackdrop = (isLocked && LockedBackdrop) || (asksFirst && AskingBackdrop) || Backdrop;
 

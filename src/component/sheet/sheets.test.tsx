@@ -18,6 +18,7 @@ import { useAppCenterSheet } from './centerSheet';
 import { useFittingHeight } from './fitToContent';
 import { SheetAround } from './sheetAround';
 import { SheetContentWrap } from './SheetContentWrap';
+import type { SheetAction } from './SheetFoot';
 import { SheetFrame } from './SheetFrame';
 import { SheetHost } from './SheetHost';
 import { SingleBottomSheetModal, type SingleSheet } from './SingleBottomSheetModal';
@@ -323,4 +324,26 @@ test('a sheet whose content fails says so in its place, and can try again', asyn
   isBroken = false;
   await userEvent.click(retry);
   expect(screen.getByText('Fine again')).toBeTruthy();
+});
+
+const leave = () => {};
+test.each<[string, SheetAction[], boolean, (() => void)?]>([
+  ['nothing at its foot', [], true],
+  ['only the way on there', [{ text: 'Save' }], true],
+  ['a button that leaves', [{ text: 'Cancel' }, { text: 'Save' }], false],
+  [
+    'one that leaves in words of its own',
+    [{ text: 'Keep it', onPress: leave }, { text: 'Sell' }],
+    false,
+    leave,
+  ],
+])('a sheet with %s shows one way out', (_name, actions, hasCross, onClose) => {
+  render(
+    <SheetAround value={{ take: () => () => {}, close: leave, leave, hold: () => () => {} }}>
+      <SheetFrame title="Price" actions={actions} onClose={onClose}>
+        Text
+      </SheetFrame>
+    </SheetAround>,
+  );
+  expect(screen.queryByRole('button', { name: 'Close' }) !== null).toBe(hasCross);
 });

@@ -1,4 +1,4 @@
-import { ScrollView, Text } from 'react-native';
+import { ScrollView, type StyleProp, Text, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -8,10 +8,11 @@ interface Props<Key extends string> {
   tabs: readonly { key: Key; title: string }[];
   shown: Key | undefined;
   onShow: (key: Key) => void;
+  style?: StyleProp<ViewStyle>;
 }
 
-/** The pages of a bottom tab, by their names above. They scroll where there is no room for all. */
-export const PageTabs = <Key extends string>({ tabs, shown, onShow }: Props<Key>) => {
+/** Pages, or the parts of one, by their names above. They scroll where there is no room for all. */
+export const PageTabs = <Key extends string>({ tabs, shown, onShow, ...own }: Props<Key>) => {
   const style = useStyle(styles);
   const { scroller, onTabLayout } = useTabInSight(shown);
   return (
@@ -20,7 +21,7 @@ export const PageTabs = <Key extends string>({ tabs, shown, onShow }: Props<Key>
       horizontal
       role="tablist"
       showsHorizontalScrollIndicator={false}
-      style={style.bar}
+      style={[style.bar, own.style]}
       contentContainerStyle={style.row}
     >
       {tabs.map(({ key, title }) => (

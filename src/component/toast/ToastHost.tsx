@@ -1,11 +1,13 @@
 import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
+import { useNoticesEnd } from '@/component/overlay/noticesEnd';
 import { useAnnounced } from '@/component/text/ErrorText';
 import { Constants } from '@/platform/build/constants';
 import { type Toast, useToasts } from './toasts';
 
 const fading = 200;
+const gap = 8;
 const places = {
   top: {},
   center: { justifyContent: 'center' },
@@ -26,9 +28,12 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
     return () => showing.stop();
   }, [duration, opacity]);
   useAnnounced(text);
+  const notices = useNoticesEnd();
   const place = typeof position === 'number' ? { paddingTop: position } : places[position];
+  // What has become of the user's money stays readable.
+  const top = Math.max(Constants.safeTop, notices) + gap;
   return (
-    <View style={[styles.screen, { paddingTop: Constants.safeTop }, place]} pointerEvents="none">
+    <View style={[styles.screen, { paddingTop: top }, place]} pointerEvents="none">
       <Animated.View style={[styles.pill, { opacity }]} role="status" aria-live="polite">
         <Text style={styles.text}>{text}</Text>
       </Animated.View>

@@ -1,5 +1,6 @@
 import { act, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setNoticesEnd } from '@/component/overlay/noticesEnd';
 import { toastBottom } from '@/component/spare/toasts';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import * as haptics from '@/platform/device/haptics';
@@ -63,6 +64,16 @@ test('a toast goes after its time, or when another takes its place', () => {
   expect(shown()).toEqual(['b', 'c']);
   act(() => vi.advanceTimersByTime(2000));
   expect(shown()).toEqual(['c']);
+});
+
+test('a toast stands below the notices at the top, and at its own place once they have gone', () => {
+  act(() => toast('a'));
+  const place = () => screen.getByRole('status').parentElement?.style.paddingTop;
+  const usual = place();
+  act(() => setNoticesEnd(58));
+  expect(place()).toBe('66px');
+  act(() => setNoticesEnd(0));
+  expect(place()).toBe(usual);
 });
 
 test('the phone is felt unless the settings say no', () => {

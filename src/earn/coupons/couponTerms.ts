@@ -1,6 +1,6 @@
 import type { WriteNumber } from '@/base/texts/numbers';
+import { spanText } from '@/base/texts/spanText';
 import type { Translate } from '@/base/texts/translate';
-import { spanText } from '@/bot/card/lastingTime';
 import type { BonusCoupon, EarnProduct } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
@@ -8,7 +8,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** When a coupon that has been applied ends: days are those of the user's calendar. */
-export const endOfUse = ({ use_time, effective_days = 0 }: BonusCoupon): number | undefined =>
+export const endOfUse = ({ use_time, effective_days }: BonusCoupon): number | undefined =>
   use_time === undefined
     ? undefined
     : new Date(use_time).setDate(new Date(use_time).getDate() + effective_days);

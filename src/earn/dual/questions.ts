@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
+import { codeOf } from '@/network/request/codeOf';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { isRecord } from '@/network/values';
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import { DCMV2, type HotSection } from './DCMV2';
 import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
@@ -19,7 +19,7 @@ const states = { 50321498: 'maintenance', 40021107: 'notEnoughQuote' } as const;
 type ListState = (typeof states)[keyof typeof states];
 /** Why there is nothing to choose from, where that is no fault. */
 export const listStateOf = (error: unknown): ListState | undefined => {
-  const code = isRecord(error) ? String(error.code) : '';
+  const code = codeOf(error);
   return Object.entries(states).find(([known]) => known === code)?.[1];
 };
 

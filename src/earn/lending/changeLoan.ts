@@ -102,7 +102,7 @@ export const changeLoan = (
           void queries.refresh(loanOrdersKey);
           throw { message: $st('structured_lend_changed') };
         }
-        seen.order = latest;
+        seen.order ??= latest;
       });
       if (seen.order) await ask(confirm(seen.order));
       const made = await send<unknown>(

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { formatterToString } from '@/component/link/formatterToString';
+import { formatterToString } from '@/component/toast/formatterToString';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';

@@ -8,6 +8,7 @@ import { isNearPrice } from '@/change/priceMoves';
 import { priceNow } from '@/change/priceNow';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
 import { findMade } from '@/earn/money/findMade';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from './loanOrders';
@@ -45,7 +46,9 @@ const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => 
   );
   const price = await firstValueFrom(priceNow(price$));
   const isSame =
-    latest?.apr === product.apr &&
+    // A cheaper loan is no news.
+    (latest?.apr === product.apr ||
+      new SafeDecimal(orUnknown(latest?.apr)).lessThan(orUnknown(product.apr))) &&
     // A term that nobody tells is no number.
     Object.is(latest?.term_days, product.term_days) &&
     latestRule?.loan_ratio === rule.loan_ratio &&

@@ -14,17 +14,19 @@ const yearlyOf = (tag: StakingModuleTag, product: EarnProduct): SafeDecimal =>
     extraRateOf(product, now())?.rate ?? 0,
   );
 
-/** Whether a rate has fallen by more than a tenth: those that nobody promises move by themselves. */
+/**
+ * Whether a rate has fallen by more than a tenth: those that nobody promises move by themselves. One that nobody tells any more has,
+ * too; who saw none has lost nothing.
+ */
 export const hasFallen = (latest: Numeric, seen: Numeric): boolean => {
   const rate = new SafeDecimal(seen);
-  return rate.minus(rate.abs().times(0.1)).greaterThan(latest);
+  return !rate.isNaN() && !rate.minus(rate.abs().times(0.1)).lessThanOrEqualTo(latest);
 };
 
-/** What is promised for a term holds to its last digit. A promise that nobody repeats is none; who saw none has lost nothing. */
+/** What is promised for a term holds to its last digit. A promise that nobody repeats is none. */
 const paysLess = (tag: StakingModuleTag, seen: EarnProduct, latest: EarnProduct): boolean => {
   const [before, after] = [yearlyOf(tag, seen), yearlyOf(tag, latest)];
-  if (before.isNaN()) return false;
-  return after.isNaN() || (isLocked(tag, seen) ? after.lessThan(before) : hasFallen(after, before));
+  return hasFallen(after, before) || (isLocked(tag, seen) && after.lessThan(before));
 };
 
 const hasOtherFees = (seen: EarnProduct, latest: EarnProduct): boolean =>
@@ -50,7 +52,8 @@ export const checkAsShown = async ({ tag, seen, into = [], outOf = [] }: Move): 
   const isOther = (orders: readonly Order[], isWorse: (before: EarnProduct, after: EarnProduct) => boolean) =>
     orders.some(({ product_id: id }) => {
       const [before, after] = [entryOf(seen, id), entryOf(latest, id)];
-      return before !== undefined && after !== undefined && isWorse(before, after);
+      // A part that is offered no more pays nothing.
+      return before !== undefined && (after === undefined || isWorse(before, after));
     });
   const hasOtherTerms = (before: EarnProduct, after: EarnProduct) =>
     paysLess(tag, before, after) || !Object.is(before.lock_days, after.lock_days);

@@ -1,15 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { change, type Tools } from '@/change/change';
 import { findSent, type Sent } from '@/change/lost/findSent';
-import { type End, tellEnd } from '@/change/tellEnd';
-import type { Done } from '@/component/banner/tellDone';
-import { showErrorToast } from '@/component/toast/toast';
+import type { End } from '@/change/tellEnd';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type EarnRecord, type StakingModuleTag, StakingOpType } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
-import { type EarnAction, earnErrorText, SETTLING } from './earnErrors';
+import { SETTLING } from './earnErrors';
 import { isForbiddenAt } from './forbiddenHours';
 
 /** What is busy while money of a product is being moved. */
@@ -52,13 +50,6 @@ export const findRecord = (
       ),
     ),
   );
-
-export const tellEarn =
-  (action: EarnAction, accepted: string | Done) =>
-  (end: End): void => {
-    if (end.end === 'refused') showErrorToast(end.error, earnErrorText(end.error, action));
-    else tellEnd(accepted)(end);
-  };
 
 interface EarnChange<Choice, Reply> {
   productId: string;

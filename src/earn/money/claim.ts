@@ -3,7 +3,8 @@ import type { Tools } from '@/change/change';
 import type { End } from '@/change/tellEnd';
 import { batchClaimProfitAll, claimProfitAll } from '@/earn/requests/changes';
 import type { StakingModuleTag } from '@/earn/terms';
-import { changeEarn, findRecord, refreshEarn, tellEarn } from './changeEarn';
+import { changeEarn, findRecord, refreshEarn } from './changeEarn';
+import { tellEarn } from './tellEarn';
 
 export const sendClaim = (
   send: Tools['send'],

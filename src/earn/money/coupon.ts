@@ -7,7 +7,8 @@ import { earnKinds } from '@/earn/products/earnKinds';
 import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '@/earn/requests/coupons';
 import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
 import { report } from '@/network/report/analytics';
-import { changeEarn, tellEarn } from './changeEarn';
+import { changeEarn } from './changeEarn';
+import { tellEarn } from './tellEarn';
 
 /** Makes a coupon raise a product's rate from now on. */
 const sendCoupon = (

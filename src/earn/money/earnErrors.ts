@@ -1,3 +1,4 @@
+import { refusalOf } from '@/base/error/refusalWords';
 import { $st } from '@/base/texts/translate';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { Outdated } from '@/change/checks';
@@ -22,7 +23,9 @@ const hasText = (code: unknown): code is keyof typeof texts => Object.hasOwn(tex
 
 export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
 
-export const codeOf = (error: unknown): unknown => (isRecord(error) ? error.code : undefined);
+/** Who takes money out can't have too little: what is missing then is the exchange's. */
+export const meantBy = (error: unknown, action: EarnAction): unknown =>
+  action !== 'Invest' && refusalOf(error)?.way === 'topUp' ? { code: 503 } : error;
 
 /** Why the service has refused something, for the user. */
 export const earnErrorText = (error: unknown, action: EarnAction): string => {

@@ -1,9 +1,10 @@
 import type { End } from '@/change/tellEnd';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { checkAsShown } from './asShown';
-import { changeEarn, tellEarn } from './changeEarn';
+import { changeEarn } from './changeEarn';
 import { investedDone } from './investedDone';
 import { type Line, ordersOf, sendStakes } from './orders';
+import { tellEarn } from './tellEarn';
 
 interface Investment {
   tag: StakingModuleTag;

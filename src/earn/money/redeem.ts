@@ -12,12 +12,13 @@ import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { checkAsShown } from './asShown';
-import { changeEarn, findRecord, tellEarn } from './changeEarn';
+import { changeEarn, findRecord } from './changeEarn';
 import { sendClaim } from './claim';
 import { earnErrorText } from './earnErrors';
 import { type Done, followUp, tellMissed } from './followUp';
 import { movedText } from './investedDone';
 import { type Line, type Order, ordersOf, sendStakes } from './orders';
+import { tellEarn } from './tellEarn';
 
 interface Redemption {
   tag: StakingModuleTag;

@@ -7,7 +7,8 @@ import { tellTermBegun } from '@/earn/staking/tellTermBegun';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
-import { changeEarn, tellEarn } from './changeEarn';
+import { changeEarn } from './changeEarn';
+import { tellEarn } from './tellEarn';
 
 interface StakeSetting {
   tag: StakingModuleTag;

@@ -1,16 +1,20 @@
+import { renderHook } from '@testing-library/react';
 import { firstValueFrom, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { readDayProfit } from '@/earn/records/profitLine';
 import { earnService } from '@/earn/requests/olderService';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { promisedList, recordsOf } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
 import { arbitrageFinanceData, arbitrageInvestment, toInvestment } from './arbitrage';
 import { inOrder } from './dualWallet';
-import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty } from './property';
+import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty, useFSCoinsTotalUSDT } from './property';
 
 const prices = new Map([['ETH/USDT', { latest: 3000 }]]);
 const eth = (amounts: string) => ({ coin: 'ETH', amounts });
@@ -31,7 +35,11 @@ test('what a user has is told by what it is, with the coins that have a price', 
     structuredInvest: [{ coin: 'SOL', amounts: '0.3' }],
   });
   expect(getFSCoinsTotalUSDT(told.arbitrageCurProfit, prices)).toBe('6000');
-  expect(getFSCoinsTotalUSDT([...told.lendingInvest, { coin: 'NEW', amounts: '5' }], prices)).toBe('3050');
+  expect(getFSCoinsTotalUSDT(told.lendingInvest, prices)).toBe('3050');
+  // Of nothing, no price is needed.
+  const others = (amounts: string) => [...told.lendingInvest, { coin: 'NEW', amounts }];
+  expect(getFSCoinsTotalUSDT(others('0'), prices)).toBe('3050');
+  expect(getFSCoinsTotalUSDT(others('5'), prices)).toBe('NaN');
   expect(transformFSProperty({})).toMatchObject({ coins: [], arbitrageInvest: '0' });
 });
 
@@ -59,6 +67,20 @@ test('the best-known coins come first', () => {
 });
 
 const exchange = exchangeForTests();
+
+test('while the price of one coin is on its way, no sum of the others stands for all; one that nobody trades is left out', () => {
+  const pairs = ['ETH/USDT', 'SOL/USDT'].map((name) => pairForTests(name));
+  const symbolMap = new Map(pairs.map((pair) => [pair.symbol, pair]));
+  SymbolDataProvider.data$.next({ ...SymbolDataProvider.data$.value, allSymbols: pairs, symbolMap });
+  const rows = ['ETH', 'SOL', 'GONE', 'USDT'].map((coin) => ({ coin, amounts: '2' }));
+  const total = () => renderHook(() => useFSCoinsTotalUSDT(rows)).result.current;
+  const tell = (b: string, p: number) =>
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 }]);
+  tell('ETH', 3000);
+  expect(total()).toBe('NaN');
+  tell('SOL', 100);
+  expect(total()).toBe('6202');
+});
 
 test('the sums are those of the bots themselves', async () => {
   const { orders } = await firstValueFrom(

@@ -1,9 +1,11 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { worthOf } from '@/bot/profit/figures';
 import { earnService } from '@/earn/requests/olderService';
 import { getUserStakingProfitSum } from '@/earn/requests/records';
 import { StakingModuleTag } from '@/earn/terms';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
@@ -122,31 +124,35 @@ export const transformFSProperty = ({
   };
 };
 
-/** A coin without a price adds nothing: who shows the sum waits for the prices. */
+/** No number while one of the prices isn't known: a sum that lacks a coin would read as a loss. */
 export const getFSCoinsTotalUSDT = (rows: readonly CoinAmount[], prices: Prices): string =>
-  rows
-    .reduce((sum, { coin, amounts }) => {
-      const price = isUSDCoin(coin) ? 1 : (prices.get(coinToSymbol(coin))?.latest ?? 0);
-      return sum.plus(new SafeDecimal(amounts).times(price));
-    }, new SafeDecimal(0))
-    .toFixed();
+  SafeDecimal.sum(
+    0,
+    ...rows.map(({ coin, amounts }) =>
+      worthOf(amounts, isUSDCoin(coin) ? 1 : orUnknown(prices.get(coinToSymbol(coin))?.latest)),
+    ),
+  ).toFixed();
 
-/** Nothing until the first prices are there. A coin that has none then has no market, and counts for nothing. */
-const usePrices = (coins: readonly string[], isActive: boolean) => {
-  const needed = coins.filter((coin) => !isUSDCoin(coin));
-  // Where no other coin has a price, this one tells that prices have come.
-  const symbols = [...new Set([...needed, 'ETH'])].map(toPair);
-  const prices = useTickerBatch({ symbols, isActive, interval: 3000 });
-  return needed.length === 0 || prices.size > 0 ? prices : undefined;
+/** Whether nobody trades a coin for dollars: no price will come, and sums leave it out. Not before the pairs are known. */
+export const useIsUntraded = () => {
+  const { allSymbols, symbolMap } = useSymbolAll();
+  return (coin: string) => allSymbols.length > 0 && !isUSDCoin(coin) && !symbolMap.has(coinToSymbol(coin));
 };
 
-/** The value of some coins in dollars; nothing until prices are known. */
+const usePrices = (coins: readonly string[], isActive: boolean) => {
+  const symbols = [...new Set(coins)].filter((coin) => !isUSDCoin(coin)).map(toPair);
+  return useTickerBatch({ symbols, isActive, interval: 3000 });
+};
+
+/** The value of some coins in dollars. */
 export const useFSCoinsTotalUSDT = (rows: readonly CoinAmount[]) => {
+  const isUntraded = useIsUntraded();
+  const counted = rows.filter(({ coin }) => !isUntraded(coin));
   const prices = usePrices(
-    rows.map(({ coin }) => coin),
+    counted.map(({ coin }) => coin),
     usePageActive(),
   );
-  return prices && getFSCoinsTotalUSDT(rows, prices);
+  return getFSCoinsTotalUSDT(counted, prices);
 };
 
 /** What staked ETH has brought since midnight. */
@@ -159,14 +165,19 @@ const useStakingToday = (isActive: boolean) => {
   }).data;
 };
 
-/** All of it in dollars; nothing until everything that it takes is known. */
+/** All of it in dollars; nothing until it is known what there is. */
 export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | undefined) => {
   const isActive = [usePageActive(), property !== undefined].every(Boolean);
   const { coins, arbitrageInvest, ...lists } = transformFSProperty(property ?? {});
   const prices = usePrices([...coins, 'ETH'], isActive);
   const staked = useStakingToday(isActive);
-  if (!property || !prices) return undefined;
-  const totalOf = (rows: readonly CoinAmount[]) => getFSCoinsTotalUSDT(rows, prices);
+  const isUntraded = useIsUntraded();
+  if (!property) return undefined;
+  const totalOf = (rows: readonly CoinAmount[]) =>
+    getFSCoinsTotalUSDT(
+      rows.filter(({ coin }) => !isUntraded(coin)),
+      prices,
+    );
   return {
     tickerMap: prices,
     arbitrageInvestSum: arbitrageInvest,

@@ -1,6 +1,7 @@
 import { catchError, throwError } from 'rxjs';
 import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { codeOf } from '@/network/request/codeOf';
 import { isRecord } from '@/network/values';
 
 export const bothTokens = { authType: AuthType.AccessAndSpot };
@@ -11,9 +12,7 @@ export const pageSize = 20;
 /** The service has given up waiting for its own parts: they may have acted. */
 const timedOut = '50401800';
 const orUnknown = (error: unknown) =>
-  throwError(() =>
-    isRecord(error) && String(error.code) === timedOut ? { ...error, isUnknown: true } : error,
-  );
+  throwError(() => (isRecord(error) && codeOf(error) === timedOut ? { ...error, isUnknown: true } : error));
 
 /** A service on a host of the older earn products. All its requests go by the tokens of the signed-in user. */
 export const earnService = (name: string, host: 'FM_HOST' | 'FMHost' | 'FMHostV2' = 'FM_HOST') => {

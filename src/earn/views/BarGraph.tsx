@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { DayChart } from '@/component/drawing/DayChart';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { pxToDp } from '@/component/layout/UiUtils';
+import { numberOf } from '@/network/answer/fields';
 
 /** Where the values stand. */
 const y_width = pxToDp(50);
@@ -24,7 +25,7 @@ export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
   const style = useStyle(styles);
   const num = useNum();
   // A day of which nothing is known has no bar.
-  const drawn = values.map((value) => value || 0);
+  const drawn = values.map(numberOf);
   const [lowest, highest] = [Math.min(0, ...drawn), Math.max(0, ...drawn)];
   return (
     <LeftToRight>

@@ -7,6 +7,7 @@ import { CurrencyText } from '@/component/text/CurrencyText';
 import type { ProfitDay } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
@@ -31,7 +32,7 @@ export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
         <Text style={style.date}>{month_day(day.time)}</Text>
       </View>
       <CurrencyText
-        text={hide(num(amount, { precision: 8, sign: 'always' }))}
+        text={hide(num(amount, { ...balanceFormat(amount, coin), sign: 'always' }))}
         currency={SymbolDataProvider.getCoinDisplay(coin)}
         textStyle={{ color: amount.isNegative() ? theme.decrease : theme.increase }}
       />

@@ -118,7 +118,10 @@ export interface Estimate {
   avgMarkPrice: Numeric;
 }
 
-/** What the position would be worth after an order, and how much its tier leaves room for, in the order's unit. */
+/**
+ * What the position would be worth after an order, and how much its tier leaves room for, in the order's unit; "NaN" where nobody
+ * tells its limit.
+ */
 const getEstNotional = (order: Estimate): [notional: string, room: string] => {
   const { positionMode, positionQty, reversePositionQty, orderSide, reduceOnly } = order;
   const { markPrice, esMarkPrice, avgMarkPrice, precision = 2, amountPrecision = 2 } = order;
@@ -132,11 +135,11 @@ const getEstNotional = (order: Estimate): [notional: string, room: string] => {
   const invest = new SafeDecimal(order.invest).abs().times(isHedge && reduceOnly ? -1 : 1);
 
   const room = new SafeDecimal(orUnknown(order.leverageRow?.maxNotional)).minus(held.times(markPrice));
-  const isRoom = room.greaterThan(0) && Number(markPrice) !== 0 && Number(esMarkPrice) !== 0;
+  const isPriced = Number(markPrice) !== 0 && Number(esMarkPrice) !== 0;
   const after =
     order.investSide === 'base' ? held.plus(invest).times(esMarkPrice) : held.times(esMarkPrice).plus(invest);
   const notional = NumberCommonUtils.effectiveDecimal(after.abs(), precision, SafeDecimal.ROUND_UP);
-  if (!isRoom) return [notional, '0'];
+  if (room.lessThanOrEqualTo(0) || !isPriced) return [notional, '0'];
   if (order.investSide !== 'base') return [notional, NumberCommonUtils.effectiveDecimal(room, precision)];
   const highest = SafeDecimal.max(avgMarkPrice, esMarkPrice);
   return [notional, NumberCommonUtils.effectiveDecimal(room.div(highest), amountPrecision)];

@@ -148,6 +148,7 @@ test.each<[string, Partial<Estimate>, [string, string]]>([
   ['by value', { positionQty: -2, investSide: 'quote', invest: 50 }, ['250', '800']],
   ['both directions', { positionMode: 'OPENCLOSE', positionQty: -2, reversePositionQty: 3 }, ['600', '5']],
   ['no room', { positionQty: -10 }, ['1100', '0']],
+  ['a tier without a limit', { leverageRow: { maxNotional: Number.NaN } }, ['100', 'NaN']],
 ])('the value of the position after an order: %s', (_name, more, expected) => {
   expect(CalculateUtils.getEstNotional({ ...estimate, ...more })).toEqual(expected);
 });

@@ -5,7 +5,8 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { setPart } from './setOneClick';
+import type { Exit, Exits } from './exit';
+import { setOneClick, setPart } from './setOneClick';
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -23,6 +24,24 @@ const positionWith = (...exits: object[]) =>
     hm_order_data: { portfolio: [{ base: 'BTC.PERP', side: 'BUY', qty_long: '1', qty_short: '0' }] },
     tp_sl_params_v3: { loss_conf_list: exits },
   });
+
+const profit: Exit = { mode: 'tp', by: 'percent', value: '50' };
+const stop: Exit = { mode: 'sl', by: 'percent', value: '10' };
+test.each<[string, Exits | undefined, Exit[], Exit[] | 'nothing']>([
+  ['the stop-loss that was shown', [{ ...profit, value: '' }, stop], [profit], [profit, stop]],
+  ['a stop-loss that nobody knows', undefined, [profit], 'nothing'],
+  ['whatever was there, once both are chosen', undefined, [profit, stop], [profit, stop]],
+])('a record that tells no exits: a new take-profit leaves %s', async (_, shown, chosen, sent) => {
+  const order = positionWith();
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  const edit = vi.spyOn(OneClickAPI, 'editTPSL').mockReset().mockReturnValue(of({}));
+  const ending = setOneClick({ ...order, exits: shown }, chosen, () => {});
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await ending).toMatchObject(
+    sent === 'nothing' ? { end: 'refused', error: { code: 'FIGURE_UNKNOWN' } } : { end: 'accepted' },
+  );
+  expect(edit.mock.calls.map(([{ tpsl }]) => tpsl)).toEqual(sent === 'nothing' ? [] : [sent]);
+});
 
 test('a part’s exit that may still be on its way is sent as the same one, whatever was set after it', async () => {
   const order = positionWith();

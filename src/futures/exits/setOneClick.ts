@@ -11,7 +11,7 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { idOf, timeOf } from '@/network/answer/fields';
 import { callOff } from '@/order/submit/callOff';
 import { orderGone } from '@/order/submit/orderGone';
-import { type Exit, noExits } from './exit';
+import type { Exit, ExitMode } from './exit';
 import { keptExits, keptPart, readPart } from './keptExits';
 import { shownExit, tradedExit } from './shownExits';
 
@@ -29,19 +29,25 @@ export const setOneClick = (
     what: 'exits',
     choice: exits.map((exit) => tradedExit(order, exit)),
     steps: async (chosen, { send }) => {
-      // The server replaces both at once.
       const now = await readOneClick(orderId);
       // What is gone needs no stop: none is told as missing, nor as still holding.
       if (isHistoryOrder(now))
         throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGone() };
-      const { exits: known = noExits } = now;
-      const tpsl = known.map((old) => chosen.find(({ mode }) => mode === old.mode) ?? old);
+      const known = now.exits ?? order.exits ?? [];
+      /** The server replaces both at once: what isn't sent along is gone. */
+      const exitOf = (wanted: ExitMode): Exit => {
+        const exit = [...chosen, ...known].find(({ mode }) => mode === wanted);
+        if (!exit) throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
+        return exit;
+      };
+      const tpsl = [exitOf('tp'), exitOf('sl')];
       return send(
         (once) => OneClickAPI.editTPSL({ orderId, tpsl }, once),
         findOnce(
           orderId,
           (latest) =>
-            keptExits(latest.exits ?? noExits) === keptExits(tpsl) &&
+            latest.exits !== undefined &&
+            keptExits(latest.exits) === keptExits(tpsl) &&
             // One that has fired is gone as well, but has closed something.
             !heldBy(latest).abs().lessThan(heldBy(now).abs()),
         ),

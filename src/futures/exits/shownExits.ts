@@ -9,7 +9,7 @@ import {
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Exit, type Exits, isSet, noExits } from './exit';
+import { type Exit, type Exits, isSet } from './exit';
 
 // Exits of one-click positions as their users see them. Coin-margined pairs are traded in dollars, at 1 ÷ the price of the
 // coin: users think of the coin.
@@ -80,9 +80,10 @@ const runningExit = (order: OneClickPosition, exit: Exit): Exit => ({
   hasBegun: exit.by === 'trailing' && order.is_triggered_trailing,
 });
 
-/** What closes the whole position. */
-export const wholeExitsOf = (order: OneClickPosition): Exits => {
-  const [tp, sl] = order.exits ?? noExits;
+/** What closes the whole position; nothing while nobody tells that: what looks empty could be set. */
+export const wholeExitsOf = (order: OneClickPosition): Exits | undefined => {
+  if (!order.exits) return undefined;
+  const [tp, sl] = order.exits;
   return [runningExit(order, tp), runningExit(order, sl)];
 };
 
@@ -92,4 +93,4 @@ export const partExitsOf = (order: OneClickPosition): Exit[] =>
 
 /** All that will close it. */
 export const exitsOf = (order: OneClickPosition): Exit[] =>
-  [...wholeExitsOf(order), ...partExitsOf(order)].filter(isSet);
+  [...(wholeExitsOf(order) ?? []), ...partExitsOf(order)].filter(isSet);

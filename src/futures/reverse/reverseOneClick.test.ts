@@ -20,6 +20,24 @@ afterEach(() => {
 
 const lostAnswer = throwError(() => ({ isUnknown: true }));
 
+const order: OneClickPosition = {
+  hm_order_id: '1',
+  status: 'open',
+  create_time: 1,
+  base: 'USDT.PERP',
+  quote: 'BTC',
+  side: 'SELL',
+  sideForUI: 'BUY',
+  symbolMode: GridFuturesMode.coin_m,
+  symbolForUI: { base: 'BTC.PERP', quote: 'USDT', precision: 1 },
+  leverage: '5',
+  quote_invest: '0.01',
+  quote_amount: '0.01',
+  qty_long: '0',
+  qty_short: '-2500',
+  active_position_avg_price: '0.00002',
+};
+
 test.each<[string, Observable<object>[], string[]]>([
   [
     'who has bet on a rising bitcoin by selling dollars is later asked about one that falls',
@@ -32,23 +50,6 @@ test.each<[string, Observable<object>[], string[]]>([
   await loadTexts();
   vi.mocked(AlertOb).mockClear();
   keptChanges.forget();
-  const order: OneClickPosition = {
-    hm_order_id: '1',
-    status: 'open',
-    create_time: 1,
-    base: 'USDT.PERP',
-    quote: 'BTC',
-    side: 'SELL',
-    sideForUI: 'BUY',
-    symbolMode: GridFuturesMode.coin_m,
-    symbolForUI: { base: 'BTC.PERP', quote: 'USDT', precision: 1 },
-    leverage: '5',
-    quote_invest: '0.01',
-    quote_amount: '0.01',
-    qty_long: '0',
-    qty_short: '-2500',
-    active_position_avg_price: '0.00002',
-  };
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
   vi.spyOn(queries, 'fetch').mockResolvedValue({ taker: '0.0005' });
@@ -67,4 +68,18 @@ test.each<[string, Observable<object>[], string[]]>([
   read.mockReturnValue(of({ ...order, status: 'closed' }));
   await vi.advanceTimersByTimeAsync(10_000);
   expect(vi.mocked(AlertOb).mock.calls.map(([{ content }]) => content)).toEqual(questions);
+});
+
+test.each([
+  ['holds more by now', of({ ...order, qty_short: '-5000' })],
+  ['is told by nobody', throwError(() => ({ code: -1, message: 'Silence' }))],
+])('a position that %s is not turned round', async (_, now) => {
+  vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));
+  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
+  vi.spyOn(queries, 'fetch').mockResolvedValue({ taker: '0.0005' });
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(now);
+  const close = vi.spyOn(OneClickAPI, 'close');
+  const end = await reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
+  expect(end).toMatchObject({ end: 'refused', done: 0 });
+  expect(close).not.toHaveBeenCalled();
 });

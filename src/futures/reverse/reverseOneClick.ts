@@ -25,7 +25,13 @@ import {
   returnedOf,
 } from '@/futures/oneClick/figures';
 import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
-import { findOnce, followed, heldNow, oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
+import {
+  findOnce,
+  followed,
+  oneClickInWork,
+  readOneClick,
+  stillHolds,
+} from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
 import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
@@ -206,7 +212,7 @@ export const reverseOneClick = (
       );
       await checkInvest(order, latestPrice);
       await check(async () => {
-        if (!(await heldNow(order)).equals(heldBy(order).abs())) throw new Outdated();
+        if (!(await stillHolds(order))) throw new Outdated();
       });
       await check(() =>
         checkSlippageWithWarning({

@@ -8,6 +8,7 @@ import {
   defineRecord,
   figureText,
   id,
+  numberOf,
   promisedList,
   text,
   time,
@@ -64,7 +65,7 @@ const toCoupon: (row: Data) => RewardCoupon = defineRecord({
   discount_rate: text(),
   kyc_level: amount(),
   status: id(),
-  expire_time: { read: (end: unknown) => timeOf(end) || 0 },
+  expire_time: { read: (end: unknown) => numberOf(timeOf(end)) },
 });
 
 /** Money that the exchange lends to try futures with. */

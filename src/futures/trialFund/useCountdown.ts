@@ -1,15 +1,12 @@
-import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useInterval } from '@/component/hooks/timing';
-import { now } from '@/network/clock/now';
+import { useTime } from '@/component/hooks/timing';
 import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 
 /** How long something can still be used: "2 d 3 h". Empty once it is over, and where it never ends. */
 export const useCountdown = (expiry = 0): string => {
   const st = useStr();
-  const [time, setTime] = useState(now);
-  useInterval(() => setTime(now()), expiry > 0 ? minute : undefined, { immediate: true });
+  const time = useTime(expiry > 0 ? minute : undefined);
   if (expiry <= time) return '';
   const { day, hour, minute: min } = DateUtils.getTimeLasting(expiry - time);
   if (day) return st('holding_time_day_hour', { day, hour });

@@ -1,16 +1,16 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Trade {
   isBuy: boolean;
   /** Of the coin that is given. */
   amount: Numeric;
   price: Numeric;
-  /** A part of what is traded. */
-  feeRate?: Numeric;
+  /** A part of what is traded; nothing while it isn't known. */
+  feeRate: Numeric | undefined;
 }
 
 /** What an order at the market brings of the other coin: the fee comes out of what is traded. */
-export const receivedAtMarket = ({ isBuy, amount, price, feeRate = 0 }: Trade): SafeDecimal => {
-  const traded = new SafeDecimal(amount).times(new SafeDecimal(1).minus(feeRate));
+export const receivedAtMarket = ({ isBuy, amount, price, feeRate }: Trade): SafeDecimal => {
+  const traded = new SafeDecimal(amount).times(new SafeDecimal(1).minus(orUnknown(feeRate)));
   return isBuy ? traded.div(price) : traded.times(price);
 };

@@ -1,6 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { numberOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { named } from '@/network/named';
@@ -54,7 +55,7 @@ export const newCoinsOf = (
     coming: announced
       .filter(({ online_at }) => !(online_at <= time))
       // Nobody knows when the others come.
-      .toSorted((a, b) => (a.online_at || Infinity) - (b.online_at || Infinity) || 0),
+      .toSorted((a, b) => numberOf(Math.sign((a.online_at || Infinity) - (b.online_at || Infinity)))),
     listed: listed.toSorted((a, b) => b.online_at - a.online_at),
   };
 };

@@ -41,7 +41,7 @@ export const calcEslimatepParams = (order: MarketOrder): Estimate => {
   }
 
   const trade = { isBuy, amount: tradeValue, price };
-  const fee = receivedAtMarket(trade).times(feeRate);
+  const fee = receivedAtMarket({ ...trade, feeRate: 0 }).times(feeRate);
   const amount = receivedAtMarket({ ...trade, feeRate });
   const { baseDisplay, quoteDisplay, precisionCost } = symbolInfo;
   return {

@@ -2,13 +2,14 @@ import { useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import type { Ticker } from '@/market/ticker/Ticker';
+import { numberOf } from '@/network/answer/fields';
 
 const places = 20;
 
 type Tickers = ReadonlyMap<string, Ticker>;
 type SymbolData = Pick<ExchangeSymbolData, 'symbolMap'>;
 
-const changeOf = ({ changePercent }: Ticker) => changePercent || 0;
+const changeOf = ({ changePercent }: Ticker) => numberOf(changePercent);
 
 /** Perpetuals that were watched elsewhere stand among the tickers, too: as doubles, and with the prices of then. */
 const isRanked = (symbol?: ExchangeSymbol) => symbol?.isLeverage === false && symbol.isSpot !== false;

@@ -49,7 +49,10 @@ export const figureOf = (value: unknown): number => {
 export const figureTextOf = (value: unknown): string =>
   Number.isNaN(figureOf(value)) ? 'NaN' : withoutExponent(String(value));
 /** Only where a missing figure truly means 0. */
-export const numberOf = (value: unknown): number => figureOf(value) || 0;
+export const numberOf = (value: unknown): number => {
+  const number = figureOf(value);
+  return Number.isNaN(number) ? 0 : number;
+};
 /** Whether something is reckoned with, or named, that nobody knows. Amounts travel as texts. */
 export const holdsUnknown = (value: unknown): boolean =>
   typeof value === 'object' && value !== null

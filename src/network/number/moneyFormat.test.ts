@@ -3,7 +3,8 @@ import { formatNumber } from './formatNumber';
 import { balanceFormat, gainFormat } from './moneyFormat';
 
 test.each([
-  ['1000.000134740105', 'USDT', '1,000'],
+  ['1000.000134740105', 'USDT', '1,000.00'],
+  ['12.5', 'USDT', '12.50'],
   ['1249.499', 'USDC', '1,249.49'],
   ['0.00421', 'USDT', '0.00421'],
   ['1.642142217951433', 'ETH', '1.64214221'],

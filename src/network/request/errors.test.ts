@@ -37,6 +37,14 @@ test.each([
     { code: 50_401_800, isUnknown: true },
   ],
   [
+    new HttpError('ERR_BAD_RESPONSE', 'failed', { status: 429, headers: {}, data: { message: 'slow down' } }),
+    { code: 429, message: 'slow down' },
+  ],
+  [
+    new HttpError('ERR_BAD_RESPONSE', 'failed', { status: 400, headers: {}, data: { detail: 'no' } }),
+    { code: 400, message: 'failed' },
+  ],
+  [
     { status: 200, headers: {}, data: { code: 5, message: 'no' } },
     { code: 5, message: 'no' },
   ],

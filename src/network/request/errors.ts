@@ -17,7 +17,7 @@ const generateError = (code?: number | string, message?: string, data?: unknown)
 });
 
 /** Our own codes are words, those of servers numbers, however they are written. */
-const codeOf = (code: unknown): number | string => {
+const toCode = (code: unknown): number | string => {
   if (typeof code === 'string' && code) return /^-?\d+$/.test(code) ? Number(code) : code;
   return typeof code === 'number' ? code : -1;
 };
@@ -59,13 +59,12 @@ const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined =
       ...pauseOf(reply),
     };
   if (!isRecord(data)) return undefined;
-  // The server's own envelope goes on as it is, but for a code that came as a text.
-  const envelope = (typeof data.code === 'string'
-    ? { ...data, code: codeOf(data.code) }
-    : data) as unknown as ErrorRecord;
+  // The server's own envelope goes on as it is. What has no code comes from a gateway: its status says what is wrong.
+  const code = toCode(data.code ?? status);
+  const message = data.message ?? ownMessage;
   // With a code that says no, the service has not acted, whatever its gateway makes of that.
-  const isUnknown = (status >= 500 || gaveUp.has(status)) && !saysNo(envelope.code);
-  return { ...envelope, ...(isUnknown && { isUnknown }), ...pauseOf(reply) };
+  const isUnknown = (status >= 500 || gaveUp.has(status)) && !saysNo(code);
+  return { ...data, code, message, ...(isUnknown && { isUnknown }), ...pauseOf(reply) } as ErrorRecord;
 };
 
 const isReply = (error: unknown): error is Reply =>
@@ -86,7 +85,7 @@ const normalise = (error: unknown): ErrorRecord => {
   const isNo = !(error instanceof HttpError) && code !== undefined && error.isUnknown !== true;
   return {
     ...generateError(
-      codeOf(code),
+      toCode(code),
       typeof text === 'string' ? text : toText(error),
       data ?? { isAxiosError: error instanceof HttpError },
     ),
@@ -103,7 +102,9 @@ export const ErrorGenerate = {
   formatterUnanswered: (error: unknown): ErrorRecord => {
     const record = ErrorGenerate.formatterError(error);
     const { status = 0, data } = (error instanceof HttpError && error.response) || {};
-    return status === 429 || typeof data === 'string' ? { ...record, isUnknown: true } : record;
+    return status === 429 || record.code === 403 || typeof data === 'string'
+      ? { ...record, isUnknown: true }
+      : record;
   },
 };
 

@@ -12,7 +12,7 @@ import { CalledOff, type Found } from '@/change/change';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
-import { codeOf } from '@/onchain/errors';
+import { codeOf } from '@/network/request/codeOf';
 import type { GasFees } from '@/onchain/records/operations';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { WalletReportUtils } from '@/onchain/reports';

@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { codeOf } from '@/onchain/errors';
+import { codeOf } from '@/network/request/codeOf';
 import { feesOf } from '@/onchain/operations/chosenFees';
 import type { GasOptionType, GasPrice } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';

@@ -1,8 +1,9 @@
 import { $stn } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { codeOf } from '@/network/request/codeOf';
 import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
-import { codeOf, WalletParseErrorUtils } from '@/onchain/errors';
+import { WalletParseErrorUtils } from '@/onchain/errors';
 import { NORMAL_SLIPPAGE } from './settings';
 import { gasReserve } from './swapAmounts';
 import { boughtOf, isApproved, isEth, judgedToken, mayBeSwapped, type SwapFacts, worthOf } from './swapFacts';

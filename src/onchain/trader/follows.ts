@@ -14,9 +14,9 @@ import type { Read } from '@/network/query/reader';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { codeOf } from '@/network/request/codeOf';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
-import { isRecord } from '@/network/values';
 import { WalletAccountService } from '@/onchain/requests';
 import { followKeys } from './storedFollows';
 
@@ -79,8 +79,8 @@ export const useFollows = () => {
 };
 
 /** Too many are followed already. */
-const limitReached = 40011400;
-const isLimit = (error: unknown) => isRecord(error) && Number(error.code) === limitReached;
+const limitReached = '40011400';
+const isLimit = (error: unknown) => codeOf(error) === limitReached;
 
 const tellFollow =
   (done: PlainMessageId | undefined, failed: PlainMessageId) =>

@@ -3,8 +3,8 @@ import { createSwitches } from '@/change/switches';
 import { toast } from '@/component/toast/toast';
 import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { codeOf } from '@/network/request/codeOf';
 import { Network } from '@/network/request/Network';
-import { codeOf } from '@/onchain/errors';
 import type { WalletTrade } from '@/onchain/records/traders';
 
 /** The service doesn't take this like, and there is nothing that its user could do. */

@@ -30,9 +30,9 @@ const styles = createStyles((t) => ({
     gap: 8,
     padding: 12,
     borderRadius: corner.control,
-    backgroundColor: 'rgba(204, 99, 0, 0.12)',
+    backgroundColor: t.isDark ? 'rgba(204, 99, 0, 0.12)' : t.notice,
   },
-  danger: { backgroundColor: `${t.error}1f` },
+  danger: { backgroundColor: `${t.error}14` },
   icon: { marginTop: 1 },
   text: { flex: 1, ...font.label },
 }));

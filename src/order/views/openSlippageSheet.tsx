@@ -50,7 +50,7 @@ const SlippageSheet = ({
     percentOf(Number(slippage) > 0 ? slippage : (advised ?? usualSlippage)),
   );
   const [isSaving, setSaving] = useState(false);
-  const chosen = new SafeDecimal(percent || 0).div(100);
+  const chosen = new SafeDecimal(percent).div(100);
   const offered = [...new Set([...(advised ? [Number(advised)] : []), ...DEFAULT_SLIPPAGE_VALUES])].toSorted(
     (a, b) => a - b,
   );

@@ -102,3 +102,14 @@ test('whoever comes back to a page stands where they left it, but no field opens
   expect(visit(button)).toBe(button);
   expect(visit(add('input'))).toBe(document.body);
 });
+
+test('keys scroll a long text in which there is nothing to press', async () => {
+  const [text, list] = [add('div'), add('div')];
+  list.appendChild(document.createElement('button'));
+  for (const view of [text, list]) {
+    view.style.overflowY = 'auto';
+    Object.defineProperty(view, 'scrollHeight', { value: 900 });
+  }
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', bubbles: true }));
+  expect([text.tabIndex, list.tabIndex]).toEqual([0, -1]);
+});

@@ -1,6 +1,5 @@
 import { focusOn, lastFocused } from './lastFocused.web';
-
-const focusable = 'a[href], button, input, textarea, select, [tabindex]:not([tabindex="-1"])';
+import { focusable } from './scrollStops.web';
 
 /** Of dialogs that lie on each other, the last one holds the keyboard. */
 const open: { before: EventTarget | null }[] = [];

@@ -1,4 +1,5 @@
 import './groupKeys.web';
+import './scrollStops.web';
 
 let last: EventTarget | null = null;
 

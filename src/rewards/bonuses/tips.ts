@@ -73,16 +73,15 @@ export const getBonusRegisterFailedTipsConfig = ({ data, $st: st }: Asked): Omit
   };
 };
 
-/** After a registration, while the bonus waits to be collected: how long that can still be done. */
+/** After a registration, while the bonus waits to be collected: how long that can still be done, where that is known. */
 export const getBonusClaimSuccessTipsConfig = ({
   data: { bonus, task },
   $st: st,
   platformType,
 }: Asked & { data: BonusTaskRegisterResult }): Tips => {
-  const tips = st(
-    'bonus_task_claim_success_tips_h5',
-    DateUtils.getFormatTimeLasting((task?.end_time ?? 0) - now()),
-  );
+  const left = (task?.end_time ?? Number.NaN) - now();
+  const tips =
+    left > 0 ? st('bonus_task_claim_success_tips_h5', DateUtils.getFormatTimeLasting(left)) : '';
   if (platformType !== BonusPlatformType.H5)
     return {
       title: st('bonus_task_register_success_title'),

@@ -1,7 +1,7 @@
 import { wayOnFrom } from '@/base/error/refusalWords';
 import type { Translate } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
-import { isRecord } from '@/network/values';
+import { codeOf } from '@/network/request/codeOf';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { askForLevelOne } from './levelOne';
@@ -18,9 +18,6 @@ const noPacket = '40301001';
 const levelMissing = '40301002';
 const dayLimitReached = '40301004';
 const noInvitationCode = '40301008';
-
-/** Codes come as numbers, or as texts. */
-const codeOf = (error: unknown) => (isRecord(error) ? String(error.code) : '');
 
 /** Nobody has this invitation code. */
 export const isUnknownInvitation = (error: unknown) => codeOf(error) === noInvitationCode;

@@ -33,7 +33,7 @@ export const usePacketAmount = (params: PacketParams) => useMemo(() => getTotalP
 export const usePacketValue = (params: PacketParams, row?: SendableCoin): number | undefined => {
   const total = usePacketAmount(params);
   if (!row) return 0;
-  return row.USDPrice === undefined ? undefined : new SafeDecimal(row.USDPrice).times(total || 0).toNumber();
+  return row.USDPrice === undefined ? undefined : new SafeDecimal(row.USDPrice).times(total ?? 0).toNumber();
 };
 
 type LimitFile = Partial<Record<string, AmountLimit>>;

@@ -3,14 +3,17 @@ import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { navigate } from '@/base/route/navigation';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { tellCoins } from './tellSpotOrder';
+import { getSpotOrder } from './orderRequests';
+import { tellCoins, tellSpotOrder } from './tellSpotOrder';
 import { waitsText } from './waitsText';
 
 vi.mock('@/base/route/navigation', async (load) => ({ ...(await load<object>()), navigate: vi.fn() }));
+vi.mock('./orderRequests', async (load) => ({ ...(await load<object>()), getSpotOrder: vi.fn() }));
 beforeEach(() => lendForTests('http://localhost'));
 
 const traded = { amount: 0.01, price: 70_000, fee: 0.7 };
@@ -40,8 +43,30 @@ test.each([
 );
 
 test.each([
-  ['BUY', 'Buys when BTC costs 60,000 USDT or less. Until then your 300.3 USDT wait in the order.'],
-  ['SELL', 'Sells when BTC brings 60,000 USDT or more. Until then your 0.005 BTC wait in the order.'],
+  [
+    'limit',
+    { price: '60000' },
+    'Buys when BTC costs 60,000.00 USDT or less. Until then your 600.6 USDT wait in the order.',
+  ],
+  ['market', {}, undefined],
+  ['market', { price: '0', filled: '0.004' }, undefined],
+])('a %s order with %j that still runs waits for: %s', async (type, more, text) => {
+  const record = { id: '1', symbol: 'BTC/USDT', side: 'buy', status: 'open', amount: '0.01', filled: '0' };
+  vi.mocked(getSpotOrder).mockReturnValue(of(convertToExchangeOrder({ ...record, type, ...more })));
+  const toasts = renderHook(useToasts);
+  render(<OverlayHost />);
+  act(() => tellSpotOrder({ symbol, side: 'BUY' }, 0.001)({ end: 'accepted', reply: { id: '1' } }));
+  if (text) {
+    screen.getByText(text);
+    return;
+  }
+  expect(toasts.result.current.at(-1)?.text).toBe('Order placed');
+  expect(screen.queryByText(/wait in the order/)).toBeNull();
+});
+
+test.each([
+  ['BUY', 'Buys when BTC costs 60,000.00 USDT or less. Until then your 300.3 USDT wait in the order.'],
+  ['SELL', 'Sells when BTC brings 60,000.00 USDT or more. Until then your 0.005 BTC wait in the order.'],
 ] as const)('a %s that waits says for what, and where its money is, the fee included', (side, text) => {
   expect(waitsText({ symbol, side, price: 60_000, amount: '0.005', feeRate: 0.001 })).toBe(text);
 });

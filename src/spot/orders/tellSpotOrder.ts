@@ -2,6 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { feeIn } from '@/bot/read/CustomOrder';
 import type { Done } from '@/component/banner/tellDone';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -19,7 +20,7 @@ interface Order {
 /** What a sale has brought: its fee is taken from that. */
 const receivedText = ({ quote, quoteDisplay, precision }: ExchangeSymbol, filled: Filled) => {
   const { amount, price, fee, feeCoin = quote } = filled;
-  const received = new SafeDecimal(amount).times(price).minus(feeCoin === quote ? fee : 0);
+  const received = new SafeDecimal(amount).times(price).minus(feeIn(quote, { fee, feeCoin }));
   return received.greaterThan(0)
     ? $st('spot_order_received', {
         amount: $num(received, { precision: Math.max(precision, 2), rounding: 'floor', coin: quoteDisplay }),
@@ -74,7 +75,8 @@ export const tellSpotOrder = (order: Order, feeRate?: Numeric) =>
     getSpotOrder(order.symbol.symbol, id).pipe(
       map((placed) => {
         const filled = placed?.exchangeCustomOrder;
-        if (filled && placed.isRunning) return waiting(order, filled, feeRate);
+        // One at the market waits for no price: it is still being matched.
+        if (filled && placed.isRunning) return filled.price > 0 ? waiting(order, filled, feeRate) : undefined;
         return (
           filled && {
             amount: filled.filled_amount,

@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 import { priceWithFee } from './fees';
@@ -24,9 +24,9 @@ export const waitsText = ({ symbol, side, price, amount, feeRate }: Waiting): st
   const isBuy = side === 'BUY';
   return $st(isBuy ? 'spot_order_waits_buy' : 'spot_order_waits_sell', {
     coin,
-    price: $num(price, { ...priceFormat(symbol), pad: false, coin: quoteDisplay }),
+    price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }),
     amount: isBuy
-      ? $num(priceWithFee(price, feeRate).times(amount), {
+      ? $num(priceWithFee(price, orUnknown(feeRate)).times(amount), {
           precision: Math.max(2, costDecimals(symbol)),
           rounding: 'up',
           coin: quoteDisplay,

@@ -10,7 +10,7 @@ import {
   textOf,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What a balance row holds. */
 export const BALANCE_TYPE_V2 = named(
@@ -78,17 +78,12 @@ const totalNames = [
 ] as const;
 export type BalanceTotalOverview = Record<(typeof totalNames)[number], number>;
 
-const numberOf = (value: unknown): number => {
-  const number = new SafeDecimal(value as Numeric).toNumber();
-  return Number.isFinite(number) ? number : 0;
-};
-
 /** `totalInUSD` travels as `total_in_usd`. */
 const wireName = (name: string) =>
   name.replace(/USD|BTC/, (unit) => `_${unit.toLowerCase()}`).replace(/[A-Z]/g, (c) => `_${c.toLowerCase()}`);
 export const totalOf = (totals: Data = {}): BalanceTotalOverview =>
   Object.fromEntries(
-    totalNames.map((name) => [name, numberOf(totals[wireName(name)])]),
+    totalNames.map((name) => [name, figureOf(totals[wireName(name)])]),
   ) as BalanceTotalOverview;
 /** Everything that a trading key holds, by where it lies. */
 export interface BalanceSnapshotV2 {
@@ -107,10 +102,10 @@ export interface BalanceSnapshotV2 {
 }
 
 export const pricesOf = (price?: Data): PriceFields => ({
-  usdPrice: numberOf(price?.price_in_usd),
-  usdChangePercent: numberOf(price?.change_24h_in_usd),
-  btcPrice: numberOf(price?.price_in_btc),
-  btcChangePercent: numberOf(price?.change_24h_in_btc),
+  usdPrice: figureOf(price?.price_in_usd),
+  usdChangePercent: figureOf(price?.change_24h_in_usd),
+  btcPrice: figureOf(price?.price_in_btc),
+  btcChangePercent: figureOf(price?.change_24h_in_btc),
 });
 
 const coinOf = (currency: string, prices: Data): NamedCoin & PriceFields => {

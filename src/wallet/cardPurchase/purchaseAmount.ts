@@ -11,7 +11,7 @@ const coinPrecision = 8;
 export type InputMode = 'fiat' | 'crypto';
 export const precisionOf = { fiat: fiatPrecision, crypto: coinPrecision } as const;
 
-/** Decimals of coins that have been bought: cents of those that stand for dollars. */
+/** Decimals of coins that are bought, before and after: cents of those that stand for dollars. */
 export const boughtPrecision = (coin = ''): number => (isDollar(coin) ? fiatPrecision : coinPrecision);
 
 /** How the price of one coin is written: one of a small part of a cent never reads 0. */
@@ -20,9 +20,6 @@ export const asPrice = (price: string, fiat: string): NumOptions => ({
   pad: Number(price) >= 1,
   subscriptZeros: true,
 });
-
-/** Decimals that say something about an estimate. */
-export const estimatePrecision = (coins: number | string): number => (Number(coins) >= 1 ? 4 : coinPrecision);
 
 /** The text if it can become an amount; a comma is a point. */
 export const acceptAmount = (text: string, mode: InputMode): string | undefined => {
@@ -45,7 +42,7 @@ export const isPasted = (text: string, next: string): boolean => {
 
 /** What an entry costs in money, before the fee. */
 export const roughPayment = (text: string, mode: InputMode, rate = '0'): string =>
-  new SafeDecimal(text || 0)
+  new SafeDecimal(text)
     .times(mode === 'fiat' ? 1 : rate)
     .toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP)
     .toFixed();
@@ -64,7 +61,7 @@ type Verdict = 'empty' | 'tooMuch' | 'tooLittle' | 'payable';
 
 /** What an entry comes to, after the card's fee. Coins are cut and money is rounded up, so that nobody is promised more than they get. */
 export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, min, max }: Terms) => {
-  const typed = new SafeDecimal(text || 0);
+  const typed = new SafeDecimal(text);
   const price =
     rate !== undefined && Number(rate) > 0 && feeShare !== undefined ? new SafeDecimal(rate) : undefined;
   /** What of a payment buys coins. */

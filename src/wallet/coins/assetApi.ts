@@ -8,6 +8,7 @@ import {
   figures,
   figureText,
   id,
+  numberOf,
   recordsOf,
   text,
   texts,
@@ -104,7 +105,7 @@ export class AssetAPIImpl {
         code,
         tx_type: txType.toUpperCase(),
         // An unknown time would ask for no records at all: 0 asks for all of them.
-        start_time: start_time || 0,
+        start_time: numberOf(start_time),
         version: 'v2',
         ...given({ end_time }),
       },

@@ -1,5 +1,5 @@
 import { findText, type Translate } from '@/base/texts/translate';
-import { textOf } from '@/network/answer/fields';
+import { numberOf, textOf } from '@/network/answer/fields';
 import {
   DWRecordStatus,
   type WalletCoin,
@@ -38,7 +38,7 @@ export const getDWRecordStatusDesc = (
   if (status === undefined) return st('home_scan_decryData_unknown');
   if (status === DWRecordStatus.confirmed)
     return st('dw_record_status_confirmed', {
-      block: Number(confirmations) || 0,
+      block: numberOf(confirmations),
       tradeConfirmation: coin?.tradeConfirmation ?? usualConfirmations,
     });
   // Its steps say so, too.

@@ -3,6 +3,7 @@ import { filter, map, merge } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { usePageFocused } from '@/base/activity/usePageActive';
+import { numberOf } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -24,14 +25,14 @@ const ends: ReadonlySet<unknown> = new Set([
 export const isUnderWay = ({ status }: Pick<WalletTransaction, 'status'>): boolean => !ends.has(status);
 
 type Timed = Pick<WalletTransaction, 'timestamp'>;
-export const latestFirst = (a: Timed, b: Timed) => (b.timestamp || 0) - (a.timestamp || 0);
+export const latestFirst = (a: Timed, b: Timed) => numberOf(b.timestamp) - numberOf(a.timestamp);
 
 /** A record can come late, with a time before that of others. */
 const mayBeLateBy = 7 * day;
 
 /** Only what can have changed is asked for again: from some days before the oldest record that is under way on. */
 const firstToAsk = (known: WalletTransaction[]) => {
-  const times = [known[0], ...known.filter(isUnderWay)].map((record) => record?.timestamp || 0);
+  const times = [known[0], ...known.filter(isUnderWay)].map((record) => numberOf(record?.timestamp));
   return Math.max(0, Math.min(...times) - mayBeLateBy);
 };
 

@@ -3,12 +3,14 @@ import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder } from '@/bot/create/createOrder';
+import { feeIn } from '@/bot/read/CustomOrder';
 import { change, type Tools } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { isStillWorth } from '@/change/priceMoves';
 import { pricedNow, PricesStopped } from '@/change/priceNow';
 import type { End } from '@/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { getUserTurn } from '@/network/user/userChange';
@@ -81,11 +83,11 @@ export const MoveUSSellCoin = async (
   const symbol = `${order.quote}/USDT`;
   const last = pairs.get(symbol);
   if (!last) throw { code: -3, message: `not found changed symbol: ${symbol}` };
-  const { filled_value = 0, fee = 0, feeCoin } = order.exchangeCustomOrder ?? {};
-  const received = new SafeDecimal(filled_value).minus(feeCoin === order.quote ? fee : 0);
+  const { exchangeCustomOrder: sold } = order;
+  // A fee that nobody tells may have been taken from other coins: the exchange sells nothing that isn't there.
+  const received = new SafeDecimal(sold?.filled_value ?? 0).minus(numberOf(sold && feeIn(order.quote, sold)));
   const rest = amountOn(last, received.toFixed());
-  if (!(Number(rest) > 0))
-    throw { code: -4, message: `not found filled_value: ${JSON.stringify(order.exchangeCustomOrder)}` };
+  if (!(Number(rest) > 0)) throw { code: -4, message: `not found filled_value: ${JSON.stringify(sold)}` };
   return sellAtMarket(last, rest, send);
 };
 

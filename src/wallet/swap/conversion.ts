@@ -1,6 +1,7 @@
 import { defer, firstValueFrom, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
+import { feeIn } from '@/bot/read/CustomOrder';
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { findSent, type Sent } from '@/change/lost/findSent';
@@ -100,10 +101,10 @@ const checkSlippage = ({ base, quote, side, amount }: Conversion, onGentler?: (w
 const receivedBy = async ({ base, quote, side }: Conversion, orderId: string) => {
   const order = await waitUntilFilled(`${base}/${quote}`, orderId);
   if (!order?.exchangeCustomOrder) return undefined;
-  const { filled_amount, filled_value, fee, feeCoin } = order.exchangeCustomOrder;
+  const { filled_amount, filled_value } = order.exchangeCustomOrder;
   if (isUntraded(order)) throw new Untraded();
   const [coin, received] = side === 'buy' ? [base, filled_amount] : [quote, filled_value];
-  const come = new SafeDecimal(received).minus(feeCoin === coin ? fee : 0);
+  const come = new SafeDecimal(received).minus(feeIn(coin, order.exchangeCustomOrder));
   return come.isNaN() ? undefined : come.toFixed();
 };
 
@@ -222,7 +223,9 @@ interface SmallConversion {
 
 /** The servers take no price along: what is too little by now isn't sent. */
 const bringsAsSeen = async ({ coins, target, received }: SmallConversion) => {
-  const rows = await firstValueFrom(pricedNow(defer(() => queries.fetch(smallBalances(target)))));
+  const rows = await firstValueFrom(
+    pricedNow(defer(() => queries.fetch({ ...smallBalances(target), freshFor: 0 }))),
+  );
   const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? 0);
   if (SafeDecimal.sum(0, ...latest).isNaN()) throw new PricesStopped();
   if (!isStillWorth(latest, received)) throw new Outdated();

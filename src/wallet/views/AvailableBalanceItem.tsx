@@ -7,6 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { named } from '@/network/named';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { showSwapSheet } from './showSwapSheet';
@@ -17,8 +18,6 @@ export type SwapFromType = keyof typeof SwapFromType;
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Decimals of the amount. */
-  precision: number;
   from: SwapFromType;
   /** Nothing while it isn't known. */
   available?: Numeric;
@@ -30,13 +29,15 @@ interface Props {
 
 /** How much a form may use of its coin, and the way to get more by giving the pair's other coin. */
 export const AvailableBalanceItem = (props: Props) => {
-  const { symbol, precision, from, available, quoteDisplay, onSuccess } = props;
+  const { symbol, from, available, quoteDisplay, onSuccess } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const isKnown = available !== undefined && available !== '';
-  const amount = isKnown ? num(available, { precision, coin: quoteDisplay }) : `-- ${quoteDisplay}`;
+  const amount = isKnown
+    ? num(available, { ...balanceFormat(available, quoteDisplay), coin: quoteDisplay })
+    : `-- ${quoteDisplay}`;
   const swap = () => {
     report('swap_open', { from });
     showSwapSheet({

@@ -61,6 +61,6 @@ const styles = createStyles((t) => ({
   chain: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
   names: { flex: 1, gap: 2, alignItems: 'flex-start' },
   name: { ...font.large, fontWeight: '600', color: t.accent },
-  closed: { color: t.secondarySub },
+  closed: { color: t.secondary },
   note: { ...font.label, color: t.secondary },
 }));

@@ -5,6 +5,7 @@ import { useLocale } from '@/base/texts/translate';
 import { figureOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
+import { codeOf } from '@/network/request/codeOf';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
 
@@ -26,7 +27,7 @@ export const useQuotaRules = ({ site, direction }: { site: string; direction: st
   return isRecord(data) ? data : undefined;
 };
 
-const withdrawalsAreBanned = 4031400;
+const withdrawalsAreBanned = '4031400';
 
 /** What is left of today's limit, in US dollars, unless nothing may leave at all. */
 const remainingQuota = {
@@ -35,7 +36,7 @@ const remainingQuota = {
     AccountService.getDwRemainQuotas(DwChannel.COIN, 'withdraw').pipe(
       map((reply) => ({ isBanned: false, remain: isRecord(reply) ? textOf(reply.remain) : undefined })),
       catchError((error: unknown) =>
-        isRecord(error) && Number(error.code) === withdrawalsAreBanned
+        codeOf(error) === withdrawalsAreBanned
           ? of({ isBanned: true, remain: undefined })
           : throwError(() => error),
       ),

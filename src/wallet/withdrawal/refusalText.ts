@@ -2,7 +2,7 @@ import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import type { Translate } from '@/base/texts/translate';
-import { isRecord } from '@/network/values';
+import { codeOf } from '@/network/request/codeOf';
 
 /** What the wallet's servers alone mean by these codes. All others stand in `change/refusals`. */
 const texts = {
@@ -20,7 +20,7 @@ const texts = {
 /** Why the wallet's servers said no. */
 export const refusalText = (error: unknown, st: Translate): string => {
   if (isLocked(error)) return lockedText(st, error);
-  const code = isRecord(error) ? String(error.code) : '';
+  const code = codeOf(error);
   const id = Object.entries(texts).find(([known]) => known === code)?.[1];
   return id ? st(id) : ErrorManager.localizeError(error).message;
 };

@@ -1,4 +1,4 @@
-import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
@@ -7,6 +7,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { keyTypeOf } from './deviceKey';
 import { useKeyBinding } from './useKeyBinding';
 
@@ -33,7 +34,7 @@ export const BindingView = ({ type, label, isOn, isBusy, onChange, title, text }
       </View>
       <View style={style.row}>
         <Text style={style.label}>{label}</Text>
-        {isBusy && <ActivityIndicator size="small" color={accent} />}
+        {isBusy && <LoadingRing size={20} color={accent} />}
         <VelkorSwitch aria-label={label} value={isOn} disabled={isBusy} onValueChange={onChange} />
       </View>
       <View style={style.texts}>

@@ -3,7 +3,7 @@ import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Send from 'lucide-react-native/icons/send';
 import UsersRound from 'lucide-react-native/icons/users-round';
 import { type Ref, useImperativeHandle, useState } from 'react';
-import { ActivityIndicator, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { EntranceButton } from '@/account/screens/sign/pieces/EntranceButton';
 import { lastWay } from '@/account/screens/sign/startEntry';
@@ -11,6 +11,7 @@ import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAc
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { report } from '@/network/report/analytics';
 import { useThirdSign } from './signWithOutsideAccount';
 
@@ -73,7 +74,7 @@ export const ThirdSignButtonComponent = ({ ref, type, isSignUp, onActionPress, .
         {Icon ? <Icon size={20} color={pureColorReverse} /> : <GoogleMark size={20} />}
       </View>
       <Text style={[style.title, looks.titleStyle]}>{st(titles[type][isSignUp ? 1 : 0])}</Text>
-      {isBusy && <ActivityIndicator size="small" color={pureColorReverse} />}
+      {isBusy && <LoadingRing size={20} color={pureColorReverse} />}
     </EntranceButton>
   );
 };

@@ -36,7 +36,7 @@ const leavePasskeyPage = () => {
 export const tellSignInFailure = (failure: unknown, { st, theme, dates, tellOnForm }: Telling) => {
   const { code } = readFailure(failure);
   if (accountMoving.has(code)) showTransferFailed(st, theme);
-  else if (code === accountMoved) showAccountMoved(st, theme);
+  else if (code === accountMoved) showAccountMoved(st);
   else if (code === regionRefused) showServiceUnavailableSheet();
   else {
     const text = parseChanceError(st, failure, true);

@@ -1,4 +1,3 @@
-import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -51,7 +50,7 @@ const askSupport = () => {
 };
 
 /** The account lives in another edition now. */
-export const showAccountMoved = (st: Translate, theme: Theme) => {
+export const showAccountMoved = (st: Translate) => {
   const url = otherEdition();
   const open = async () => {
     DataReportTool.reportJumpUSState(`jump_${Constants.os}`);
@@ -62,7 +61,7 @@ export const showAccountMoved = (st: Translate, theme: Theme) => {
     content: (
       <SheetContentWrap
         title={st('user_transfer_login_failed')}
-        content={<Text style={{ ...font.body, color: theme.accent }}>{st('account_has_changed_to_us')}</Text>}
+        content={st('account_has_changed_to_us')}
         cancelButton={st('button_cancel')}
         onCancel={() => {
           DataReportTool.reportJumpUSState('cancel');

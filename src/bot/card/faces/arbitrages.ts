@@ -4,7 +4,6 @@ import { positionChange } from '@/bot/arbitrage/positionChange';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { gain, invested, money, price, said } from '@/bot/card/figureTexts';
 import { yearlyFunding, yearlyTotal } from '@/bot/card/life';
-import { addedMarginOf } from '@/bot/profit/arbitrageProfit';
 import { percentOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
@@ -28,10 +27,8 @@ export const arbitrage: BotFace = {
   figures: (bot) => {
     const legs = bot.exchangeFSAOrder;
     if (!legs) return [];
-    const addedMargin = addedMarginOf(legs);
     return [
       invested(legs.investment, bot.quote),
-      ...(addedMargin > 0 ? [money($st('grid_futures_dynamic_margin'), addedMargin, bot.quote)] : []),
       gain($st('bot_card_funding'), legs.gridProfit, bot.quote),
       yearlyFunding(bot, legs.gridProfitPercent),
       ...yearlyTotal(bot, legs.totalProfitPercent),

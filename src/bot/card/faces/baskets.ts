@@ -1,4 +1,5 @@
 import { $num } from '@/base/texts/numbers';
+import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, invested, said } from '@/bot/card/figureTexts';
@@ -10,8 +11,7 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
 import { now } from '@/network/clock/now';
-import { week } from '@/network/clock/spans';
-import { DateUtils } from '@/network/date/DateUtils';
+import { day, week } from '@/network/clock/spans';
 
 export const rebalance: BotFace = {
   total: (bot) => {
@@ -52,11 +52,8 @@ export const signalTip = (expiredAt: number, time: number): Tip[] => {
   const left = expiredAt - time;
   if (expiredAt <= 0 || left >= week) return [];
   if (left <= 0) return [{ level: 'danger', text: $st('smart_copy_order_expired') }];
-  const { day, hour, minute } = DateUtils.getFormatTimeLasting(left);
-  const parts =
-    Number(day) > 0
-      ? [day + $st('grid_order_lasting_day'), hour + $st('grid_order_lasting_hour')]
-      : [hour + $st('grid_order_lasting_hour'), minute + $st('grid_order_lasting_minute')];
+  const { days, hours, minutes } = countdownUnits(left);
+  const parts = left < day ? [hours, minutes] : [days, hours];
   return [{ level: 'warning', text: $st('smart_copy_order_will_expired', { time: parts.join(' ') }) }];
 };
 

@@ -16,6 +16,7 @@ import { lockedCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
+import { numberOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { figuresOfFields, shownPrice } from './futuresGridFigures';
 
@@ -245,7 +246,7 @@ const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
 
 /** Where its pair stands, or stood when both sides had ended. */
 export const priceOfHedge = ({ long, short }: HedgeGridOrder) =>
-  long?.latestPrice || short?.latestPrice || (long ?? short)?.closedPrice || 0;
+  numberOf(long?.latestPrice || short?.latestPrice || (long ?? short)?.closedPrice);
 
 export const hedgeGrid: BotFace = {
   tags: (bot) => {

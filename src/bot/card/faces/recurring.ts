@@ -1,15 +1,14 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
-import { coinName, gain, invested, money, price, said, unknown } from '@/bot/card/figureTexts';
+import { coinName, gain, invested, money, price, said } from '@/bot/card/figureTexts';
 import { botData, yearly } from '@/bot/card/life';
 import { nextOfParts, nextOfPlan } from '@/bot/card/nextPurchase';
-import { coinEvery } from '@/bot/orders/intervals';
+import { coinEvery, intervalText } from '@/bot/orders/intervals';
 import { percentOf } from '@/bot/profit/figures';
 import { ownGainOf } from '@/bot/profit/leadersShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, figures, list, text } from '@/network/answer/fields';
-import { day, hour, minute, second } from '@/network/clock/spans';
 
 export const readPurchases = defineRecord({
   ...figures('totalInvest', 'profit', 'trx_history'),
@@ -21,18 +20,6 @@ export const gainOfPurchases = (bot: ExchangeOrder) => {
   const { profit: gained, totalInvest } = readPurchases(botData(bot));
   const profit = ownGainOf(bot, gained);
   return { profit, percent: percentOf(profit, totalInvest) };
-};
-
-const units = [
-  { span: day, name: 'grid_order_lasting_day' },
-  { span: hour, name: 'grid_order_lasting_hour' },
-  { span: minute, name: 'grid_order_lasting_minute' },
-] as const;
-/** "3 d". */
-const spanText = (span: number): string => {
-  if (Number.isNaN(span)) return unknown;
-  const unit = units.find((one) => span % one.span === 0) ?? units[2];
-  return $num(span / unit.span, { precision: 1 }) + $st(unit.name);
 };
 
 /** Buys the same coins again and again. */
@@ -83,7 +70,7 @@ export const inParts: BotFace = {
         $st('bot_card_parts'),
         $st('bot_card_of', { done: $num(parts.finished_times), all: $num(parts.total_times) }),
       ),
-      said($st('bot_card_interval'), spanText(parts.interval * second)),
+      said($st('bot_card_interval'), intervalText(parts.interval)),
       money($st('word_filled'), bought, bot.base),
       price($st('word_average_price'), bought && paid / bought, bot),
     ];

@@ -61,14 +61,16 @@ test('what a change would cost is told: a part sold at a loss, or a worse averag
   const warn = (estimate_position_after: string, entry: string, price: number) => {
     const numbers: string[] = [];
     const write: WriteNumber = (value, options) => {
-      numbers.push(num(value, options));
-      return '';
+      const text = num(value, options);
+      numbers.push(text);
+      return text;
     };
     const after = { estimate_position_after, estimate_position_open_price_after: entry };
     return [adjustWarningText(grid, { check_result: true, ...after }, price, write), ...numbers];
   };
   expect(warn('1.5', '150', 120)).toEqual(['grid_futures_adjust_warn_price_loss_long', '0.5', '15']);
   expect(warn('3', '160', 180)).toEqual(['grid_futures_adjust_warn_avg_loss_up', '160', '150']);
+  expect(warn('3', '150.000000001', 180)).toEqual([undefined, '150', '150']);
   expect(warn('3', '140', 120)).toEqual([undefined]);
   expect(warn('1', '150', 180)).toEqual([undefined]);
 });

@@ -45,10 +45,13 @@ export const adjustWarningText = (
   const [base, quote] = [pair?.baseDisplay ?? '', pair?.quoteDisplay ?? ''];
   if (loss.type === 'indirect') {
     const shown = (value: Numeric) => `${num(value, { precision })} ${quote}`;
-    const avgAfter = parsePriceForMode(info?.estimate_position_open_price_after, pair ?? { precision }, mode);
+    const after = parsePriceForMode(info?.estimate_position_open_price_after, pair ?? { precision }, mode);
+    const [avgAfter, avgCurrent] = [shown(after ?? ''), shown(avgOpenPriceForUI)];
+    // What moves by less than can be read costs nothing.
+    if (avgAfter === avgCurrent) return undefined;
     return $st(isLong ? 'grid_futures_adjust_warn_avg_loss_up' : 'grid_futures_adjust_warn_avg_loss_down', {
-      avgAfter: shown(avgAfter ?? ''),
-      avgCurrent: shown(avgOpenPriceForUI),
+      avgAfter,
+      avgCurrent,
     });
   }
   // The coins of a coin-margined pair have changed places, and so have what is closed and what that costs.

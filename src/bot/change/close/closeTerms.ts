@@ -11,7 +11,6 @@ import { receivedProfit, sharedRow } from '@/bot/copy/owedToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { kindOf } from '@/bot/kinds/kinds';
-import { addedMarginOf } from '@/bot/profit/arbitrageProfit';
 import { isFinancialExchangeGroupOrder } from '@/bot/profit/groupProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { timeOf } from '@/network/answer/fields';
@@ -164,13 +163,12 @@ const besideRows = (bot: ExchangeOrder): Figure[] => {
 };
 
 /** The same for an arbitrage, which holds a coin beside the margin of its perpetual. */
-const arbitrageRows = (bot: ExchangeOrder): Figure[] => {
+const arbitrageRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => {
   const legs = bot.exchangeFSAOrder;
   if (!legs) return [];
   const { profitWithdrawn } = legs;
-  const margin = addedMarginOf(legs);
   return [
-    ...(margin ? [money($st('grid_futures_dynamic_margin'), margin, bot.quote)] : []),
+    ...(addedMargin ? [money($st('grid_futures_dynamic_margin'), addedMargin, bot.quote)] : []),
     ...(profitWithdrawn
       ? [money($st('bot_close_taken_out'), receivedProfit(bot, profitWithdrawn).toNumber(), bot.quote)]
       : []),
@@ -197,7 +195,7 @@ const endRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] =
   return back ? resultRows(bot, back, side) : [];
 };
 
-const rowsOf = (bot: ExchangeOrder): Figure[] => {
+const rowsOf = (bot: ExchangeOrder, rates: Rates): Figure[] => {
   const face = faceOf(bot);
   const invested = face?.figures(bot).find(({ about }) => about === 'invested');
   const total = face?.total?.(bot);
@@ -206,7 +204,7 @@ const rowsOf = (bot: ExchangeOrder): Figure[] => {
       ...(invested ? [invested] : []),
       ...(total ? [total] : []),
       ...besideRows(bot),
-      ...arbitrageRows(bot),
+      ...arbitrageRows(bot, rates),
       ...loanRow(bot),
       ...slippageRow(bot),
     ]
@@ -233,7 +231,9 @@ const unknownRates: Rates = {
 /** What closing a bot would mean now. */
 export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): CloseTerms => {
   const choice = waysOf(bot, rates);
-  const rows = bot.exchangeGridV4FuturesHedgeGridOrder ? hedgeClosingRows(bot, rates, side) : rowsOf(bot);
+  const rows = bot.exchangeGridV4FuturesHedgeGridOrder
+    ? hedgeClosingRows(bot, rates, side)
+    : rowsOf(bot, rates);
   return {
     rows: [...rows, ...(choice.length ? [] : endRows(bot, rates, side))],
     ways: choice,

@@ -6,7 +6,6 @@ import { receivedProfit } from '@/bot/copy/owedToLeader';
 import { gainOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
-import { addedMarginOf } from '@/bot/profit/arbitrageProfit';
 import { sumOf } from '@/bot/profit/figures';
 import { paidOutOf, returnedBySides } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -18,7 +17,7 @@ const { aip, enhanced_aip } = ExchangeOrderType;
 const plans: ReadonlySet<string> = new Set([aip, enhanced_aip]);
 
 /** What its user has put into a bot, in its quote coin; nothing for kinds that don't tell that, or count in another coin. */
-const putInto = (bot: ExchangeOrder): number | undefined => {
+const putInto = (bot: ExchangeOrder, addedMargin: number): number | undefined => {
   const grid = gridOf(bot);
   if (grid) return coinOfGrid(bot, grid) === bot.base ? undefined : grid.totalCost;
   const futures = bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder;
@@ -27,7 +26,7 @@ const putInto = (bot: ExchangeOrder): number | undefined => {
   if (futures) return futures.totalCost + futures.extra_margin;
   const { exchangeFSTOrder: trade, exchangeFSAOrder: legs, exchangeCopyBotOrder: copy } = bot;
   if (trade) return trade.quote_invest + trade.transfer_in - trade.transfer_out;
-  if (legs) return legs.investment + addedMarginOf(legs);
+  if (legs) return legs.investment + addedMargin;
   if (copy?.group_info) return copy.group_info.quote_type_investment;
   if (plans.has(bot.orderType)) return readPurchases(botData(bot)).totalInvest;
   const basket = bot.exchangeMTGOrder ?? bot.exchangeSROrder;
@@ -46,14 +45,16 @@ const cameBackFrom = (bot: ExchangeOrder): number => {
 
 /**
  * What a bot has given back at its end, in its quote coin, as its record and the one from before tell it. Nothing where it gave
- * back other coins, or where they don't tell: no estimate passes for a result.
+ * back other coins, or where they don't tell: no estimate passes for a result. `addedMargin` is what an arbitrage has got under its
+ * perpetual.
  */
 export const closedResult = (
   ended: ExchangeOrder,
   before: ExchangeOrder,
   way: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
+  addedMargin = Number.NaN,
 ): number | undefined => {
-  const [put, gained] = [putInto(ended), gainOf(ended)?.profit];
+  const [put, gained] = [putInto(ended, addedMargin), gainOf(ended)?.profit];
   if (way !== BotOrderCloseModel.TO_QUOTE || put === undefined || gained === undefined) return undefined;
   const result = put + gained - cameBackFrom(before);
   return Number.isNaN(result) ? undefined : Math.max(0, result);

@@ -292,7 +292,7 @@ test.each([
     const differences = (promised ? sumsIn(promised) : []).map(({ amount, coin }) =>
       worthOf(coin, amount - back(coin)),
     );
-    const result = running && closedResult(ended, running, way);
+    const result = running && closedResult(ended, running, way, 0);
     // What is too little to be sold comes back as it is.
     // What a coin and its perpetual have gained against each other is no income, and told nowhere.
     const untold = kind.type === 'cm_fsa' ? 0.25 : 0.02;

@@ -26,6 +26,8 @@ export interface Rates {
   /** What the spot market takes of a sale, and the perpetual market of a position: parts of their value. */
   spotFee: number;
   futuresFee: number;
+  /** Of an arbitrage: what was added under its perpetual; nothing until that is told. */
+  addedMargin?: number;
 }
 
 /** So much of a coin; no number where that isn't known. */

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { coinName } from '@/bot/card/figureTexts';
+import { coinName, pairText } from '@/bot/card/figureTexts';
 import {
   queryCoinTransferInfo,
   querySymbolsStatus,
@@ -19,9 +19,6 @@ export interface Obstacle {
 
 /** What stands in the way of closing a bot now. */
 export type Look = (bot: ExchangeOrder) => Observable<Obstacle | undefined>;
-
-const pairText = ({ base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>) =>
-  `${coinName(base)}/${coinName(quote)}`;
 
 /** A pair under maintenance still lets its bots go, unless its servers forbid that, too. */
 const pairWith =

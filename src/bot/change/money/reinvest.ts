@@ -2,7 +2,7 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { keptRange } from '@/bot/change/adjust/adjustFuturesGrid';
+import { keepsRange, keptRange } from '@/bot/change/adjust/adjustFuturesGrid';
 import {
   adjustBody,
   type AdjustCheckInfo,
@@ -120,6 +120,7 @@ export const commitReinvestment = (
     { isSlRiskClearanceRequired },
     async (chosen, { check, send }): Promise<ReinvestResult> => {
       await check(() => arePricesLive([bot]));
+      await check(keepsRange(bot));
       const grid = bot.exchangeGridV4FuturesOrder;
       const open_price = openPriceOf(bot);
       const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(bot, open_price));

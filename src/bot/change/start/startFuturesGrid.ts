@@ -73,8 +73,9 @@ export const startNow = (bot: ExchangeOrder, inTheWay: readonly StopName[], tell
     () => [...inTheWay.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
     {
       pairs: [bot],
+      // Without a price, nobody knows which stops it would meet.
       problemNow: () =>
-        asBefore(stopsInTheWay(bot, latestPrice(bot)).every((name) => inTheWay.includes(name))),
+        asBefore(stopsInTheWay(bot, openPriceOf(bot)).every((name) => inTheWay.includes(name))),
     },
     tell,
   );

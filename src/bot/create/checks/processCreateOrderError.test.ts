@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { toast } from '@/component/toast/toast';
+import { showErrorToast } from '@/component/toast/toast';
 import { processCreateOrderError } from './processCreateOrderError';
 
-vi.mock('@/component/toast/toast', () => ({ toast: vi.fn() }));
-beforeEach(() => vi.mocked(toast).mockReset());
+vi.mock('@/component/toast/toast', () => ({ showErrorToast: vi.fn() }));
+beforeEach(() => vi.mocked(showErrorToast).mockReset());
 
 const tooSmall = 'V_TRADING_BOT_FIX_NUM_TOO_LARGER_TO_TAKE_LAST_ORDER';
 
@@ -13,6 +13,7 @@ test.each([
   ['future_grid_v4', { code: 40000300 }, 'trade_error_unknown'],
 ] as const)('a %s that is refused with %j says why', (type, error, text) => {
   // Texts that aren't loaded read as their ids.
-  processCreateOrderError({}, type, { message: 'raw', ...error });
-  expect(toast).toHaveBeenCalledExactlyOnceWith(text, 4000);
+  const refusal = { message: 'raw', ...error };
+  processCreateOrderError({}, type, refusal);
+  expect(showErrorToast).toHaveBeenCalledExactlyOnceWith(refusal, text);
 });

@@ -4,7 +4,7 @@ import { textById } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { pairOfRequest } from '@/bot/create/reportCreation';
 import { parseCreateOrderError } from '@/bot/errors/createErrors';
-import { toast } from '@/component/toast/toast';
+import { showErrorToast } from '@/component/toast/toast';
 import { martingaleRefusal } from './martingaleRefusal';
 
 /** Says in plain words why the exchange has refused a bot. Whoever has no request yet names the coins. */
@@ -16,5 +16,5 @@ export const processCreateOrderError = (
   quote = pairOfRequest(request)?.quote ?? '',
 ) => {
   const known = type === ExchangeOrderType.futures_martingale ? martingaleRefusal(error) : undefined;
-  toast(known ? $st(known) : parseCreateOrderError(type, error, base, quote, textById), 4000);
+  showErrorToast(error, known ? $st(known) : parseCreateOrderError(type, error, base, quote, textById));
 };

@@ -32,7 +32,7 @@ const toChange = (record: Data): GridChange => ({
   investCoin: textOf(record.invest_coin) ?? '',
   baseAmount: figureTextOf(record.base_amount),
   quoteAmount: figureTextOf(record.quote_amount),
-  amount: textOf(record.amount) ?? '0',
+  amount: figureTextOf(record.amount),
   error: textOf(record.error),
 });
 

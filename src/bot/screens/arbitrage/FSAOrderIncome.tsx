@@ -2,6 +2,7 @@ import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { createContext, use, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { countdownUnits } from '@/base/texts/spanText';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -25,14 +26,14 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { variantOf } from '@/bot/screens/create/arbitrage/arbitrageVariants';
 import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
 import { ListButton } from '@/component/choice/ListButton';
-import { useInterval } from '@/component/hooks/timing';
+import { useTime } from '@/component/hooks/timing';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
 import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { DateUtils } from '@/network/date/DateUtils';
 
 /** Whether rates are told as they would be for a year. */
 const Annualized = createContext(false);
@@ -96,8 +97,7 @@ const IncomeRowItem = ({ bot, income, time }: LineProps) => {
 /** What a running arbitrage will be paid next, and in how long. */
 const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
-  const [time, setTime] = useState(now);
-  useInterval(() => setTime(now()), usePageActive() ? 1000 : undefined, { immediate: true });
+  const time = useTime(usePageActive() ? second : undefined);
   const variant = variantOf({ type: bot.orderType });
   const perpetual = useSymbolInfo(variant.perpetualOf(bot));
   const index = useFuturesIndex(perpetual ?? { base: '', quote: '' });
@@ -113,9 +113,9 @@ const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
     },
     time / 1000,
   );
-  const { hour, minute, second } = DateUtils.getFormatTimeLasting(income.timestamp * 1000 - time);
-  const left = `${hour}${st('grid_order_lasting_hour')} ${minute}${st('grid_order_lasting_minute')} ${second}${st('grid_order_lasting_second')}`;
-  return <IncomeRowItem bot={bot} income={income} time={st('time_left', { time: left })} />;
+  const { hours, minutes, seconds } = countdownUnits(income.timestamp * 1000 - time);
+  const left = st('time_left', { time: `${hours} ${minutes} ${seconds}` });
+  return <IncomeRowItem bot={bot} income={income} time={left} />;
 };
 
 const Row = recordRow(({ bot, record }: RecordProps<FSAIncomeGroup>) => {

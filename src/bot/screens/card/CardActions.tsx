@@ -1,6 +1,6 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { memo } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -17,6 +17,7 @@ import { nameOfBot } from '@/bot/views/botName';
 import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 
 const mostOnCard = 2;
 
@@ -69,7 +70,7 @@ const Actions = memo(({ id, isHeld }: Props) => {
       )}
       {isAtWork && (
         <View role="status" style={[style.row, style.busy, actions.length > 0 && StyleSheet.absoluteFill]}>
-          <ActivityIndicator size="small" color={secondary} />
+          <LoadingRing size={20} color={secondary} />
           <Text style={style.busyText}>{st(isClosing ? 'bot_card_closing' : 'bot_card_working')}</Text>
         </View>
       )}

@@ -10,7 +10,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { copiedPurchases, isPlan } from '@/bot/copy/copiedPlan';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
-import { copyRisk, copyTerms } from '@/bot/copy/copyTerms';
+import { copyTerms } from '@/bot/copy/copyTerms';
 import { leadersStopProblem } from '@/bot/copy/leadersStopProblem';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { startCopy } from '@/bot/copy/startCopy';
@@ -66,8 +66,6 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
 
   const { choice, change } = useCopyChoice(bot, running);
   const { amount } = choice;
-  const hasRisk = grid !== undefined && isSignedIn && canCopy && isPositive(amount);
-  const risk = useQuery({ ...copyRisk(bot, amount), enabled: hasRisk });
 
   const [isPressed, setPressed] = useState(false);
   const limits = { ...terms, coin, precision };
@@ -82,7 +80,6 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     if (isFollowing && !running) void refetch();
     const end = await startCopy(bot, choice, {
       available,
-      risk: hasRisk ? risk.data : undefined,
       problemOf: (chosen) =>
         investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
         onceProblem(chosen, true) ??
@@ -105,8 +102,6 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           : st('copy_button')
       }
       onPress={copy}
-      // The user says yes to where it would be liquidated.
-      isWaiting={hasRisk && risk.isLoading}
     >
       <CopyHead bot={bot} />
       <IsBalanceUnknown value={isSignedIn && isLoading}>
@@ -124,7 +119,6 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
             isSignedIn && (
               <AvailableBalanceItem
                 symbol={exchanged}
-                precision={precision}
                 from={SwapFromType.grid_v4}
                 available={available}
                 quoteDisplay={coin}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
+import { pairText } from '@/bot/card/figureTexts';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import type { Strategy } from '@/bot/copy/runningStrategies';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
@@ -33,7 +33,7 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
   const { onceAmount, strategies = [] } = choice;
   const nameOf = ({ type, base, quote, share, trend, leverage }: Strategy) =>
     [
-      `${coinName(base)}/${coinName(quote)}`,
+      pairText({ base, quote }),
       st(publishedKindName(type)),
       isSide(trend) && st(legNames[trend]),
       Number(leverage) > 0 && `${leverage}x`,

@@ -7,7 +7,7 @@ import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
+import { pairText } from '@/bot/card/figureTexts';
 import { withAgreedShare } from '@/bot/copy/agreedShare';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
@@ -25,7 +25,6 @@ import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useSymbol } from '@/market/catalogue/useSymbols';
-import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { ExchangeSymbolType } from '@/network/edition/edition';
@@ -150,17 +149,13 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   const first = usePairOfKind(kind, wanted);
   const symbol = picked ?? first;
   const isGone = useSymbol(wanted?.base, wanted?.quote) === undefined && !picked;
-  const note =
-    wanted && isGone
-      ? `${coinName(wanted.base)}/${coinName(wanted.quote)}: ${st('order_status_symbol_offline')}`
-      : undefined;
+  const note = wanted && isGone ? `${pairText(wanted)}: ${st('order_status_symbol_offline')}` : undefined;
   const Form = formViews.get(kind.key);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!symbol) return <WaitForMarkets />;
   const pick = () => {
-    // Pairs on the chain have a list of their own.
-    if (params.botParams?.isSnarlow || SymbolUtils.isMemeSymbol(symbol))
-      navigate('OnChainSymbolPicker', { onSymbolPickResult: setPicked });
+    // A grid on the chain has a list of its own. Whoever has only looked at such a pair last may want any other.
+    if (params.botParams?.isSnarlow) navigate('OnChainSymbolPicker', { onSymbolPickResult: setPicked });
     else if (kind.pair === 'coinMargined')
       navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setPicked });
     else

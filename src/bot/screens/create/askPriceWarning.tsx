@@ -23,6 +23,7 @@ const PriceWarningSheet = ({ warning, currentPrice, onChange, onKeep }: Props) =
   return (
     <SheetFrame
       title={st('bot_price_check_title')}
+      onClose={onChange}
       actions={[
         { text: st('bot_price_check_go_on'), onPress: onKeep },
         { text: st('bot_price_check_change'), onPress: onChange },

@@ -18,6 +18,7 @@ const pairs = [
   pairForTests('BTC.PERP/USDT', { symbolType: ExchangeSymbolType.future_perpetual }),
   pairForTests('BTC/USDT'),
   pairForTests('USDT.PERP/BTC', { symbolType: ExchangeSymbolType.future_perpetual }),
+  pairForTests('FUN/USDT', { tags: ['snarlow'] }),
 ];
 
 beforeAll(() =>
@@ -42,6 +43,24 @@ test.each([
   await user.click(await screen.findByRole('button', { name: /BTC/ }));
   const picker = await screen.findByText(/"pickFutures":true/);
   expect(picker.textContent).toContain(`"ignoreCoinMargin":${String(!canBe)}`);
+});
+
+test.each([
+  ['for a grid on the chain', { isSnarlow: true }, 'coins on the chain'],
+  ['only with such a coin', {}, 'all pairs'],
+])('a form that was opened %s, with %o, offers %s', async (_, botParams, offered) => {
+  const pages = {
+    CreateBotDetails,
+    symbolPicker: () => 'all pairs',
+    OnChainSymbolPicker: () => 'coins on the chain',
+  };
+  const user = await openPageForTests(pages, 'CreateBotDetails', {
+    botType: 'fsa',
+    botParams,
+    initSymbol: { base: 'FUN', quote: 'USDT' },
+  });
+  await user.click(await screen.findByRole('button', { name: /^FUN/ }));
+  expect(await screen.findByText(offered)).toBeTruthy();
 });
 
 test('a form for another pair than the one that was asked for says why', async () => {

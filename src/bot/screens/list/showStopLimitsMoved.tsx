@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
+import { coinName, pairText } from '@/bot/card/figureTexts';
 import { goToStopLimit } from '@/bot/list/goToStopLimit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tell } from '@/component/alert/ask';
@@ -47,7 +47,7 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
             </Text>
             {orders.slice(0, most).map((order) => (
               <View key={order.id} style={style.row}>
-                <Text style={style.text}>{`${coinName(order.base)}/${coinName(order.quote)}`}</Text>
+                <Text style={style.text}>{pairText(order)}</Text>
                 <Text style={style.amount}>{amountOf(order)}</Text>
               </View>
             ))}

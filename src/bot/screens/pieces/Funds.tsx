@@ -11,6 +11,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbol } from '@/market/catalogue/useSymbols';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
@@ -64,7 +65,6 @@ export const Funds = (props: Props) => {
       {exchanged ? (
         <AvailableBalanceItem
           symbol={exchanged}
-          precision={precision}
           from={SwapFromType.grid_v4}
           available={available}
           quoteDisplay={exchanged.baseDisplay}
@@ -82,7 +82,9 @@ export const Funds = (props: Props) => {
                   hitSlop={12}
                   style={style.balance}
                 >
-                  <Text style={style.amount}>{num(available, { precision, coin })}</Text>
+                  <Text style={style.amount}>
+                    {num(available, { ...balanceFormat(available, coin), coin })}
+                  </Text>
                   <Plus size={16} color={accent} />
                 </TouchableOpacity>
               ),

@@ -12,6 +12,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isShareAsRead } from '@/bot/copy/agreedShare';
 import type { SharedOrder } from '@/bot/create/checks/botQuestions';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { copyBot } from '@/bot/screens/copy/copyBot';
@@ -79,7 +80,12 @@ const Foot = ({ wish, shareId, bot, info }: Props) => {
         ([{ openSharedPosition }]) =>
           openSharedPosition(
             info.hm_order,
-            { share: bot.leaderShare, name: bot.leader, avatar: bot.avatar },
+            {
+              share: bot.leaderShare,
+              isShareAsRead: () => isShareAsRead(bot, bot.leaderShare),
+              name: bot.leader,
+              avatar: bot.avatar,
+            },
             navigation,
           ),
         showErrorToast,

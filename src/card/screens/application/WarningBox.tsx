@@ -25,7 +25,7 @@ const styles = createStyles((t) => ({
     gap: 12,
     padding: 12,
     borderRadius: corner.control,
-    backgroundColor: `${t.colorWarning}1A`,
+    backgroundColor: t.notice,
   },
   words: { flex: 1, gap: 2 },
   text: { ...font.label, color: t.colorWarning },

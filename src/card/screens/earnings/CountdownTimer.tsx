@@ -6,10 +6,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
+import { countdownText } from '@/network/date/countdownText';
 
 /** Between two looks for what was due, and hasn't come yet. */
 const pause = 10 * second;
-const twoDigits = (value: number) => String(Math.floor(value)).padStart(2, '0');
 
 interface Props {
   targetDate?: number;
@@ -22,7 +22,7 @@ export const CountdownTimer = ({ targetDate, onEnd }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [time, setTime] = useState(now);
-  const left = targetDate ? Math.max(0, targetDate - time) / second : 0;
+  const left = targetDate ? Math.max(0, targetDate - time) : 0;
   const pace = left > 0 ? second : pause;
   useInterval(
     () => {
@@ -33,15 +33,8 @@ export const CountdownTimer = ({ targetDate, onEnd }: Props) => {
     targetDate ? pace : undefined,
   );
   if (!targetDate) return null;
-  return (
-    <Text style={style.text}>
-      {st('visa_day_profit_countdown', {
-        h: twoDigits(left / 3600),
-        m: twoDigits((left / 60) % 60),
-        s: twoDigits(left % 60),
-      })}
-    </Text>
-  );
+  const [h = '', m = '', s = ''] = countdownText(left).split(':');
+  return <Text style={style.text}>{st('visa_day_profit_countdown', { h, m, s })}</Text>;
 };
 
 const styles = createStyles((t) => ({

@@ -16,6 +16,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DayChart } from '@/component/drawing/DayChart';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { ErrorText } from '@/component/text/ErrorText';
+import { numberOf } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { CountdownTimer } from './CountdownTimer';
@@ -45,7 +46,7 @@ const Trend = ({ days }: { days: readonly DayProfit[] }) => {
       <DayChart
         label={st('card_day_profits')}
         kind="bars"
-        values={shown.map(({ profit }) => Number(profit) || 0)}
+        values={shown.map(({ profit }) => numberOf(profit))}
         chosen={chosen}
         onSelectIndex={(index) => setDate(shown[index]?.date)}
       />

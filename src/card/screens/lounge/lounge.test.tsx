@@ -19,18 +19,20 @@ const card = { card_id: '7', card_type: 'VIP', status: 'ACTIVE', is_owner: true 
 
 /** What the service holds for the user. */
 let held: { points: number; passes: string[] };
+let price: number;
 const sent: [path: string, data: unknown][] = [];
 let isAnswerLost = false;
 let isCodeTold = true;
 
 beforeEach(() => {
   held = { points: 150, passes: [] };
+  price = 100;
   sent.length = 0;
   isAnswerLost = false;
   isCodeTold = true;
   const equity = () => ({
     equity_id: 'PRIORITY_PASS',
-    need_points: 100,
+    need_points: price,
     cur_exchange_times: held.passes.length,
   });
   const lists: Record<string, () => object[]> = {
@@ -83,6 +85,16 @@ test('a pass is paid for once, though the answer is lost; its code stays on the 
   expect(JSON.stringify(kept)).not.toContain(secret);
   act(() => navigationContainerRef.navigate('Next' as never));
   await waitFor(() => expect(document.body.innerHTML).not.toContain(secret));
+});
+
+test('a pass that has become dearer while its price was read is not redeemed', async () => {
+  const user = await open();
+  await user.click(await screen.findByRole('button', { name: 'Redeem' }));
+  await screen.findByText(/costs 100 credits/);
+  price = 140;
+  await user.click(screen.getByLabelText('Redeem'));
+  await screen.findByText(/140/);
+  expect(held).toEqual({ points: 150, passes: [] });
 });
 
 test('a code that nobody can read is no empty one', async () => {

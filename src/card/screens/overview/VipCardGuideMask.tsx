@@ -1,6 +1,6 @@
 import TrendingUp from 'lucide-react-native/icons/trending-up';
 import { useEffect } from 'react';
-import { Pressable, StyleSheet, useWindowDimensions } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, {
   Easing,
   interpolate,
@@ -56,15 +56,17 @@ export const VipCardGuideMask = ({ target, onEnd }: Props) => {
   });
   const fading = useAnimatedStyle(() => ({ opacity: 1 - share.get() }));
   return (
-    <Pressable aria-label={st('got_it_title')} onPress={onEnd} style={StyleSheet.absoluteFill}>
-      <Animated.View style={[StyleSheet.absoluteFill, own.mask, fading]} />
-      <Animated.View style={[own.picture, picture]}>
-        <TrendingUp size={48} color={gold.title} />
-      </Animated.View>
-      <Animated.View style={[own.words, { top: from.y + size.height + 32 }, fading]}>
-        <GradientStrokeText text={st('card_vip_guide')} colors={gold.shine} style={own.text} />
-      </Animated.View>
-    </Pressable>
+    <View role="status" style={StyleSheet.absoluteFill}>
+      <Pressable aria-label={st('got_it_title')} onPress={onEnd} style={StyleSheet.absoluteFill}>
+        <Animated.View style={[StyleSheet.absoluteFill, own.mask, fading]} />
+        <Animated.View style={[own.picture, picture]}>
+          <TrendingUp size={48} color={gold.title} />
+        </Animated.View>
+        <Animated.View style={[own.words, { top: from.y + size.height + 32 }, fading]}>
+          <GradientStrokeText text={st('card_vip_guide')} colors={gold.shine} style={own.text} />
+        </Animated.View>
+      </Pressable>
+    </View>
   );
 };
 

@@ -1,16 +1,13 @@
-import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { type FeeName, feesOf, isVoid, totalOf } from '@/card/payments/paymentSums';
 import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
-import { showExplanation } from '@/component/alert/showExplanation';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
+import { TipButton } from '@/component/form/TipButton';
 
 const fees: Record<FeeName, [title: PlainMessageId, text: PlainMessageId]> = {
   fee_amount: ['card_fee', 'card_fee_text'],
@@ -30,19 +27,10 @@ interface RowProps {
 const Row = ({ title, help, value, isVoid: isStruck = false, isTotal = false }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   return (
     <View style={style.row}>
       <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
-      {help !== undefined && (
-        <TouchableOpacity
-          aria-label={whose(st('input_help'), title)}
-          hitSlop={14}
-          onPress={() => showExplanation({ title, content: help })}
-        >
-          <CircleHelp size={16} color={secondary} />
-        </TouchableOpacity>
-      )}
+      {help !== undefined && <TipButton about={title} tip={help} />}
       <View style={style.end}>
         <Text style={[style.value, isTotal && style.total, isStruck && style.struck]}>{value}</Text>
         {isStruck && <Text style={style.note}>{st('card_not_charged')}</Text>}

@@ -46,7 +46,7 @@ export const BenefitPage = ({ title, end, picture, free = 0.5, foot, scroll, chi
         <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={own.button}>
           <BackArrow size={24} color="#FFFFFF" />
         </TouchableOpacity>
-        <PageTitle style={own.title}>{title}</PageTitle>
+        {title ? <PageTitle style={own.title}>{title}</PageTitle> : <View style={own.middle} />}
         {end ?? <View style={own.button} />}
       </View>
       {foot !== undefined && <View style={[own.foot, { paddingBottom: bottom + 12 }]}>{foot}</View>}
@@ -62,5 +62,6 @@ const own = StyleSheet.create({
   solid: { backgroundColor: gold.bg },
   button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   title: { flex: 1, fontSize: 16, fontWeight: '600', textAlign: 'center', color: '#FFFFFF' },
+  middle: { flex: 1 },
   foot: { padding: 16, paddingTop: 12, borderTopWidth: 1, borderColor: gold.line, backgroundColor: gold.bg },
 });

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, pairText, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { type Signal, wayOf } from '@/community/posts/post';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -30,7 +30,7 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
       <IconCoinMarket target={coinName(base)} size={32} />
       <View style={style.words}>
         <View style={style.line}>
-          <Text style={style.name}>{`${coinName(base)}/${coinName(quote)}`}</Text>
+          <Text style={style.name}>{pairText({ base, quote })}</Text>
           <Text style={[style.change, tone !== 'plain' && style[tone]]}>{percentText(percent)}</Text>
         </View>
         <View style={style.line}>

@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, pairText, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { latestPrice } from '@/bot/latestPrice';
 import { quoted } from '@/community/people/quoted';
 import { type Post, wayOf } from '@/community/posts/post';
@@ -84,7 +84,7 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
   const end = closePrice ?? latestPrice({ base, quote });
   const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
   return {
-    title: `${coinName(base)}/${coinName(quote)}`,
+    title: pairText({ base, quote }),
     coin: coinName(base),
     tags: [
       ...(isLong === undefined ? [] : [$st(isLong ? 'community_signal_long' : 'community_signal_short')]),

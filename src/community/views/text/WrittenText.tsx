@@ -133,7 +133,7 @@ const styles = createStyles((t) => ({
   nameButton: { flexShrink: 1 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   // It also stands on quiet fills.
-  tag: { backgroundColor: t.frame },
+  tag: { color: t.accentSub, backgroundColor: t.frame },
   title: { paddingBottom: 4, ...font.large, fontWeight: '600', color: t.accent },
   time: { flexShrink: 0, ...font.label, color: t.secondary },
   menu: {

@@ -36,9 +36,8 @@ export const changeManaged = (
     products.find((product) => product.product_id === product_id);
   const heldIn = (products: readonly ManagedProduct[]) => new SafeDecimal(find(products)?.amount ?? 0);
   const checkRate = async () => {
-    // Where nobody tells it now, the one on the screen stands.
-    const latest = await firstValueFrom(read()).then(find, () => undefined);
-    if (latest && hasFallen(latest.apr, apr)) throw new Outdated();
+    const latest = find(await firstValueFrom(read()));
+    if (!latest || hasFallen(latest.apr, apr)) throw new Outdated();
   };
   return change<{ product_id: string; amount: string }, unknown>({
     thing,

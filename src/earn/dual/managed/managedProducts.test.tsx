@@ -1,4 +1,4 @@
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, from, of, switchMap } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { Outdated } from '@/change/checks';
@@ -75,8 +75,14 @@ test('money is put in once, and only told so where it was, though nothing but th
   const better = { ...known, apr: '0.9' };
   expect(await changeManaged('invest', better, '300', '')).toMatchObject({ error: new Outdated() });
   await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'lostAnswer', times: 1 });
-  await sandbox.turn('faults', { path: `${service}/products/`, kind: 'errorCode', times: 5 });
+  const { post } = Network;
+  vi.spyOn(Network, 'post').mockImplementationOnce((request) =>
+    from(sandbox.turn('faults', { path: `${service}/products/`, kind: 'errorCode' })).pipe(
+      switchMap(() => post(request)),
+    ),
+  );
   expect(await changeManaged('invest', known, '300', '')).toMatchObject({ end: 'unknown' });
+  sandbox.faults.clear();
   // The app starts anew.
   tellUserChange();
   const again = await changeManaged('invest', await read(), '300', '');

@@ -1,11 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
-import { formatterToString } from '@/component/link/formatterToString';
-import { isRecord } from '@/network/values';
+import { formatterToString } from '@/component/toast/formatterToString';
+import { codeOf } from '@/network/request/codeOf';
 
 // Why money was not invested.
-
-const codeOf = (error: unknown): string => (isRecord(error) && error.code ? String(error.code) : '');
 
 /** The product pays something else by now. */
 export const isRequoted = (error: unknown) => codeOf(error) === '40600200';

@@ -53,6 +53,7 @@ const NewQuote = ({ coin, before, after, onNo, onYes }: Props) => {
   return (
     <SheetFrame
       title={st('order_error_confirm_title_annualized', { percent: latest })}
+      onClose={onNo}
       actions={[
         { text: st('order_choose_again'), onPress: onNo },
         { text: st('leverage_merge_risk_continue_create_order'), onPress: onYes },

@@ -1,7 +1,8 @@
 import { $st } from '@/base/texts/translate';
-import { type End, tellEnd } from '@/change/tellEnd';
+import type { End } from '@/change/tellEnd';
 import { toastPosition } from '@/component/toast/toast';
-import { codeOf } from '@/earn/money/earnErrors';
+import { tellEarn } from '@/earn/money/tellEarn';
+import { codeOf } from '@/network/request/codeOf';
 
 /** Up to which level users must have proved who they are before an activity's money is settled, by the refusal. */
 const levels = new Map([
@@ -11,8 +12,8 @@ const levels = new Map([
 
 /** Tells what has been paid, and what stands in the way of the rest. */
 export const tellCollected = (end: End) => {
-  const level = end.end === 'refused' ? levels.get(String(codeOf(end.error))) : undefined;
-  const tellIt = () => tellEnd($st('dual_collected'))(end);
+  const level = end.end === 'refused' ? levels.get(codeOf(end.error)) : undefined;
+  const tellIt = () => tellEarn('Claim', $st('dual_collected'))(end);
   if (level) void import('./tellLevel').then(({ tellLevel }) => tellLevel(level), tellIt);
   else tellIt();
   if (end.end !== 'accepted' && end.done)

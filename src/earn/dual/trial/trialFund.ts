@@ -3,6 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { DCMV2, type DualActivity } from '@/earn/dual/DCMV2';
 import { askShowGroups } from '@/earn/dual/products/showGroups';
 import { DualCoinType, type DualOrderRecord, type DualProduct } from '@/earn/dual/terms';
+import { numberOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -77,8 +78,7 @@ export const useFetchShowActivity = () => {
 export const collectableUntil = ({
   expire_time,
   extra,
-}: Pick<DualOrderRecord, 'expire_time' | 'extra'>): number =>
-  expire_time + (Number(extra?.expire_span_time) || 0);
+}: Pick<DualOrderRecord, 'expire_time' | 'extra'>): number => expire_time + numberOf(extra?.expire_span_time);
 
 /** Where users come from to the fund's page. */
 export const ReportDualTrialEnum = named('fromKOLshare', 'fromDualPage');

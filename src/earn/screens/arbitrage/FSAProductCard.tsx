@@ -18,6 +18,7 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/openPoster';
@@ -39,7 +40,7 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
   if (held === undefined || earned === undefined || Number(held) === 0) return null;
   const profit = new SafeDecimal(earned);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const amount = num(profit, { precision: 8, sign: 'always', coin });
+  const amount = num(profit, { ...balanceFormat(profit, product.coin), sign: 'always', coin });
   const share = () => {
     if (from) DataReportTool.report('home_newbie_arbitrage_share_click');
     openPoster(

@@ -10,6 +10,7 @@ import type { EarnProduct, EarnRecord } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { openPoster } from '@/share/openPoster';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { NextProfitNote, NextRates } from './NextProfit';
@@ -66,7 +67,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
         {!isUntold && (
           <Text style={[style.amount, isNext ? style.toCome : amount.isNegative() && style.loss]}>
             {isNext && '≈ '}
-            {hide(num(amount, { precision: 8, sign: 'always', coin }))}
+            {hide(num(amount, { ...balanceFormat(amount, product.coin), sign: 'always', coin }))}
           </Text>
         )}
         {records.map((record) => {

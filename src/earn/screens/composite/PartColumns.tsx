@@ -65,7 +65,8 @@ const styles = createStyles((t) => ({
   first: { flex: 1 },
   // Two titles need more room than their column has: they begin further to the left.
   column: { ...figureColumn, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 4 },
-  last: figureColumn,
+  // Its titles stand above and below the one beside it, and may reach under that.
+  last: { ...figureColumn, width: '30%', marginStart: '-5%' },
   // Titles are as high as a finger needs, and stand as close as what they are about.
   below: { marginTop: -16 },
   title: { ...font.label, color: t.secondary },

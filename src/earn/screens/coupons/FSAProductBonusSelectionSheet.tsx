@@ -20,7 +20,7 @@ import { earnHoldings } from '@/earn/products/questions';
 import { openCouponPart } from '@/earn/screens/composite/openers';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
 
@@ -52,7 +52,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
     SafeDecimal.max(
       0,
       ...raised.map((one) =>
-        bonusOf(coupon, earnKinds[tag].yearlyRate(one) ?? 0, holdingOf(one, holdings).amount),
+        bonusOf(coupon, orUnknown(earnKinds[tag].yearlyRate(one)), holdingOf(one, holdings).amount),
       ),
     );
   return (

@@ -7,6 +7,7 @@ import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualOrderRecord, type DualProductRecord } from '@/earn/dual/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
@@ -31,6 +32,9 @@ export const useDualWords = () => {
     nameOf,
     money: (value: Numeric | undefined, coin: string, precision = 8) =>
       num(value ?? Number.NaN, { precision, coin: nameOf(coin) }),
+    /** What the user has of a coin. */
+    balance: (available: Numeric | undefined, coin: string) =>
+      num(available ?? Number.NaN, { ...balanceFormat(available, coin), coin: nameOf(coin) }),
     rate: ratePercent,
     title,
     /** In lists: what it is for, and below that its price and its time. */

@@ -10,9 +10,12 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { useStructuredWallet } from '@/earn/overview/dualWallet';
 import { useEarnWorth } from '@/earn/overview/earnWorth';
 import {
+  type CoinAmount,
+  transformFSProperty,
   useFSCoinsTotalUSDT,
   useFSPropertyData,
   useFSTotalInvestProfitAndTickers,
+  useIsUntraded,
 } from '@/earn/overview/property';
 import { StructuredOverviewBarGraph } from '@/earn/screens/dual/orders/StructuredOverviewBarGraph';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -60,12 +63,23 @@ const Line = ({ title, note, invested, profit }: LineProps) => {
   );
 };
 
+/** What a profit is, and which coins its sum leaves out. */
+const useNote = () => {
+  const st = useStr();
+  const isUntraded = useIsUntraded();
+  return (rows: readonly CoinAmount[], said?: string) => {
+    const coins = [...new Set(rows.map(({ coin }) => coin))].filter(isUntraded).join(', ');
+    return [said, coins && st('earn_overview_unpriced', { coins })].filter(Boolean).join('\n') || undefined;
+  };
+};
+
 /** What dual investments have paid so far, whatever their coins are worth since. Their graphs tell it by coin. */
 const useDualProfit = () => {
   const st = useStr();
   const { data: profits } = useStructuredWallet();
   const total = useFSCoinsTotalUSDT(profits ?? []);
-  return profits ? { note: st('earn_overview_dual'), profit: total } : {};
+  const noteOf = useNote();
+  return profits ? { note: noteOf(profits, st('earn_overview_dual')), profit: total } : {};
 };
 
 const Overview = () => {
@@ -77,11 +91,15 @@ const Overview = () => {
   const totals = useFSTotalInvestProfitAndTickers(property);
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
   const worth = useEarnWorth();
+  const noteOf = useNote();
   /** Nobody knows yet how many lines there will be: what follows them waits, unless they fail to come. */
   const isWaiting = !useBalancesStale() && worth.isLoading;
   /** What a kind has brought, where that is told. */
   const earned: Partial<Record<PlainMessageId, Pick<LineProps, 'note' | 'profit'>>> = {
-    bot_kind_deposit: { profit: totals?.lendingAccrueProfitSum },
+    bot_kind_deposit: {
+      note: noteOf(transformFSProperty(property ?? {}).lendingAccrueProfit),
+      profit: totals?.lendingAccrueProfitSum,
+    },
     bot_kind_dual: useDualProfit(),
     bot_kind_staking: { note: st('earn_overview_staking'), profit: totals?.stakingProfitSum },
   };

@@ -15,6 +15,7 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { openClaim } from './openers';
@@ -49,7 +50,7 @@ export const MyPart = ({ tag, product, known }: Props) => {
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amountText = (amount: Numeric | undefined) => {
     if (amount === undefined) return '--';
-    return isHidden ? HIDDEN_TEXT : num(amount, { precision: 8, coin });
+    return isHidden ? HIDDEN_TEXT : num(amount, { ...balanceFormat(amount, product.coin), coin });
   };
   const hasNone = holding !== undefined && Number(holding.amount) === 0;
   const earned = useEarned(tag, product, holding !== undefined);

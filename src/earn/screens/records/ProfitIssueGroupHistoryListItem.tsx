@@ -1,17 +1,16 @@
 import Clock from 'lucide-react-native/icons/clock';
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useInterval } from '@/component/hooks/timing';
+import { useTime } from '@/component/hooks/timing';
 import { ForwardArrow } from '@/component/icon/arrows';
 import type { Subject } from '@/earn/screens/product/ProductFace';
 import type { ProfitDay } from '@/earn/terms';
 import { ProfitDayLine } from '@/earn/views/ProfitDayLine';
-import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
 
@@ -21,9 +20,7 @@ const NextProfit = ({ time }: { time: number }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { year_second } = useDateFormatter();
-  const [left, setLeft] = useState(() => time - now());
-  useInterval(() => setLeft(time - now()), 1000);
-  const parts = DateUtils.getFormatTimeLasting(left);
+  const parts = DateUtils.getFormatTimeLasting(time - useTime(second));
   const countdown =
     parts.day === '00'
       ? [parts.hour, parts.minute, parts.second].join(':')

@@ -62,6 +62,16 @@ test.each<[string, Partial<TypedOrder>, number, object]>([
   expect(sent).toMatchObject(request);
 });
 
+test('where nobody tells how large a position may be, the money and the pair say what an order may hold', () => {
+  const [tier] = terms.tiers.rows;
+  if (!tier) throw new Error('There is a tier');
+  const tiers = { ...terms.tiers, rows: [{ ...tier, maxNotional: 'NaN' }] };
+  const typed = { symbol: btc, orderType: 'MARKET', side: 'BUY', investSide: 'base', amount: '' } as const;
+  const most = (told: TradeTerms) => fillForm(typed, { curPrice: 70_000 }, told).maxAmount.toFixed();
+  expect(most({ ...terms, tiers })).toBe(most(terms));
+  expect(Number(most(terms))).toBeGreaterThan(0);
+});
+
 test.each([
   ['at the market', { orderType: 'MARKET_QTY' }, { type: 'MARKET_QTY', amount: '0.1875' }],
   ['at a limit', { orderType: 'LIMIT', price: '70000' }, { price: '70000', amount: '0.1875' }],

@@ -92,7 +92,8 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
 
   const range = isBase ? getBaseRange : getQuoteRange;
   const [, largest] = range(symbol, size.tradePrice, !size.isLimit);
-  const together = reduceOnly ? canBuy : SafeDecimal.min(canBuy, room);
+  const isLimited = !reduceOnly && !Number.isNaN(Number(room));
+  const together = isLimited ? SafeDecimal.min(canBuy, room) : canBuy;
   const most = reduceOnly ? canBuy : SafeDecimal.min(together, largest);
   const broken = getTradeErrorInfo({
     symbolInfo: symbol,

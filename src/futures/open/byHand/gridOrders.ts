@@ -122,7 +122,7 @@ export const mostOfGrid = (
   if (reduceOnly) return maxTogether;
   // So many coins are worth most at the dearest price, and so much money buys most at the cheapest.
   const [, largest] =
-    investSide === 'base' ? getBaseRange(symbol, high || 0, false) : getQuoteRange(symbol, low || 0, false);
+    investSide === 'base' ? getBaseRange(symbol, high, false) : getQuoteRange(symbol, low, false);
   const each = investSide === 'cost' ? largest.div(form.leverage || 1) : largest;
   return SafeDecimal.min(maxTogether, each.times(count));
 };

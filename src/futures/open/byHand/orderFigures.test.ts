@@ -75,6 +75,24 @@ test.each([
   },
 );
 
+test.each([
+  ['half as large', '-0.15', 'told'],
+  ['as large', '-0.3', 'safe'],
+  ['larger', '-0.5', 'safe'],
+  ['of which nobody knows the size', undefined, 'unknown'],
+])('a purchase against a short %s (%s) leads to a liquidation price that is %s', (_, qty, price) => {
+  const short = { position_id: '1', symbol: btc.symbol, position_side: 'SHORT', qty, avg_price: '100000' };
+  const told = { isolated_mode: 'ISOLATED', isolated_margin: '1500' };
+  const account = { ...usdt, position_mode: 'BUYSELL', positions: [{ ...short, ...told }] };
+  const order = { symbol: btc, side: 'BUY', orderType: 'MARKET', quantity: '0.3' } as const;
+  const { liquidationPrice } = orderFigures(
+    { ...order, tradePrice: new SafeDecimal(100_000) },
+    terms('ISOLATED', account),
+  );
+  const word = liquidationPrice.isZero() ? 'safe' : 'told';
+  expect(liquidationPrice.isNaN() ? 'unknown' : word).toBe(price);
+});
+
 // The same with a coin as margin: 30,000 dollars are bought or sold for 0.3 BTC.
 test.each<[FutureMarginType, Data, number[]]>([
   ['ISOLATED', coins, [0.000_009_050_3, 0.000_010_94]],

@@ -167,7 +167,8 @@ export const orderFigures = (
     .times(tradePrice);
   const canBuy = sizeOfPosition(closed).plus(reduceOnly ? 0 : available.div(needed));
   const fee = quantity.times(tradePrice).times(rate);
-  if (!opening.greaterThan(0)) return { canBuy, closing, margin, fee, liquidationPrice: none };
+  if (!opening.greaterThan(0))
+    return { canBuy, closing, margin, fee, liquidationPrice: opening.isNaN() ? opening : none };
 
   const position = sizeOfPosition(own).plus(opening);
   const avgPrice = sizeOfPosition(own)

@@ -22,6 +22,7 @@ import { usePendingReward } from '@/futures/trialFund/coupons';
 import { useFuturesTrialBalance } from '@/futures/trialFund/trialBalance';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { SortItemView } from '@/market/views/SortItemView';
+import { numberOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
@@ -41,7 +42,7 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   const { valueText } = useAmountTexts();
   const { todayPnl, marginRates } = assets;
   const explainRate = useMarginRateTip();
-  const gain = Number(todayPnl) || 0;
+  const gain = numberOf(todayPnl);
   return (
     <View style={style.figures}>
       <View style={style.line}>

@@ -1,11 +1,12 @@
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { SortMethod } from '@/market/selection/sorting';
+import { numberOf } from '@/network/answer/fields';
 
 /** Gains in different coins can't be compared: each coin has its own place, all others come last. */
 const coins = ['USDT', 'BTC', 'ETH'];
 
 /** What isn't known stands where a position without a gain would. */
-const gainOf = ({ unrealizedPnl }: FuturesPosition) => Number(unrealizedPnl) || 0;
+const gainOf = ({ unrealizedPnl }: FuturesPosition) => numberOf(unrealizedPnl);
 
 /** Positions by the coin that they are counted in, and within it by what closing them now would bring. */
 export const sortByGain = (

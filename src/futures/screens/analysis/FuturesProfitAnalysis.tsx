@@ -22,6 +22,7 @@ import {
 } from '@/futures/records/profitAnalysis';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { assetPoster, dayPoster } from '@/futures/share/dayPosters';
+import { numberOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
@@ -65,7 +66,7 @@ const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
       title={st('profit_every_day')}
       kind="bars"
       days={days}
-      valueOf={({ amount }) => Number(amount) || 0}
+      valueOf={({ amount }) => numberOf(amount)}
       textOf={textOf}
       onShare={(day) => {
         report('futures_pnl_daily_share');

@@ -57,9 +57,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const whole = toShown(held.abs().toFixed());
   /** Whoever closes all closes exactly what is held, not what it is rounded to. */
   const tradedOf = (quantity: string) =>
-    new SafeDecimal(whole).lessThanOrEqualTo(quantity || 0)
-      ? held.abs()
-      : new SafeDecimal(toTraded(quantity));
+    new SafeDecimal(whole).lessThanOrEqualTo(quantity) ? held.abs() : new SafeDecimal(toTraded(quantity));
   /** Nobody needs to know how much it holds to close all of it. */
   const isAll = (quantity: string) => held.isNaN() || tradedOf(quantity).equals(held.abs());
   const onlyWhole = () => {

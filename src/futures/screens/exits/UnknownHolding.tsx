@@ -10,7 +10,10 @@ interface Props {
   onDone: () => void;
 }
 
-/** Stands in the place of a form while it isn't known what an exit would close: it could close that at once. */
+/**
+ * Stands in the place of a form while it isn't known what an exit would close, which it could do at once, or what is set: an empty
+ * field would take that away.
+ */
 export const UnknownHolding = ({ title, onAsk, onDone }: Props) => {
   const st = useStr();
   return (

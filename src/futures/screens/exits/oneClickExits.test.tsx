@@ -217,7 +217,7 @@ test('what closes a part of a whole position still closes that part once its val
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await waitFor(async () =>
-    expect(wholeExitsOf(await read())[1]).toMatchObject({ quantity: '0.002', value: '20' }),
+    expect(wholeExitsOf(await read())?.[1]).toMatchObject({ quantity: '0.002', value: '20' }),
   );
 });
 
@@ -227,7 +227,7 @@ test('a stop-loss that follows the price can be taken away', async () => {
   const now = await read();
   expect(now.exits?.[1]).toMatchObject({ by: 'trailing', value: '5' });
   const begun = wholeExitsOf({ ...now, is_triggered_trailing: true });
-  expect(begun.map(({ hasBegun }) => hasBegun)).toEqual([false, true]);
+  expect(begun?.map(({ hasBegun }) => hasBegun)).toEqual([false, true]);
   render(<SheetsForTests />);
   act(() => openExitsOfPosition(now));
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Trailing', checked: true }));

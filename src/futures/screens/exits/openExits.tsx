@@ -2,6 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { Outdated } from '@/change/checks';
+import { priceNow } from '@/change/priceNow';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { WaitingList } from '@/component/loading/WaitingList';
 import { openSheet } from '@/component/sheet/appSheet';
@@ -50,8 +51,8 @@ const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
   const { symbol, isLong, isOrdered } = holding;
   if (isOrdered) return;
   const isFired = async (exit: Exit) => {
-    const price = await firstValueFrom(queryPrice(symbol, exit.watched));
-    return price !== undefined && isReached(exit.mode, isLong, priceOf(exit, holding), price);
+    const price = await firstValueFrom(priceNow(queryPrice(symbol, exit.watched)));
+    return isReached(exit.mode, isLong, priceOf(exit, holding), price);
   };
   if ((await Promise.all(exits.filter(isSet).map(isFired))).includes(true)) throw new Outdated();
 };

@@ -10,6 +10,7 @@ import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/e
 import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
@@ -20,25 +21,29 @@ import { oppositeOf } from '@/order/terms';
 import { cancelGuard } from './cancelExit';
 import { ExitForm } from './ExitForm';
 import { HowOneClick, useUsualSlippage } from './HowOneClick';
+import { UnknownHolding } from './UnknownHolding';
 
 // The sheets that set what closes a one-click position.
 
 const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
+  const known = wholeExitsOf(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
+  const begin = useUsualSlippage(known ?? noExits, advisedSlippage);
+  if (!known) return <UnknownHolding title={st('exits_title')} onAsk={refreshActiveOrders} onDone={onDone} />;
   return (
     <ExitForm
       holding={holding}
       How={HowOneClick}
-      begin={useUsualSlippage(wholeExitsOf(order), advisedSlippage)}
+      begin={begin}
       thing={oneClickInWork(order.hm_order_id)}
       onSend={async (exits) => {
         const counted = exits.map((exit) => asCounted(exit, holding));
         const { end } = await setOneClick(
           order,
           counted,
-          tellExits(counted, wholeExitsOf(order), order.hm_order_id, st('exits_done')),
+          tellExits(counted, known, order.hm_order_id, st('exits_done')),
         );
         return { set: end === 'accepted' ? exits.map(({ mode }) => mode) : [] };
       }}

@@ -7,6 +7,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { Outdated } from '@/change/checks';
+import { priceNow } from '@/change/priceNow';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -26,8 +28,10 @@ import {
   TrackSuccessMessage,
   useCreatePositionTrack,
 } from '@/futures/exits/useCreatePositionTrack';
+import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
 import { refreshTriggers, useExitsOfPosition } from '@/futures/orders/liveTriggers';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { queryPrice } from '@/futures/pair/queryPrice';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -46,13 +50,19 @@ interface Props extends PositionFormProps {
 const trackInWork = (id: string) => `futures/track/${id}`;
 
 /** Busy from the first tap on: a second one would set a second stop. */
-const setTrack = (id: string, form: TrackForm, send: (form: TrackForm) => ReturnType<typeof sendTrack>) =>
+const setTrack = (
+  id: string,
+  form: TrackForm,
+  send: (form: TrackForm) => ReturnType<typeof sendTrack>,
+  checkPrice?: () => Promise<void>,
+) =>
   change({
     thing: trackInWork(id),
     what: 'set',
     choice: id,
     steps: async () => {
       if (!(await readPosition(id))) throw positionGone();
+      await checkPrice?.();
       const sent = await send(form);
       if (sent.end === 'accepted' && sent.reply) toast($st(sent.reply));
       if (sent.end === 'accepted' && sent.reply === TrackSuccessMessage.create_success) {
@@ -104,9 +114,14 @@ const TrackFields = ({ position, track, onDone }: Props) => {
       { defaultValue: false },
     );
 
+  /** Where it closes follows from the price: the question has told that of the press. */
+  const checkPrice = async () => {
+    const now = await firstValueFrom(priceNow(queryPrice(symbol)));
+    if (!isPriceAsSeen(position_side === 'LONG' ? 'SELL' : 'BUY', now, latestPrice)) throw new Outdated();
+  };
   const submit = async () => {
     if (isLooser && !(await askFirst())) return;
-    const end = await setTrack(id, form, send);
+    const end = await setTrack(id, form, send, isLooser ? checkPrice : undefined);
     if (end.end === 'accepted' && end.reply === 'accepted') onDone();
   };
 

@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
@@ -6,6 +6,7 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { useToasts } from '@/component/toast/toasts';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
 import { sendTrack } from '@/futures/exits/useCreatePositionTrack';
@@ -44,11 +45,13 @@ test('a narrower trailing stop that would stand farther from the price is asked 
     </>,
   );
   act(() => openTrackSheet(position));
-  const distance = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Callback' });
+  const findDistance = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Callback' });
+  const distance = await findDistance();
   expect(distance.value).toBe('8000');
   const change = async (to: string) => {
-    await userEvent.clear(distance);
-    await userEvent.type(distance, to);
+    const field = await findDistance();
+    await userEvent.clear(field);
+    await userEvent.type(field, to);
     await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   };
   await userEvent.clear(distance);
@@ -59,6 +62,18 @@ test('a narrower trailing stop that would stand farther from the price is asked 
   expect(await stops()).toEqual([8000]);
   await change('1000');
   await waitFor(async () => expect(await stops()).toEqual([1000]));
+
+  act(loseSheets);
+  act(() => openTrackSheet(position));
+  await change('6000');
+  const yes = await screen.findByRole('button', { name: 'Change it' });
+  // It would close lower than the question says.
+  await turn('price', { coin: 'BTC', factor: 0.988 });
+  await turn('clock', { shift: 2000 });
+  const toasts = renderHook(useToasts);
+  await userEvent.click(yes);
+  await waitFor(() => expect(JSON.stringify(toasts.result.current)).toContain('Something changed'));
+  expect(await stops()).toEqual([1000]);
 });
 
 test('a changed trailing stop stands once, though the old one could not be taken away at first', async () => {

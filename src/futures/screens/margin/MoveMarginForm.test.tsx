@@ -1,8 +1,9 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { setBusy } from '@/change/busy';
 import { loseAnswer } from '@/change/lost/lostForTests';
+import type { End } from '@/change/tellEnd';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { marginWishByHand } from '@/futures/margin/marginByHand';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -14,7 +15,8 @@ const nothing = () => {};
 const wishOf = (amount: string, isAdding: boolean) =>
   marginWishByHand({ id: '1', coin: 'USDT' }, amount, isAdding);
 
-const show = (spare?: string) =>
+const isNotMoved = () => Promise.reject(new Error('Nothing is moved here'));
+const show = (spare?: string, onMove: () => Promise<End> = isNotMoved, onDone = nothing) =>
   render(
     <PhoneForTests>
       <MoveMarginForm
@@ -25,8 +27,7 @@ const show = (spare?: string) =>
         liquidationAt={() => undefined}
         thing="position"
         wishOf={wishOf}
-        onMove={() => Promise.reject(new Error('Nothing is moved here'))}
-        onDone={nothing}
+        {...{ onMove, onDone }}
         onAsk={nothing}
       />
     </PhoneForTests>,
@@ -40,6 +41,22 @@ test.each([
   show(spare);
   await userEvent.click(screen.getByText('Take out'));
   expect(await screen.findByText(most)).toBeTruthy();
+});
+
+test.each<[boolean, End]>([
+  [true, { end: 'accepted', reply: undefined }],
+  [true, { end: 'unknown', done: 0 }],
+  [false, { end: 'refused', error: undefined, done: 0 }],
+  [false, { end: 'stopped', done: 0 }],
+])('the sheet goes (%s) once its margin may have moved: %o', async (goes, end) => {
+  const onMove = vi.fn(() => Promise.resolve(end));
+  const onDone = vi.fn();
+  show(undefined, onMove, onDone);
+  await userEvent.type(screen.getByRole('textbox'), '10');
+  await userEvent.click(screen.getByRole('button', { name: /^Add 10/ }));
+  await waitFor(() => expect(onMove).toHaveBeenCalledOnce());
+  await act(() => Promise.resolve());
+  expect(onDone).toHaveBeenCalledTimes(goes ? 1 : 0);
 });
 
 test('who moves margin that an earlier try may have taken can press again', async () => {

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useUnanswered } from '@/change/lost/unanswered';
-import type { End } from '@/change/tellEnd';
+import { type End, mayBeDone } from '@/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -65,9 +65,9 @@ export const MoveMarginForm = (props: Props) => {
   const most = SafeDecimal.max(0, movable ?? Number.NaN).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   const isUnanswered = useUnanswered(thing, wishOf(amount, isAdding));
   // What is on its way, or may have arrived, can have left the balance already.
-  const isTooMuch = !isBusy && !isUnanswered && most.lessThan(amount || 0);
+  const isTooMuch = !isBusy && !isUnanswered && most.lessThan(amount);
   // Nothing is moved that nobody knows to be there.
-  const isReady = most.greaterThanOrEqualTo(amount || 0) && Number(amount) > 0;
+  const isReady = most.greaterThanOrEqualTo(amount) && Number(amount) > 0;
   const liquidationText = () => {
     const price = isReady
       ? liquidationAt(new SafeDecimal(margin).plus(isAdding ? amount : `-${amount}`))
@@ -78,8 +78,7 @@ export const MoveMarginForm = (props: Props) => {
       : `${num(price, priceFormat(shown))} ${shown.quoteDisplay}`;
   };
   const send = async () => {
-    const { end } = await onMove(amount, isAdding);
-    if (end === 'accepted') onDone();
+    if (mayBeDone(await onMove(amount, isAdding))) onDone();
   };
   return (
     <SheetFrame

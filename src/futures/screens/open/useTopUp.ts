@@ -1,9 +1,10 @@
 import { useHasKyc } from '@/account/kyc/kycSlice';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
+import { usePartOfUserValue } from '@/base/store/userValue';
 import { type PlainMessageId, useLocale } from '@/base/texts/translate';
-import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { useCustomAssets, useFuturesBalance } from '@/futures/account/futuresAccount';
+import { availableIn, isVirtualSymbol } from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
@@ -23,15 +24,17 @@ export interface TopUp {
 export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false): TopUp => {
   const needsTotal = usePageActive() && !isOneClick && !isVirtualSymbol(symbol);
   const { total_in_usdt: total, circuit_breaker_tag: late } = useBalancesFull(useLocale(), needsTotal) ?? {};
-  const ofFutures = useFuturesBalance(quote, isOneClick)?.available;
-  const isTold = useCustomAssets(isOneClick) !== undefined;
+  // Most pushes of the account change nothing here.
+  const hasNoFutures = usePartOfUserValue(
+    customAssets,
+    (asset) => asset !== undefined && Number(availableIn(asset, quote)) <= 0,
+    isOneClick,
+  );
   const practice = usePractice();
   const isVerified = useHasKyc();
   if (isVirtualSymbol(symbol)) return practice;
   // While an account answers late, a total of nothing means little.
-  const isElsewhere = isOneClick
-    ? !isTold || Number(ofFutures ?? 0) > 0
-    : Number(total) !== 0 || Boolean(late?.length);
+  const isElsewhere = isOneClick ? !hasNoFutures : Number(total) !== 0 || Boolean(late?.length);
   // The exchange has to know who sends it money.
   if (!isElsewhere)
     return {

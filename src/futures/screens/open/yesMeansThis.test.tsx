@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { defer, firstValueFrom, NEVER, type Observable, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { Outdated } from '@/change/checks';
 import { useToasts } from '@/component/toast/toasts';
 import { type Exits, noExits } from '@/futures/exits/exit';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
@@ -164,3 +165,42 @@ test.each(openings)('a position %s, while %s', async (_name, _event, chosen, hap
   const openedAt = Number(entry.price ?? price);
   expect(Number(sheet.liquidation.replaceAll(',', '')) / openedAt).toBeCloseTo(0.905, 2);
 });
+
+test.each([
+  [0.1, true],
+  [0.3, false],
+])(
+  'a position is copied for a tenth of its gain, and %d is asked by then: sent is %s',
+  async (asked, isSent) => {
+    await queries.fetch(leverageTiersOf(symbol.symbol));
+    let share = 0.1;
+    sheet.isOpen = async () => {
+      share = asked;
+    };
+    const isShareAsRead = () =>
+      defer(() => {
+        if (share !== 0.1) throw new Outdated();
+        return of(true);
+      });
+    const form = renderHook(() =>
+      useOpening({
+        symbol,
+        shown: symbol,
+        entry: emptyOpening('Market'),
+        investInfo: { invest: '100' },
+        leverage: 10,
+        exits: noExits,
+        exitProblem: () => undefined,
+        funding: own,
+        available: '1000',
+        slippageOf: () => '0.005',
+        latestPrice: price,
+        leader: { id: '7', share, isShareAsRead },
+        onOpened: () => {},
+      }),
+    );
+    const end = await act(() => form.result.current('BUY', 'Copy'));
+    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated() });
+    expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(isSent ? 1 : 0);
+  },
+);

@@ -17,7 +17,9 @@ import { ListBar } from '@/futures/screens/pieces/ListBar';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from '@/order/choices/futuresLists';
 import type { TriggerModeUI } from '@/order/triggerTerms';
-import { OrderCard, TrendCard, TriggerCard } from './orderCards';
+import { OrderCard } from './OrderCard';
+import { TrendCard } from './TrendCard';
+import { TriggerCard } from './TriggerCard';
 
 interface Shown {
   /** The pair of the page. */

@@ -7,7 +7,9 @@ import { cancelTrendsOrder, type FutureTrendOrder } from '@/futures/orders/trend
 import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { OrderCard, TrendCard, TriggerCard } from './orderCards';
+import { OrderCard } from './OrderCard';
+import { TrendCard } from './TrendCard';
+import { TriggerCard } from './TriggerCard';
 
 vi.mock(import('@/futures/orders/trendOrders'), async (load) => ({
   ...(await load()),

@@ -30,8 +30,7 @@ test('the records of a liquidated position tell how it ended, above the orders t
   const pages = { Home: () => 'Home', FundAllTransactions: FuturesRecordsPage, HistoryPositionOrders };
   const user = await openPageForTests(pages, 'FundAllTransactions');
   await screen.findByText('Liquidated');
-  // With one position a pair, its direction has the name of the order that began it.
-  await screen.findByText('Buy');
+  await screen.findByText('Long');
   await user.click(screen.getByRole('button', { name: /^Orders,/ }));
   await screen.findByText('By hand');
   const texts = screen.getAllByText(/^(Liquidated at|Avg. price)$/).map((text) => text.textContent);

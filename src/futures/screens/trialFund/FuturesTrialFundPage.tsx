@@ -140,9 +140,7 @@ const TrialMoney = () => {
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <View style={style.part}>
         <Text style={style.text}>{st('trial_now')}</Text>
-        <Text style={style.total}>
-          {isKnown ? num(trialBalance || 0, { precision: 2, coin: 'USDT' }) : '--'}
-        </Text>
+        <Text style={style.total}>{isKnown ? num(trialBalance, { precision: 2, coin: 'USDT' }) : '--'}</Text>
         <Text style={style.text}>{st('trial_about')}</Text>
         <Application />
       </View>

@@ -1,7 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
 import { View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { MenuPills } from '@/market/screens/picker/dynamic/MenuPills';
 import type { MenuEntry } from '@/market/screens/picker/dynamic/menuTabs';
 import { DynamicTickerPageView, type TickerListProps } from './DynamicTickerPageView';
 
@@ -17,18 +16,11 @@ interface Props extends TickerListProps {
 }
 
 /** The entries of a market side by side, over the pairs of the chosen one. */
-export const DynamicSwitchableTickerPage = ({ entries, chosen, onChoose, children, ...list }: Props) => {
-  const st = useStr();
-  return (
-    <View style={{ flex: 1 }}>
-      <ChoicePills
-        choices={entries.map(({ id, title }) => ({ key: id, title: title ? st(title) : id }))}
-        chosen={chosen.id}
-        onChoose={onChoose}
-      />
-      {children ?? (
-        <DynamicTickerPageView {...list} key={chosen.id} menuId={chosen.id} symbols={chosen.symbols} />
-      )}
-    </View>
-  );
-};
+export const DynamicSwitchableTickerPage = ({ entries, chosen, onChoose, children, ...list }: Props) => (
+  <View style={{ flex: 1 }}>
+    <MenuPills {...{ entries, chosen, onChoose }} />
+    {children ?? (
+      <DynamicTickerPageView {...list} key={chosen.id} menuId={chosen.id} symbols={chosen.symbols} />
+    )}
+  </View>
+);

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Animated, type StyleProp, type ViewStyle } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { numberOf } from '@/network/answer/fields';
 
 interface Props {
   style?: StyleProp<ViewStyle>;
@@ -16,7 +17,7 @@ interface Props {
 const placesUnder = (tabWidths: readonly number[], width: number) => {
   let left = 0;
   return tabWidths.map((tabWidth) => {
-    const place = left + (tabWidth - width || 0) / 2;
+    const place = left + numberOf(tabWidth - width) / 2;
     left += tabWidth;
     return place;
   });

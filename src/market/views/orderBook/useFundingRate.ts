@@ -1,12 +1,11 @@
-import { useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
-import { useInterval } from '@/component/hooks/timing';
+import { useTime } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
-import { countdownText } from '@/market/views/countdownText';
-import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
+import { countdownText } from '@/network/date/countdownText';
 
 type Pair = Pick<ExchangeSymbol, 'options'>;
 
@@ -18,8 +17,7 @@ export const shownFundingRate = (symbol: Pair, { next_funding_rate: rate }: Futu
 /** The next funding rate of a perpetual, and how long it takes until it is paid; "--" until they are known. */
 export const useFundingRate = (symbol: Pair, index?: FuturesIndex) => {
   const num = useNum();
-  const [time, setTime] = useState(now);
-  useInterval(() => setTime(now()), usePageActive() ? 1000 : undefined, { immediate: true });
+  const time = useTime(usePageActive() ? second : undefined);
   if (!index) return { rate: '--', left: '--' };
   return {
     rate: num(shownFundingRate(symbol, index), { style: 'percent', precision: 4, pad: true }),

@@ -71,7 +71,7 @@ export const shownLevel = (pair: Pair, level: Level): Level => {
 
 /** What is wrong with a level, if anything. Without a known price, any can be waited for. */
 export const levelProblem = (type: ReminderType, value: string, latest: Numeric | undefined) => {
-  const level = new SafeDecimal(value || 0);
+  const level = new SafeDecimal(value);
   if (!level.greaterThan(0)) return 'reminder_problem_empty';
   return kinds[type].problem(level, new SafeDecimal(orUnknown(latest))) || undefined;
 };

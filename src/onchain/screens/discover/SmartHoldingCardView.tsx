@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ShareBar } from '@/component/progress/ShareBar';
+import { numberOf } from '@/network/answer/fields';
 import { useFigures } from '@/onchain/amounts';
 import type { GatheredToken } from '@/onchain/records/tokens';
 import { useBrand } from '@/onchain/views/brand';
@@ -20,7 +21,7 @@ export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToke
   const { amber, amberGround } = useBrand();
   const figures = useFigures();
   const shown = tokens.slice(0, most);
-  const largest = Math.max(...shown.map(({ usd_value }) => Number(usd_value) || 0));
+  const largest = Math.max(...shown.map(({ usd_value }) => numberOf(usd_value)));
   if (!shown.length) return null;
   return (
     <Section title={st('trade_wallet_smart_holding')} period={st('word_7_days')}>

@@ -34,6 +34,7 @@ export const WalletOperationFeeSheet = (props: Props) => {
   return (
     <SheetFrame
       title={st(titles[opType])}
+      onClose={onCancelPress}
       actions={[
         { text: st(waysOut[opType]), type: VButtonType.default, onPress: onCancelPress },
         { text: st('word_continue'), disabled: !fees, onPress: () => fees && onConfirmPress(fees) },

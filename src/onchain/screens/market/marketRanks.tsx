@@ -7,7 +7,7 @@ import type { DegenPeriodType, PeriodType, RankedToken, SortKey } from '@/onchai
 import type { Trader, TraderPeriodType } from '@/onchain/records/traders';
 import { WalletAccountService } from '@/onchain/requests';
 import type { MarketPageTabName } from '@/onchain/routes';
-import { all, type Chosen, chosenIn, isNarrowed, type ListFilter } from '@/onchain/screens/lists/listFilters';
+import { all, type Chosen, chosenIn, type ListFilter } from '@/onchain/screens/lists/listFilters';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { MarketFilterHeader } from './MarketFilterHeader';
 import { SmartMoneySigns } from './SmartMoneyHints';
@@ -125,14 +125,19 @@ interface Rank<Item> {
   ask: (chosen: Chosen) => Question<readonly Item[]>;
   faceOf?: (chosen: Chosen) => RankFace;
   pollEvery?: number;
+  /** With which filters the most is found, and what leads there from an empty list. */
+  widest?: { chosen: Chosen; title: PlainMessageId };
 }
 
-const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery }: Rank<Item>) =>
+const unfiltered = { chosen: {}, title: 'onchain_rank_show_all' } as const;
+
+const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery, widest = unfiltered }: Rank<Item>) =>
   function RankList({ chosen, onChoose }: Shown) {
     const st = useStr();
     // Nobody watches a page behind another one.
     const enabled = useIsFocused();
     const list = useWholeList(ask(chosen), { enabled, pollEvery });
+    const canBeWider = filters.some((filter) => chosenIn(filter, chosen) !== chosenIn(filter, widest.chosen));
     return (
       <RankFaceContext value={faceOf?.(chosen) ?? faceFor('24h')}>
         <WalletList
@@ -144,11 +149,11 @@ const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery }: Rank<Item>) 
               {faceOf && <SmartMoneySigns />}
             </>
           }
-          {...(isNarrowed(filters, chosen) && {
+          {...(canBeWider && {
             none: {
               text: st(kind.none),
-              buttonText: st('onchain_rank_show_all'),
-              onPress: () => onChoose({}),
+              buttonText: st(widest.title),
+              onPress: () => onChoose(widest.chosen),
             },
           })}
         />
@@ -210,8 +215,10 @@ export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; Lis
   smartBuys: {
     title: 'onchain_market_smart',
     List: rankList({
-      kind: tokens,
+      kind: { ...tokens, none: 'onchain_smart_none' },
       filters: [buyPeriod],
+      // Within minutes, there may be none.
+      widest: { chosen: { period: '24h' }, title: 'onchain_smart_longer' },
       ask: (chosen) => WalletAccountService.getDegenBuyList(chosenIn(buyPeriod, chosen)),
       faceOf: (chosen) => faceFor(chosenIn(buyPeriod, chosen)),
       pollEvery: tradedEvery,

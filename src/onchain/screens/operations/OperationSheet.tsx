@@ -69,6 +69,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
   return (
     <SheetFrame
       title={title}
+      onClose={onCancel}
       actions={[
         { text: leave, type: VButtonType.default, onPress: onCancel },
         left === 0 && onRenew

@@ -61,7 +61,7 @@ export const CoinCard = (props: Props) => {
           >
             <Wallet size={12} color={secondary} />
             <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.label}>
-              {figures.amount(balance)}
+              {figures.roughly(balance)}
             </Text>
           </View>
         )}

@@ -106,7 +106,7 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
       {isWaiting && others.length === 0 && <GhostRows count={held.length ? 3 : 6} />}
       {!isWaiting && found.isError && <TryAgain showImage={false} error={found.error} onRetry={retry} />}
       {!isWaiting && !found.isError && held.length + others.length === 0 && (
-        <EmptyComponent text={st('onchain_search_none')} />
+        <EmptyComponent drawing="search" text={st('onchain_search_none')} />
       )}
     </SheetFrame>
   );

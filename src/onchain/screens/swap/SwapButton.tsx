@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import type { End } from '@/change/tellEnd';
+import { type End, mayBeDone } from '@/change/tellEnd';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFoot } from '@/component/page/PageFoot';
 import { getUserTurn } from '@/network/user/userChange';
@@ -19,26 +19,27 @@ interface Props {
   swap: ReturnType<typeof useSwap>;
   settings: SwapSettings;
   onChooseCoin: () => void;
-  onSwapped: (tx_id: string) => void;
+  /** An amount may have gone out. Without an id, nobody knows whether it has. */
+  onSent: (amount: string, tx_id?: string) => void;
 }
 
 /** The next step of a swap: what is missing, the approval of the paid token, or the swap itself. */
-export const SwapButton = ({ swap, settings, onChooseCoin, onSwapped }: Props) => {
+export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   const st = useStr();
   const num = useNum();
   const isBusy = useBusy(operationInWork);
   const { isFocused } = useNavigation();
   const { facts, route, isUnknown, isApproved, approvalFees } = swap;
 
-  const onEnd = (end: End<{ tx_id: string }>) => {
-    swap.noteEnd(end);
-    if (end.end === 'accepted') onSwapped(end.reply.tx_id);
-  };
   const send = async () => {
     const choice = facts && swapChoice(facts, settings.newSlippage === undefined);
     if (!choice) return;
     const turn = getUserTurn();
     const { in_token: fromCoin, out_token: toCoin, amount, isUnanswered } = facts;
+    const onEnd = (end: End<{ tx_id: string }>) => {
+      swap.noteEnd(end);
+      if (mayBeDone(end)) onSent(amount, end.end === 'accepted' ? end.reply.tx_id : undefined);
+    };
     const renew = () =>
       renewSwap({
         fromCoin,

@@ -24,7 +24,7 @@ import { useSwapTokens } from '@/onchain/swap/useSwapTokens';
 import { ChangeSideButton } from './ChangeSideButton';
 import { CoinCard, CoinCardHeight, type Direction } from './CoinCard';
 import { LastSwap } from './LastSwap';
-import { PaidAmount, ReceivedAmount } from './swapAmounts';
+import { PaidAmount, ReceivedAmount } from './amountFields';
 import { SwapButton } from './SwapButton';
 import { SwapFacts } from './SwapFacts';
 import { SwapHints } from './SwapHints';
@@ -41,7 +41,7 @@ const Swap = () => {
   useInterceptWalletBiometricAuth(useIsFocused(), false, 'WalletAccountSwapPage');
   const { in_token, out_token, asked, choose, turn, isUncountable } = useSwapTokens(params);
   const [settings, setSettings] = useState<SwapSettings>(usualSettings);
-  const { amount, setAmount, payPart, isFinding } = useSwapAmount();
+  const { amount, setAmount, dropSent, payPart, isFinding } = useSwapAmount();
   const [lastSwap, setLastSwap] = useState<string>();
   const outBalance = useQuery({
     ...WalletAccountService.getTokenBalanceInfo(out_token?.token_address ?? ''),
@@ -125,7 +125,15 @@ const Swap = () => {
             worth={worthOf(bought, out_token?.price)}
             balance={outBalance.data}
           >
-            <ReceivedAmount amount={amount ? bought : undefined} isLoading={route.loading} />
+            <ReceivedAmount
+              amount={amount ? bought : undefined}
+              about={
+                amount && facts?.quote
+                  ? [amount, in_token?.token_address, out_token?.token_address].join(' ')
+                  : undefined
+              }
+              isLoading={route.loading}
+            />
           </CoinCard>
         </View>
         <SwapHints swap={swap} isUncountable={isUncountable} />
@@ -139,9 +147,9 @@ const Swap = () => {
         swap={swap}
         settings={settings}
         onChooseCoin={() => select(in_token ? 'To' : 'From')}
-        onSwapped={(tx_id) => {
+        onSent={(sent, tx_id) => {
           setLastSwap(tx_id);
-          setAmount('');
+          dropSent(sent);
         }}
       />
     </View>

@@ -91,6 +91,18 @@ test('what is swapped is what the page showed', async () => {
   );
 });
 
+test('what may have gone out is not there to be sent again', async () => {
+  const user = await open();
+  await user.type(await amountField(), '.5');
+  const press = async () => user.click(await screen.findByRole('button', { name: 'Swap 0.5 ETH for USDT' }));
+  // Whoever leaves the question has sent nothing.
+  await press();
+  expect(await amountField()).toHaveProperty('value', '0.5');
+  run.mockResolvedValueOnce({ end: 'unknown', done: 0 });
+  await press();
+  await waitFor(async () => expect(await amountField()).toHaveProperty('value', ''));
+});
+
 test('a quote that repeats nothing of its question, and names the usual slippage, is taken all the same', async () => {
   told = { slippage: '3' };
   const user = await open();

@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { withoutSent } from '@/change/withoutSent';
 import { toast } from '@/component/toast/toast';
 import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
@@ -62,5 +63,12 @@ export const useSwapAmount = () => {
     else if (isEth(in_token)) void payMostEth({ in_token, out_token, balance, slippage, price, gasType });
     else change(wholeOf(balance));
   };
-  return { amount, setAmount: change, payPart, isFinding };
+  return {
+    amount,
+    setAmount: change,
+    /** For an amount that has gone out. */
+    dropSent: (sent: string) => setAmount(withoutSent(sent)),
+    payPart,
+    isFinding,
+  };
 };

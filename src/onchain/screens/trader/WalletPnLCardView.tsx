@@ -8,6 +8,7 @@ import { VButton } from '@/component/button/VButton';
 import { DayChart } from '@/component/drawing/DayChart';
 import { TipButton } from '@/component/form/TipButton';
 import { VolatileText } from '@/component/text/VolatileText';
+import { numberOf } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import type { WalletUser } from '@/onchain/records/traders';
@@ -26,7 +27,7 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
       <DayChart
         label={st('onchain_trader_days')}
         kind="bars"
-        values={days.map(({ profit_usd }) => Number(profit_usd) || 0)}
+        values={days.map(({ profit_usd }) => numberOf(profit_usd))}
         chosen={chosen}
         onSelectIndex={setChosen}
       />

@@ -11,7 +11,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { useWholeList } from '@/component/list/useWholeList';
 import { PageFoot } from '@/component/page/PageFoot';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { codeOf } from '@/onchain/errors';
+import { codeOf } from '@/network/request/codeOf';
 import type { Trader } from '@/onchain/records/traders';
 import { TwitterService, WalletAccountService } from '@/onchain/requests';
 import type { FollowListKind } from '@/onchain/routes';

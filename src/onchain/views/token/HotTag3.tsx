@@ -11,5 +11,5 @@ export const HotTag3 = ({ level }: { level: number }) => {
 
 const styles = createStyles((t) => ({
   // Where there is little room, the name beside it stays whole: it ends in dots as soon as it lacks a part of a pixel.
-  tag: { flexShrink: 10_000, color: t.error, backgroundColor: `${t.error}1f` },
+  tag: { flexShrink: 10_000, color: t.error, backgroundColor: `${t.error}14` },
 }));

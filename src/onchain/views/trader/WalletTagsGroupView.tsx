@@ -19,7 +19,7 @@ export const WalletTagsGroupView = ({ person, style }: Props) => {
   const num = useNum();
   const own = useStyle(styles);
   const { green, secondary } = useTheme();
-  const { amber, amberGround } = useBrand();
+  const { amber, amberGround, gainGround } = useBrand();
   const { followers_count = 0 } = person;
   const { kind, gain } = useTagTexts()(person);
   const hasFollowers = followers_count > 0;
@@ -27,9 +27,7 @@ export const WalletTagsGroupView = ({ person, style }: Props) => {
   return (
     <View style={[own.tags, style]}>
       {kind !== undefined && <TagView style={{ color: amber, backgroundColor: amberGround }}>{kind}</TagView>}
-      {gain !== undefined && (
-        <TagView style={{ color: green, backgroundColor: 'rgba(0, 176, 112, 0.15)' }}>{gain}</TagView>
-      )}
+      {gain !== undefined && <TagView style={{ color: green, backgroundColor: gainGround }}>{gain}</TagView>}
       {hasFollowers && (
         <View style={own.followers}>
           <XIcon size={11} color={secondary} />

@@ -6,10 +6,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
-import { useInterval } from '@/component/hooks/timing';
+import { useTime } from '@/component/hooks/timing';
 import type { SheetAction } from '@/component/sheet/SheetFoot';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
@@ -56,8 +56,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   // What a reply leaves out is as it was.
   const bonus = reply?.bonus ?? known?.bonus;
   const task = reply?.task ?? known?.task;
-  const [time, setTime] = useState(now);
-  useInterval(() => setTime(now()), task && 1000);
+  const time = useTime(task && second);
   if (!known && !reply && isLoading)
     return <SheetToCome title={st('bonus_task_offer')} isLoading onRetry={refetch} onClose={onDone} />;
 

@@ -25,7 +25,8 @@ export const CopyRow = ({ title, text }: Props) => {
       <Text style={style.title}>{title}</Text>
       <View style={style.end}>
         <Text numberOfLines={1} ellipsizeMode="middle" style={style.text}>
-          {text}
+          {/* Its first letters say nothing, and take the room of those that do. */}
+          {text.replace(/^https?:\/\//, '')}
         </Text>
         <Copy size={16} color={secondary} style={style.icon} />
       </View>

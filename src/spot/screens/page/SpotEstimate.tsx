@@ -76,8 +76,10 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
   const received = () => receivedAtMarket({ isBuy, amount: order.amount, price: rate, feeRate });
   const result = getsBase ? size && received() : size?.quote;
   const most = () => {
-    if (available === undefined || !(isBuy ? rate > 0 : true)) return '--';
-    return num(isBuy ? mostToBuy(available, rate, feeRate) : available, { precision: decimals });
+    if (!isBuy || available === undefined) return num(available, { precision: decimals });
+    // Its fee has to be there, too.
+    const isKnown = rate > 0 && feeRate !== undefined;
+    return isKnown ? num(mostToBuy(available, rate, feeRate), { precision: decimals }) : '--';
   };
   const held = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
   return (
@@ -91,7 +93,7 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
       )}
       <Row
         title={st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
-        value={`${result ? `≈ ${num(result, { precision: getsBase ? decimals : costDecimals(symbol) })}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
+        value={`${result?.isFinite() ? `≈ ${num(result, { precision: getsBase ? decimals : costDecimals(symbol) })}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
       />
       {showsFee && <Fee symbol={symbol} value={size?.quote} mustWait={mustWait} />}
     </View>

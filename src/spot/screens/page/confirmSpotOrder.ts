@@ -1,6 +1,8 @@
 import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { localNumber } from '@/network/number/localNumber';
 import { ratioText } from '@/network/number/ratioText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -35,7 +37,7 @@ const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
 const shown = (figure: string) => localNumber(figure, localeData.read().locale);
 
 const about = (sum: SafeDecimal, decimals: number) =>
-  `≈ ${shown(sum.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed())}`;
+  sum.isNaN() ? '--' : `≈ ${shown(sum.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed())}`;
 
 /** Says what the request says: its numbers are cut to the pair's decimals. What the market decides is an estimate. */
 export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
@@ -68,7 +70,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
           ]),
       {
         title: $st('word_price'),
-        value: price ? `${shown(price)} ${quote}` : $st('spot_order_best_price'),
+        value: price ? $num(price, { ...priceFormat(symbol), coin: quote }) : $st('spot_order_best_price'),
       },
       {
         title: $st('spot_order_amount'),

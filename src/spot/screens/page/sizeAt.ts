@@ -14,7 +14,7 @@ export interface Sized {
 /** What an order buys or sells and what that comes to, at its own price or else at the latest one. */
 export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefined) => {
   const rate = Number(price ?? latest);
-  const typed = new SafeDecimal(amount || 0);
+  const typed = new SafeDecimal(amount);
   if (!(rate > 0)) return undefined;
   const isValue = side === 'BUY' && price === undefined;
   return isValue ? { base: typed.div(rate), quote: typed } : { base: typed, quote: typed.times(rate) };

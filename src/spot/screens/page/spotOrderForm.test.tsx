@@ -98,7 +98,7 @@ test('two quick taps make one order, which is what the sheet said', async () => 
   const { user, button } = await fillForm('0.0123456');
   await user.dblClick(button);
   const { sheet, yes } = await confirmIn();
-  expect(sheet.textContent).toContain('40,000 USDT');
+  expect(sheet.textContent).toContain('40,000.00 USDT');
   expect(sheet.textContent).toContain('0.012345 BTC');
   await user.dblClick(yes);
   await screen.findByText('Order placed');

@@ -85,7 +85,7 @@ export const shortageOf = (
   { available = Number.POSITIVE_INFINITY, feeRate }: Pick<SpotOptions, 'available' | 'feeRate'>,
 ): string | undefined => {
   const isLimitBuy = side === 'BUY' && orderType === 'LIMIT';
-  const cost = new SafeDecimal(amount || 0).times(isLimitBuy ? priceWithFee(price || 0, feeRate) : 1);
+  const cost = new SafeDecimal(amount).times(isLimitBuy ? priceWithFee(price ?? 0, feeRate) : 1);
   const coin = side === 'BUY' ? symbol.quoteDisplay : symbol.baseDisplay;
   return cost.greaterThan(available) ? $st('spot_order_too_much', { coin }) : undefined;
 };

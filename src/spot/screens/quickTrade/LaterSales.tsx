@@ -1,6 +1,6 @@
 import X from 'lucide-react-native/icons/x';
 import { useEffect } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -8,6 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { TradeProgressState } from '@/market/meme/TradeProgressState';
 import { forgetSale, type LaterSale, restoreSales, sellLater, useLaterSales } from './sellLater';
@@ -31,7 +32,7 @@ const Sale = ({ sale }: { sale: LaterSale }) => {
   return (
     <View role={hasFailed ? undefined : 'status'} style={style.card}>
       <View style={style.line}>
-        {!hasFailed && <ActivityIndicator size="small" color={secondary} />}
+        {!hasFailed && <LoadingRing size={20} color={secondary} />}
         <ErrorText isWrong={hasFailed} style={style.text}>
           {st(text, { coin: symbol.baseDisplay })}
         </ErrorText>

@@ -3,12 +3,13 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
+import { feeIn } from '@/bot/read/CustomOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CalledOff, change } from '@/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { TradeProgressState } from '@/market/meme/TradeProgressState';
-import { defineRecord, id, recordsOf } from '@/network/answer/fields';
+import { defineRecord, id, numberOf, recordsOf } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -62,7 +63,8 @@ export const saleOf = (
   { base, exchangeCustomOrder: bought }: Pick<ExchangeOrder, 'base' | 'exchangeCustomOrder'>,
 ): { amount: string; price: string } | undefined => {
   if (!bought || !(bought.filled_amount > 0) || !(bought.avgDealPrice > 0)) return undefined;
-  const fee = bought.feeCoin === base ? bought.fee : 0;
+  // One that nobody tells may have been taken from the dollars: the exchange sells nothing that isn't there.
+  const fee = numberOf(feeIn(base, bought));
   const amount = new SafeDecimal(bought.filled_amount)
     .minus(fee)
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);

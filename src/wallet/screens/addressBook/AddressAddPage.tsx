@@ -15,7 +15,7 @@ import { FormError } from '@/component/form/FormError';
 import { TextsAreFor } from '@/component/form/useKeptText';
 import { FormScroll } from '@/component/page/FormScroll';
 import { toast } from '@/component/toast/toast';
-import { isRecord } from '@/network/values';
+import { codeOf } from '@/network/request/codeOf';
 import { createAddAddressData, refreshAddressBook } from '@/wallet/addressBook/addressBook';
 import { useDWCoins } from '@/wallet/coins/chainCoins';
 import { chooseCoin } from '@/wallet/screens/withdrawal/chooseCoin';
@@ -83,7 +83,7 @@ const Form = () => {
         },
         error: (error: unknown) => {
           const text = refusalText(error, st);
-          const field = isRecord(error) ? fieldOf[String(error.code)] : undefined;
+          const field = fieldOf[codeOf(error)];
           if (field) refuse({ [field]: text });
           else setProblem(text);
         },

@@ -13,8 +13,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { isDollar } from '@/network/edition/dollarCoins';
-import { balanceFormat, steadyFormat } from '@/network/number/moneyFormat';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { botGroups, cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { heldParts } from '@/wallet/balances/heldParts';
@@ -126,8 +125,6 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const { valueText, hide } = useAmountTexts();
   const { investment_token: coin = '', investment_amount: invested, profit } = row;
   const unit = SymbolDataProvider.getCoinDisplay(coin);
-  // With the same decimals as on the card of the bot or product.
-  const format = (sum?: Numeric) => (isDollar(coin) ? steadyFormat(sum) : balanceFormat(sum, coin));
   // Rounded as there.
   const rounding = row.hm_order_type === ExchangeOrderType.futuresLite ? 'floor' : 'down';
   // Orders by hand stand in no list of bots.
@@ -139,7 +136,8 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   );
   const name = bot ? nameOfBot(bot) : product;
   const kind = st(holdingName(row.hm_order_type));
-  const amount = invested === undefined ? '--' : hide(num(invested, { ...format(invested), coin: unit }));
+  const amount =
+    invested === undefined ? '--' : hide(num(invested, { ...balanceFormat(invested, coin), coin: unit }));
   return (
     <Row
       icon={
@@ -159,7 +157,9 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
           ? undefined
           : {
               value: profit,
-              text: hide(num(profit, { ...format(profit), sign: 'always', rounding, coin: unit })),
+              text: hide(
+                num(profit, { ...balanceFormat(profit, coin), sign: 'always', rounding, coin: unit }),
+              ),
             }
       }
       onPress={onPress}

@@ -9,7 +9,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   asPrice,
-  estimatePrecision,
+  boughtPrecision,
   fiatPrecision,
   type InputMode,
   precisionOf,
@@ -51,7 +51,7 @@ export const AmountEntry = (props: Props) => {
     currency: fiat,
   });
   const inCoins = (amount?: string) => ({
-    amount: amount === undefined ? '--' : num(amount, { precision: estimatePrecision(amount) }),
+    amount: amount === undefined ? '--' : num(amount, { precision: boughtPrecision(coin) }),
     currency: coin,
   });
   const limit = (amount?: string) => ({

@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { useQuery } from '@/network/query/useQuery';
-import { chainCoins } from '@/wallet/coins/chainCoins';
+import { chainCoins, oneRowPerCoin } from '@/wallet/coins/chainCoins';
 import { SelectSheet } from './SelectSheet';
 
 const Choice = ({ name, value, onPress }: { name: string; value: string; onPress: () => void }) => {
@@ -32,7 +32,7 @@ interface Props {
   coin: string;
   onCoin: (coin: string) => void;
   fiat: string;
-  fiatList?: { title: string; type: string }[];
+  fiatList?: { title: string; detail?: string; type: string }[];
   onFiat: (fiat: string) => void;
 }
 
@@ -41,7 +41,6 @@ export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props)
   const st = useStr();
   const style = useStyle(styles);
   const { data: coins } = useQuery(chainCoins);
-  const names = [...new Set(coins?.map(({ coinName }) => coinName))];
   const choose = (title: string, data: Props['fiatList'], value: string, onChange: (type: string) => void) =>
     appSheet.push({
       snapPoints: ['60%'],
@@ -49,6 +48,7 @@ export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props)
         <SelectSheet
           title={title}
           search={st('quick_buy_crypto_search')}
+          none={st('quick_buy_crypto_search_none')}
           data={data}
           value={value}
           keyboardAvoidPoints={['60%', '90%']}
@@ -66,7 +66,11 @@ export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props)
         onPress={() =>
           choose(
             coinTitle,
-            names.map((name) => ({ title: name, type: name })),
+            oneRowPerCoin(coins ?? []).map(({ coinName, fullName }) => ({
+              title: coinName,
+              detail: fullName === coinName ? undefined : fullName,
+              type: coinName,
+            })),
             coin,
             onCoin,
           )

@@ -191,7 +191,8 @@ const Purchase = () => {
 export default forSignedIn('quick_buy_crypto_title', Purchase);
 
 const styles = createStyles((t) => ({
-  icons: { flexDirection: 'row', justifyContent: 'flex-end' },
+  // The last icon ends where the page's content does.
+  icons: { flexDirection: 'row', justifyContent: 'flex-end', paddingEnd: 4 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   tip: { ...font.body, textAlign: 'center', color: t.secondary },
   links: {

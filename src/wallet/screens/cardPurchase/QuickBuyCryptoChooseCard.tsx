@@ -18,7 +18,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import type { BankCard } from '@/wallet/cardPurchase/cardService';
-import { asPrice, estimatePrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
+import { asPrice, boughtPrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
 import { AnswerToCome } from '@/wallet/screens/fiat/AnswerToCome';
@@ -86,7 +86,7 @@ const ChooseCard = () => {
         <Text style={style.label}>{st('word_you_get_about')}</Text>
         <Text style={style.coins}>
           {coins
-            ? num(coins, { precision: estimatePrecision(coins.toFixed()), coin: targetCurrency })
+            ? num(coins, { precision: boughtPrecision(targetCurrency), coin: targetCurrency })
             : `-- ${targetCurrency}`}
         </Text>
       </View>

@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
-import { Keyboard } from 'react-native';
+import { Keyboard, Text } from 'react-native';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetRadioGroup } from '@/component/choice/choiceList';
 import { FormField } from '@/component/form/FormField';
 import { type SnapPoint, appSheet } from '@/component/sheet/appSheet';
@@ -7,6 +9,8 @@ import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 
 interface Item {
   title: string;
+  /** Its full name, by which it is found, too. */
+  detail?: string;
   type: string;
 }
 
@@ -14,6 +18,8 @@ interface Props {
   title: string;
   /** Stands in the empty search field. */
   search: string;
+  /** Said where no name fits. */
+  none: string;
   data?: Item[];
   value: string;
   /** The heights of the sheet without and with the keyboard. */
@@ -22,7 +28,8 @@ interface Props {
 }
 
 /** One of many, found by its name. */
-export const SelectSheet = ({ title, search, data, value, keyboardAvoidPoints, onChange }: Props) => {
+export const SelectSheet = ({ title, search, none, data, value, keyboardAvoidPoints, onChange }: Props) => {
+  const style = useStyle(styles);
   const [text, setText] = useState('');
   const [resting, raised] = keyboardAvoidPoints ?? [];
   useEffect(() => {
@@ -34,7 +41,10 @@ export const SelectSheet = ({ title, search, data, value, keyboardAvoidPoints, o
     return () => listeners.forEach((listener) => listener.remove());
   }, [resting, raised]);
   if (!data) return null;
-  const found = data.filter((item) => item.title.toLowerCase().includes(text.trim().toLowerCase()));
+  const wanted = text.trim().toLowerCase();
+  const found = data.filter(({ title: name, detail = '' }) =>
+    [name, detail].some((word) => word.toLowerCase().includes(wanted)),
+  );
   const [chosen, others] = [
     found.filter((item) => item.title === value),
     found.filter((item) => item.title !== value),
@@ -46,6 +56,11 @@ export const SelectSheet = ({ title, search, data, value, keyboardAvoidPoints, o
       data={
         <>
           <FormField label={search} value={text} onChange={setText} />
+          {!found.length && (
+            <Text role="status" style={style.none}>
+              {none}
+            </Text>
+          )}
           <SheetRadioGroup
             data={[...chosen, ...others]}
             defaultType={value}
@@ -59,3 +74,7 @@ export const SelectSheet = ({ title, search, data, value, keyboardAvoidPoints, o
     />
   );
 };
+
+const styles = createStyles((t) => ({
+  none: { paddingVertical: 24, textAlign: 'center', ...font.body, color: t.secondary },
+}));

@@ -52,7 +52,7 @@ test('an amount is checked before anything is asked, and what is missing is name
   expect(screen.getByRole('alert').textContent).toBe('At least 15 USD');
   await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '0');
   // The same as on the next page: the fee is off.
-  expect(await screen.findByText('You get about 135.8415 USDT')).toBeTruthy();
+  expect(await screen.findByText('You get about 135.84 USDT')).toBeTruthy();
   expect(screen.getByText(/^After a card fee of [\d.]+ USD$/)).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'Choose a card' }));
   expect(await screen.findByRole('button', { name: 'Billing address: Add' })).toBeTruthy();
@@ -81,7 +81,7 @@ const openPayment = async () => {
 
 test('who has no card yet is told what comes of a payment, as on the page before', async () => {
   await openPayment();
-  await screen.findByText('97.0297 USDT');
+  await screen.findByText('97.02 USDT');
   expect(screen.getByRole('button', { name: 'Add a card' })).toBeTruthy();
 });
 
@@ -92,7 +92,7 @@ test.each([
   await bindCard(number);
   const before = (await orders()).length;
   const user = await openPayment();
-  await screen.findByText('97.0297 USDT');
+  await screen.findByText('97.02 USDT');
   await user.dblClick(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
   await screen.findByText('Your bank is checking the payment');
   expect(await orders()).toHaveLength(before + 1);
@@ -104,7 +104,7 @@ test('a payment whose answer is lost is found, and has been charged once', async
   await bindCard('4242 4242 4242 4242');
   const before = (await orders()).length;
   const user = await openPayment();
-  await screen.findByText('97.0297 USDT');
+  await screen.findByText('97.02 USDT');
   await ask('/sandbox/faults', { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
   expect(await screen.findByText('Your bank is checking the payment')).toBeTruthy();

@@ -1,8 +1,6 @@
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
 
-export const codeOf = (error: unknown): number => (isRecord(error) ? Number(error.code) : Number.NaN);
-
 /** What support needs to know of a "no" that has no words of its own. The app's own ones have no code. */
 export const refusalToast = (error: unknown) => {
   if (error instanceof Error && !('code' in error)) {

@@ -5,12 +5,13 @@ import { useStr } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { codeOf } from '@/network/request/codeOf';
 import { type CardLimits, cardOrderCheck } from '@/wallet/cardPurchase/cardService';
-import { codeOf, refusalToast } from './cardRefusals';
+import { refusalToast } from './cardRefusals';
 import { useAmountLimitNotice, useForbidBuyForKycNotice } from './notices';
 import { useBuyPrerequisitesCheck } from './prerequisites';
 
-const beyondLimits = new Set([511002, 511005, 511006]);
+const beyondLimits = new Set(['511002', '511005', '511006']);
 
 /** Leads on to the cards once the user may buy, and the exchange agrees to the amount. Else the user learns why not. */
 export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
@@ -21,8 +22,8 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
 
   const refuse = (error: unknown) => {
     const code = codeOf(error);
-    if (code === 511001) forbid(st('quick_buy_crypto_forbid_buy_by_kyc'));
-    else if (code === 511012) forbid(st('FIAT_CARD_ORDER_COUNT_LIMIT'));
+    if (code === '511001') forbid(st('quick_buy_crypto_forbid_buy_by_kyc'));
+    else if (code === '511012') forbid(st('FIAT_CARD_ORDER_COUNT_LIMIT'));
     else if (beyondLimits.has(code) && limits) {
       DataReportTool.report('excess_popup_show');
       showLimits(limits);

@@ -12,6 +12,7 @@ import { useInterval } from '@/component/hooks/timing';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { queries } from '@/network/query/queries';
+import { codeOf } from '@/network/request/codeOf';
 import {
   type BankCard,
   cardBind,
@@ -20,7 +21,7 @@ import {
   ownPlatform,
 } from '@/wallet/cardPurchase/cardService';
 import { cardName } from './CardChoice';
-import { codeOf, refusalToast } from './cardRefusals';
+import { refusalToast } from './cardRefusals';
 import { CryptoConfirm } from './notices';
 
 const NameConfirm = ({
@@ -132,7 +133,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
       before.current = queries.read(cards);
       navigate('webview', { url, title: st('quick_buy_crypto_add_card') });
     } catch (error) {
-      if (codeOf(error) === 511003) tellWrongName();
+      if (codeOf(error) === '511003') tellWrongName();
       else refusalToast(error);
     } finally {
       ProgressHud.dismiss();

@@ -110,7 +110,8 @@ const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: List
               {`≈ ${isHidden ? hide('') : formatValue(part?.total, bitcoin, locale)}`}
             </Text>
           )}
-          {rows.length > 0 && <AccountMainHeader />}
+          {/* They stand while the rows are awaited: nothing moves down when those come. */}
+          {(!part || rows.length > 0) && <AccountMainHeader />}
           {shares.length > 1 && <CoinRing shares={shares} />}
           {isOfCoins && rows.length > 0 && <CoinListHeader />}
           {rows.length > 0 && <ColumnTitles group={group} />}

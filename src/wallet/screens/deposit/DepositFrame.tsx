@@ -70,6 +70,6 @@ export const DepositFrame = ({ title, hasSupport = false, children }: Props) => 
 const styles = createStyles(() => ({
   page: { flex: 1 },
   maintenance: { paddingTop: 8, paddingBottom: Constants.safeBottom },
-  icons: { flexDirection: 'row', justifyContent: 'flex-end', paddingEnd: 6 },
+  icons: { flexDirection: 'row', justifyContent: 'flex-end', paddingEnd: 4 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

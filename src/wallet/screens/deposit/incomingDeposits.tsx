@@ -9,6 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { ShareBar } from '@/component/progress/ShareBar';
+import { numberOf } from '@/network/answer/fields';
 import { isUnderWay, useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
 import { stepCount, stepOf } from '@/wallet/history/stepOf';
@@ -27,7 +28,7 @@ const useProgressOf = () => {
     if (step === undefined || status !== 'confirmed')
       return [getDWRecordStatusDesc(record, chain, st), share];
     const needed = chain.tradeConfirmation;
-    const count = Math.min(Number(confirmations) || 0, needed);
+    const count = Math.min(numberOf(confirmations), needed);
     // Block by block.
     const taken = needed ? count / needed : 0;
     return [st('deposit_confirmations', { count, needed }), (step + taken) / stepCount];

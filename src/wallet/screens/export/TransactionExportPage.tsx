@@ -42,7 +42,7 @@ const TransactionStateView = ({ record }: { record: ExportRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
-  const { status, url, start_time = 0, end_time = 0 } = record;
+  const { status, url, start_time, end_time } = record;
   return (
     <View style={style.state}>
       <Text role="status" style={style.stateTitle}>

@@ -93,7 +93,7 @@ const Channels = () => {
         <VButton type={VButtonType.primary} text={st('word_continue')} disabled={!channels} onPress={open} />
       }
     >
-      <Text style={style.text}>{st('bank_transfer_text')}</Text>
+      <Text style={style.text}>{st('bank_transfer_intro')}</Text>
       {!channels && <AnswerToCome error={error} onRetry={refetch} />}
       {channels && <ChannelSelector channels={channels} chosen={chosen} onChoose={setChoice} />}
     </AccountFormPage>

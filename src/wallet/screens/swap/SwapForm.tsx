@@ -18,6 +18,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { useHeardOnce } from '@/component/text/useHeardOnce';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -161,9 +162,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
       <Card style={style.facts}>
         <CardItem
           title={st('far_price_latest')}
-          subTitle={
-            price === undefined ? '--' : num(price, { precision: symbol.precision, coin: quoteDisplay })
-          }
+          subTitle={price === undefined ? '--' : num(price, { ...priceFormat(symbol), coin: quoteDisplay })}
         />
         <CardItem
           title={st('word_fee')}

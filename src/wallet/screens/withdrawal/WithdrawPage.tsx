@@ -1,13 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
 import History from 'lucide-react-native/icons/history';
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 import { useParams } from '@/base/route/useParams';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -129,7 +130,10 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
         <LostNotice thing={withdrawalInWork} history="withdraw" />
         <ChosenCoin coin={coin} onPress={changeCoin} />
         {!isInternal && !isToWallet && (
-          <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
+          <>
+            <Text style={style.where}>{st('withdraw_where')}</Text>
+            <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
+          </>
         )}
         <QuantityView coin={coin} form={form} isToWallet={isToWallet} onScan={scan} onBook={openBook} />
         {/* Below the fields, what comes late moves none; in the foot, it would leave them no room above a keyboard. */}
@@ -294,8 +298,9 @@ export default function WithdrawPage() {
   );
 }
 
-const styles = createStyles(() => ({
+const styles = createStyles((t) => ({
   content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
+  where: { ...font.label, color: t.secondary },
   // It brings the margins of a page.
   maintenance: { marginHorizontal: -16, marginBottom: -8 },
   notice: { marginBottom: 12 },

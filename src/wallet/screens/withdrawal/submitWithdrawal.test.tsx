@@ -84,11 +84,12 @@ test.each([
   ['rises', '5', /Something changed while you were looking/, 0],
   // A record that tells nothing but what arrives would not be known again by another press.
   ['falls', '0.1', /Something changed while you were looking/, 0],
+  ['nobody tells any more', undefined, /Something changed while you were looking/, 0],
   ['is written in another way', '0.20', 'Withdrawal submitted', 1],
 ])('a fee that %s while the sheet is open', async (_, fee, told, times) => {
   void submitWithdrawal(chosen);
   await screen.findByText('19.8 XRP');
-  coins = [{ ...row, fee }];
+  coins = fee === undefined ? [] : [{ ...row, fee }];
   await act(() => vi.advanceTimersByTimeAsync(2000));
   await confirm();
   await screen.findByText(told);

@@ -82,10 +82,9 @@ const CheckChainSheet = ({ chain, onClose, onConfirm }: SheetProps & { chain: st
 };
 
 /** Fees change while a form is open: what is confirmed is the coin as it is now. */
-const coinAsNow = async (seen: WalletCoin): Promise<WalletCoin> => {
-  // Who is cut off must still learn what came of an earlier try.
-  const rows = await queries.fetch({ ...chainCoins, freshFor: 1000 }).catch(() => []);
-  return rows.find(({ currency }) => currency === seen.currency) ?? seen;
+const coinAsNow = async ({ currency }: WalletCoin): Promise<WalletCoin | undefined> => {
+  const rows = await queries.fetch({ ...chainCoins, freshFor: 1000 });
+  return rows.find((row) => row.currency === currency);
 };
 
 /** What the servers would say where the coin, as it is now, can't leave like this any more. */
@@ -103,6 +102,7 @@ const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
  */
 const stillHolds = async (seen: Withdrawal): Promise<boolean> => {
   const coin = await coinAsNow(seen.coin);
+  if (!coin) return false;
   const isSameFee = seen.receiver !== undefined || Number(coin.fee) === Number(seen.coin.fee);
   return isSameFee && refusalOf({ ...seen, coin }) === undefined;
 };
@@ -236,7 +236,7 @@ const tellOutcome = (chosen: Withdrawal) => (end: End) => {
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
   const tellWay = end.end === 'refused' && wayOnFrom(end.error);
-  if (tellWay) return tellWay(outcome.text);
+  if (tellWay) return tellWay(refusalText(end.error, $st));
   tell(inSheet(), ({ answer, leave }) => (
     <OutcomeSheet
       {...outcome}
@@ -285,11 +285,15 @@ export const submitWithdrawal = (
         if (checkWithdrawNeedMemo(coin) && !memo) await ask(checkMemo(coin));
         if (mistakenChains.has(coin.protocol.toUpperCase())) await ask(checkChain(coin.protocol));
       }
-      const named = { ...choice, ...receiving, coin: await coinAsNow(coin) };
+      // Who is cut off must still learn what came of an earlier try.
+      const latest = await coinAsNow(coin).catch(() => undefined);
+      const named = { ...choice, ...receiving, coin: latest ?? coin };
       const refusal = refusalOf(named);
       if (asks && !refusal) {
-        await check(() => stillHolds(named));
+        let isConfirmed = false;
+        await check(() => !isConfirmed || stillHolds(named));
         await ask(confirm(named));
+        isConfirmed = true;
       }
       const sent = await send(
         (id) => (refusal ? throwError(() => refusal) : sendWithdrawal(named, id)),

@@ -1,8 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { formatterToString } from '@/component/link/formatterToString';
-import { toast } from '@/component/toast/toast';
+import { showErrorToast, toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { canOpenUrl } from '@/platform/otherApps/openUrl';
 
@@ -22,6 +21,6 @@ export const downloadInstitutionForms = async () => {
   try {
     if (await canOpenUrl(url)) navigate('link', { url });
   } catch (error) {
-    toast(formatterToString(error));
+    showErrorToast(error);
   }
 };

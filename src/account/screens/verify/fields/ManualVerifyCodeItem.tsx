@@ -1,10 +1,11 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useInterval } from '@/component/hooks/timing';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
 import { CodeInput, type CodeInputProps } from './CodeInput';
 import { type SendingsStore, useSendings } from './sendings';
@@ -41,7 +42,7 @@ const SendButton = ({ sendings, onSend, sendsAtOnce }: SendButtonProps) => {
   if (state === State.ING || (sendsAtOnce && state === State.UNKNOWN))
     return (
       <View role="status" aria-label={st('verify_code_sending')} style={style.button}>
-        <ActivityIndicator size="small" color={theme.secondarySub} />
+        <LoadingRing size={20} color={theme.secondarySub} />
       </View>
     );
   const waitText = sendPutOff ? 'verify_code_new_in' : 'verify_code_resend_in';

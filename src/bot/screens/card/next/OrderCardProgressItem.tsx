@@ -1,16 +1,14 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { NextPurchase } from '@/bot/card/BotFace';
-import { useInterval } from '@/component/hooks/timing';
+import { useTime } from '@/component/hooks/timing';
 import { ShareBar } from '@/component/progress/ShareBar';
-import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
-import { progressAt } from './nextPurchase';
+import { progressAt } from './progress';
 
 interface Props {
   next: NextPurchase;
@@ -24,8 +22,7 @@ export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
   const style = useStyle(styles);
   const { primary } = useTheme();
   const isActive = usePageActive();
-  const [time, setTime] = useState(now);
-  useInterval(() => setTime(now()), isActive ? second : undefined, { immediate: true });
+  const time = useTime(isActive ? second : undefined);
   const { progress, left } = progressAt(next, time);
   const title = next.title ?? st('bot_card_next');
   const { needs } = next;

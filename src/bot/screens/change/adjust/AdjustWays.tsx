@@ -14,6 +14,7 @@ import { percentOf } from '@/bot/profit/figures';
 import { keptGainOf } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { askLiquidation } from '@/bot/screens/change/position/askLiquidation';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
 import { rangeText } from '@/bot/screens/pieces/rangeText';
@@ -21,7 +22,7 @@ import { RealPrices } from '@/bot/screens/pieces/RealPrices';
 import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { mayBeDone, tellEnd } from '@/change/tellEnd';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -64,10 +65,11 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
   const loss = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
-    const { end } = await adjustGrid(order, params, tellEnd($st('running_adjust_done')));
-    if (end !== 'accepted') return;
+    const end = await adjustGrid(order, params, tellEnd($st('running_adjust_done')), { askLiquidation });
+    if (!mayBeDone(end)) return;
     const after = info?.quote_investment_after;
-    if (after && !new SafeDecimal(after).equals(grid.quote_investment)) noteChangedInvestment(order.id);
+    if (end.end === 'accepted' && after && !new SafeDecimal(after).equals(grid.quote_investment))
+      noteChangedInvestment(order.id);
     onDone();
   };
   return (

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import type { Figure } from '@/bot/card/BotFace';
 import { unknown } from '@/bot/card/figureTexts';
@@ -25,6 +26,7 @@ import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useTicker } from '@/market/ticker/useTicker';
 import { figureOf } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
+import { useQuery } from '@/network/query/useQuery';
 import { closeRow } from './closeRow';
 import { usePricesStopped } from './usePricesStopped';
 
@@ -68,6 +70,7 @@ const spotPairOf = ({ base, quote }: ExchangeOrder) =>
 const useRates = (bot: ExchangeOrder): Rates => {
   const legs = bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
   const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest;
+  const { data: added } = useQuery({ ...addedMargin(bot), enabled: bot.exchangeFSAOrder !== undefined });
   const spotFee = useSpotFee(spotPairOf(bot));
   const futuresFee = useKnownFeeRate(legs ? `${legs.swapBase}/${legs.swapQuote}` : bot.symbol)?.taker;
   return {
@@ -75,6 +78,7 @@ const useRates = (bot: ExchangeOrder): Rates => {
     dollarPrice: isDollar(bot.quote) ? 1 : figureOf(dollarPrice),
     spotFee: figureOf(spotFee),
     futuresFee: figureOf(futuresFee),
+    addedMargin: added,
   };
 };
 

@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
 import { money } from '@/bot/card/figureTexts';
@@ -49,11 +50,15 @@ const useResult = ({ bot: tapped, side, way, returned, rows }: Closed) => {
     const reading = readBot(tapped).subscribe({ error: () => {} });
     return () => reading.unsubscribe();
   }, [tapped]);
+  const { data: added } = useQuery({
+    ...addedMargin(tapped),
+    enabled: tapped.exchangeFSAOrder !== undefined,
+  });
   const ofSide = bot && side && closedSideResult(bot, side);
   if (ofSide !== undefined) return { hasEnded: true, returned: sumOf(ofSide, tapped.quote), rows: [] };
   const total = bot && !bot.isRunning ? faceOf(bot)?.total?.(bot) : undefined;
   if (!bot || !total) return { hasEnded: false, returned, rows };
-  return { hasEnded: true, returned: sumOf(closedResult(bot, tapped, way), bot.quote), rows: [total] };
+  return { hasEnded: true, returned: sumOf(closedResult(bot, tapped, way, added), bot.quote), rows: [total] };
 };
 
 /** Letters: a basket gives back many coins, which are a list more than a figure. */

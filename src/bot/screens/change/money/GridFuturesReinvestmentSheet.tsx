@@ -46,6 +46,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
 
   const reinvest = async () => {
     const end = await commitReinvestment(order, risk !== undefined);
+    if (end.end === 'unknown') onDone();
     if (end.end !== 'accepted') return;
     const { failReason, reinvestmentInfo } = end.reply;
     if (failReason === null) {

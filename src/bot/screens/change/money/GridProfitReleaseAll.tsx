@@ -21,6 +21,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
+import { mayHaveMoved } from './moneyMoves';
 import { type Releasable, useReleasable } from './useReleasable';
 
 const dollar = 'USDT';
@@ -39,7 +40,7 @@ const isIn = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
 /** Nobody agrees to a share that isn't known. */
 const isKnown = ({ arriving }: Releasable) => !Number.isNaN(Number(arriving));
 
-/** Each bot has a change of its own: one that is refused doesn't keep back the others. */
+/** Each bot has a change of its own: one that is refused doesn't keep back the others. Gives whether nothing is left to try again. */
 const releaseAll = async (chosen: readonly Releasable[]) => {
   const ends = await Promise.all(
     chosen.flatMap((bot) => {
@@ -57,9 +58,11 @@ const releaseAll = async (chosen: readonly Releasable[]) => {
   void queries.refresh(releasableProfits.key);
   const done = ends.filter((end) => end.end === 'accepted' && end.reply.state === 'done').length;
   const refused = ends.find(({ end }) => end === 'refused');
-  if (refused && !done) tellEnd()(refused);
+  const unsure = ends.find(({ end }) => end === 'unknown');
+  if (unsure) tellEnd()(unsure);
+  else if (refused && !done) tellEnd()(refused);
   else toast($st('profit_release_all_done', { done, all: chosen.length }), 4000);
-  return done === chosen.length;
+  return ends.every(mayHaveMoved);
 };
 
 /** All bots that have profit to pay out, all of them chosen at first. */
@@ -99,9 +102,9 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
     });
   const release = async () => {
     setSending(true);
-    const isAll = await releaseAll(chosen);
+    const isOver = await releaseAll(chosen);
     setSending(false);
-    if (isAll) onDone();
+    if (isOver) onDone();
   };
   return (
     <SheetFrame

@@ -24,11 +24,16 @@ const follow = () => {
   } as const;
   const { onAccepted, tell } = followMoney(words, close);
   onAccepted();
-  return { close, celebrate, end: (state: Moved['state']) => tell({ end: 'accepted', reply: { state } }) };
+  return {
+    close,
+    celebrate,
+    tell,
+    end: (state: Moved['state']) => tell({ end: 'accepted', reply: { state } }),
+  };
 };
 
-test('the sheet goes with the money, and stays for another try when that has failed', () => {
-  const [arrived, failed, underWay] = [follow(), follow(), follow()];
+test('the sheet goes with money that may have moved, and stays for another try when that has failed', () => {
+  const [arrived, failed, underWay, refused, lost] = [follow(), follow(), follow(), follow(), follow()];
   vi.advanceTimersByTime(3000);
   expect(arrived.close).not.toHaveBeenCalled();
   arrived.end('done');
@@ -38,9 +43,14 @@ test('the sheet goes with the money, and stays for another try when that has fai
   underWay.end('underWay');
   expect(underWay.close).toHaveBeenCalledTimes(1);
   expect(underWay.celebrate).not.toHaveBeenCalled();
+  lost.tell({ end: 'unknown', done: 0 });
+  expect(lost.close).toHaveBeenCalledTimes(1);
+  expect(lost.celebrate).not.toHaveBeenCalled();
   failed.end('failed');
+  refused.tell({ end: 'refused', error: undefined, done: 0 });
   vi.advanceTimersByTime(minute);
   expect(failed.close).not.toHaveBeenCalled();
+  expect(refused.close).not.toHaveBeenCalled();
 });
 
 test('after ten seconds the user gets the app back, unless somebody else uses it by then', () => {

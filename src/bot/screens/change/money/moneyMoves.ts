@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { TransferType } from '@/base/trade/orderTypes';
 import type { Moved } from '@/bot/change/changeBot';
 import { getTransferErrorMessage, queryFsaOperationError } from '@/bot/errors/operationErrors';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
@@ -29,7 +29,10 @@ const textOf = (id: string, values?: Record<string, string | number>) => $st(id,
 /** Transfers are refused for reasons of their own, which the general texts of errors don't know. */
 const tellRefusal = (error: unknown, { type, direction, coin }: Words) => {
   if (!isErrorRecord(error)) return showErrorToast(error);
-  toast(getTransferErrorMessage(type, error, textOf, direction, coin), 4000);
+  const text = getTransferErrorMessage(type, error, textOf, direction, coin);
+  // Who takes money out has none to add.
+  if (direction === 'in') showErrorToast(error, text);
+  else toast(text, 4000);
 };
 
 /** Less margin leaves the bot in danger: who believes that it has left has to read that it hasn't. */
@@ -52,11 +55,15 @@ const tellMoved = (words: Words) => (end: End<Moved>) => {
   else toast($st('running_money_under_way'), 4000);
 };
 
+/** What is under way, or nobody knows of, would be moved a second time by another tap. */
+export const mayHaveMoved = (end: End<Moved>): boolean =>
+  mayBeDone(end) && !(end.end === 'accepted' && end.reply.state === 'failed');
+
 /** Milliseconds after which the user gets the app back, though the money is still on its way. */
 const patience = 10_000;
 
 /**
- * The sheet goes when the money has arrived. When it hasn't, the sheet stays with its amount, for another try. It can take
+ * The sheet goes with the money. When that hasn't moved, the sheet stays with its amount, for another try. It can take
  * minutes: then the sheet goes before, and the end is told wherever the user is by then.
  */
 export const followMoney = (words: Words, close: () => void) => {
@@ -74,8 +81,7 @@ export const followMoney = (words: Words, close: () => void) => {
     tell: (end: End<Moved>) => {
       waiting.unsubscribe();
       const hasArrived = end.end === 'accepted' && end.reply.state === 'done';
-      // What is under way would be moved a second time by another tap.
-      if (end.end === 'accepted' && end.reply.state !== 'failed') close();
+      if (mayHaveMoved(end)) close();
       if (hasArrived && !end.isEarlier && !hasLeft && words.celebrate) words.celebrate();
       else tellMoved(words)(end);
     },

@@ -7,6 +7,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Param } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { writtenDecimals } from '@/market/pair/writtenDecimals';
+import { numberOf } from '@/network/answer/fields';
 import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Where the perpetual of a bot is closed by force, now and with so much more margin, or less. */
@@ -37,7 +38,7 @@ export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal |
           ? 'grid_futures_withdrawed_es_liqui_price'
           : 'grid_futures_deposited_es_liqui_price',
       ),
-      value: margin && shown(isTold ? calcLiquidatePriceAfterMargin(legs, margin) || 0 : undefined),
+      value: margin && shown(isTold ? numberOf(calcLiquidatePriceAfterMargin(legs, margin)) : undefined),
     },
   ];
 };

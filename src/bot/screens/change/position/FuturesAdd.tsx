@@ -18,6 +18,7 @@ import { useMoneyMove } from '@/bot/screens/change/money/useMoneyMove';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { Funds } from '@/bot/screens/pieces/Funds';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { mayBeDone } from '@/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
@@ -79,13 +80,13 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
   const send = async () => {
     if (!isWaiting && isPureCMModeByOrder(order)) report('add_quote_confirm', { source: 'app' });
     const done = isWaiting ? 'bot_add_waits' : waits ? 'bot_add_done_instead' : 'bot_money_added';
-    const { end } = await adjustGrid(
+    const end = await adjustGrid(
       order,
       params,
       tellWithout(inTheWay, $st(done, { amount: shownAmount })),
       risksOf(inTheWay),
     );
-    if (end === 'accepted') onDone();
+    if (mayBeDone(end)) onDone();
   };
   return (
     <AmountSheet

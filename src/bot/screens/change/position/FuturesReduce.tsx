@@ -7,6 +7,7 @@ import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { mayBeDone } from '@/change/tellEnd';
 import { useStood } from '@/change/useStood';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { SharePicker } from '@/component/choice/SharePicker';
@@ -54,7 +55,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const money = (value?: string) => value && num(value, inQuote);
 
   const send = async () => {
-    const { end } = await reducePosition(
+    const end = await reducePosition(
       order,
       reduction,
       () =>
@@ -66,7 +67,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       tellWithout(inTheWay, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
       { ...risksOf(inTheWay), freed: freedAsRead() },
     );
-    if (end === 'accepted') onDone();
+    if (mayBeDone(end)) onDone();
   };
   return (
     <AmountSheet

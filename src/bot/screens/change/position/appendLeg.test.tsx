@@ -6,6 +6,8 @@ import { createOrder } from '@/bot/create/createOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { queryCurrentPrice } from '@/market/ticker/askTickers';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { freeDollars } from '@/wallet/balances/balancesForTests';
 import { appendLeg } from './appendLeg';
 
@@ -37,6 +39,11 @@ test('a running hedge gets the grid that it lacks', async () => {
     return bot;
   };
   const [bot, before] = [await read(), await freeDollars()];
+  // Nothing begins at a price that nobody knows.
+  await appendLeg(bot, 'short');
+  expect(confirmBot).not.toHaveBeenCalled();
+  const p = Number(await firstValueFrom(queryCurrentPrice(pair.base, pair.quote)));
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: pair.base, q: pair.quote, p, u: p, c: 0 }]);
   await appendLeg(bot, 'short');
   const { long: kept, short } = (await read()).exchangeGridV4FuturesHedgeGridOrder ?? {};
   expect([kept?.isRunning, short?.isRunning, short?.quote_investment]).toEqual([true, true, 250]);

@@ -2,10 +2,10 @@ import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { botInWork, inWords } from '@/bot/change/changeBot';
-import { whenBotIs } from '@/bot/change/readBot';
+import { readBot, whenBotIs } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { latestPrice } from '@/bot/latestPrice';
+import { latestPrice, openPriceOf } from '@/bot/latestPrice';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
@@ -14,6 +14,7 @@ import { type HedgeLeg, hedgeOf, hedgeRequest } from '@/bot/screens/create/hedge
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
 import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { change } from '@/change/change';
+import { Outdated } from '@/change/checks';
 import { isNearPrice } from '@/change/priceMoves';
 import { tellEnd } from '@/change/tellEnd';
 import { ask } from '@/component/alert/ask';
@@ -47,7 +48,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
     sameBy: () => side,
     steps: async (leg, tools) => {
       const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
-      const seen = latestPrice(bot);
+      const seen = openPriceOf(bot);
       // Both grids stand on the same money: the new one moves the end of the old one.
       const whole = hedgeRequest(bot.orderType, { ...hedgeOf(bot), [side]: leg }, symbol);
       const { liquidation, warning } = await firstValueFrom(
@@ -56,6 +57,14 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
       const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
       await tools.check(() => arePricesLive([bot]));
       await tools.check(() => isNearPrice(latestPrice(bot), seen));
+      await tools.check(() =>
+        readBot(bot).pipe(
+          map((latest) => {
+            if (!latest || JSON.stringify(hedgeOf(latest)) !== JSON.stringify(hedgeOf(bot)))
+              throw new Outdated();
+          }),
+        ),
+      );
       await tools.ask(
         confirmBot(
           { rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] },

@@ -1,10 +1,11 @@
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -24,7 +25,7 @@ export const EstimatedUse = ({ split, isLoading, symbol }: Props) => {
   const { secondary } = useTheme();
   const [traded, kept] = [st('grid_futures_real_invest_short'), st('grid_futures_es_keep_invest')];
   if (isLoading) {
-    const turning = <ActivityIndicator size={12} color={secondary} />;
+    const turning = <LoadingRing size={12} color={secondary} />;
     return (
       <View role="status" aria-label={st('common_loading')} style={style.waiting}>
         <Text style={style.text}>{traded}</Text>

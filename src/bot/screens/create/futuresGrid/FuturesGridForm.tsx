@@ -203,7 +203,6 @@ export default function FuturesGridForm(props: BotFormProps) {
             exchanged && (
               <AvailableBalanceItem
                 symbol={exchanged}
-                precision={moneyDecimals(symbol)}
                 from={SwapFromType.ai_hedging}
                 available={funds.quote}
                 quoteDisplay={symbol.quoteDisplay}

@@ -15,6 +15,7 @@ import {
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { numberOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
 
@@ -83,7 +84,7 @@ export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbo
     quote: symbol.quote,
     bottom: isTurned ? high : low,
     top: isTurned ? low : high,
-    row: Number(range.row) || 0,
+    row: numberOf(range.row),
     grid_type: gridType,
     trend: isTurned ? oppositeTrend[trend] : trend,
     leverage: String(leverage),

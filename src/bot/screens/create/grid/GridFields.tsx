@@ -37,6 +37,7 @@ import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { numberOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { GridAdvanced } from './GridAdvanced';
 import { draftOf, type GridDraft, gridOf, moneyOf, noStop, variantOf } from './gridDraft';
@@ -112,7 +113,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
   const mostLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
-  const spacing = { ...chosen, fee: feeRate || 0, precision: symbol.precision };
+  const spacing = { ...chosen, fee: numberOf(feeRate), precision: symbol.precision };
   const most = realMaxGridCount(spacing, mostLines) ?? mostLines;
   const [isPressed, setPressed] = useState(false);
   const money = {

@@ -98,7 +98,6 @@ export const GridInvest = ({ draft, change, symbol, funds, need, money, problem 
           ) : (
             <AvailableBalanceItem
               symbol={symbol}
-              precision={precision}
               from={SwapFromType.grid_v4}
               available={available}
               quoteDisplay={coin}

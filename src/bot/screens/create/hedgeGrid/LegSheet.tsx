@@ -115,7 +115,7 @@ export const LegSheet = (props: Props) => {
         max,
         first: other,
       });
-    return room?.lessThan(draft.invest || 0) ? st('hedge_grid_too_much', { amount: max }) : undefined;
+    return room?.lessThan(draft.invest) ? st('hedge_grid_too_much', { amount: max }) : undefined;
   };
   const isFilled = Object.values(draft.range).every(isPositive);
   const set = () => {

@@ -23,6 +23,7 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { numberOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { MartingaleAdvanced } from './MartingaleAdvanced';
@@ -47,7 +48,7 @@ const leastFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: Bot,
   if (!pair || !price) return undefined;
   const least = table
     ? calcMTGDiyMinInvest(pair, table, price)
-    : calculateMartingaleMinInvest(pair, Number(safetyOrders) || 0, volumeScale, price);
+    : calculateMartingaleMinInvest(pair, numberOf(safetyOrders), volumeScale, price);
   return isPositive(least) ? least : undefined;
 };
 

@@ -13,6 +13,7 @@ import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { LeverageSlider } from '@/component/slider/sliders';
+import { numberOf } from '@/network/answer/fields';
 
 interface Orders {
   safetyOrders: string;
@@ -24,7 +25,7 @@ const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: 
   const style = useStyle(styles);
   const st = useStr();
   const [orders, setOrders] = useState(value);
-  const count = Number(orders.safetyOrders) || 0;
+  const count = numberOf(orders.safetyOrders);
   const rows = safetyOrderRows(orders.volumeScale, mostSafetyOrders);
   return (
     <SheetFrame

@@ -1,6 +1,5 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
-import { finerCostDecimals } from '@/bot/orderSize/limits';
 import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -26,7 +25,7 @@ export const QuantityField = ({ symbol, funds, side, cost, ...field }: Props) =>
       {...field}
       {...unit}
       available={affordable}
-      paidFrom={{ available: money, coin: symbol.quoteDisplay, precision: finerCostDecimals(symbol) }}
+      paidFrom={{ available: money, coin: symbol.quoteDisplay }}
     />
   );
 };

@@ -12,6 +12,7 @@ import { invalidForm } from '@/bot/invalidForm';
 import {
   type CopySignal,
   copySignals,
+  isSignalAsRead,
   signalOfBot,
   smartCopyRequest,
   stopDecimals,
@@ -116,6 +117,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
           }),
         };
       },
+      checks: [({ signal: followed }) => !followed || isSignalAsRead(symbol, followed)],
       summary: (request) => ({
         ...smartCopySummary(request, { precision, coin: symbol.quoteDisplay }),
         notes: agreed === undefined ? [] : [agreed],

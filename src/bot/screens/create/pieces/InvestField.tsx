@@ -10,6 +10,7 @@ import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { VButton } from '@/component/button/VButton';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
@@ -28,7 +29,7 @@ interface Props {
   /** All that can be spent; nothing while that isn't known. */
   available?: Numeric;
   /** The balance that pays, where the amount is counted in something else. */
-  paidFrom?: { available?: Numeric; coin: string; precision: number };
+  paidFrom?: { available?: Numeric; coin: string };
   /** The least that the bot takes; nothing while that isn't known. */
   least?: Numeric;
   /** The most that it takes; nothing where that isn't limited, or not known. */
@@ -43,7 +44,7 @@ interface Props {
 /** What goes into a new bot: typed, or drawn as a share of the balance. */
 export const InvestField = (props: Props) => {
   const { value, onChange, coin, precision, available, least, label, problem, balance } = props;
-  const { available: owned, ...unit } = props.paidFrom ?? { available, coin, precision };
+  const { available: owned, coin: paid } = props.paidFrom ?? { available, coin };
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
@@ -75,13 +76,13 @@ export const InvestField = (props: Props) => {
         <View style={style.line}>
           <Text style={style.note}>{st('word_available')}</Text>
           <Text style={style.amount}>
-            {owned === undefined ? `-- ${unit.coin}` : num(owned, { ...unit, rounding: 'floor' })}
+            {owned === undefined ? `-- ${paid}` : num(owned, { ...balanceFormat(owned, paid), coin: paid })}
           </Text>
         </View>
       )}
       {use(IsBalanceUnknown) && <BalanceUnknown />}
       {owned !== undefined && !isPositive(owned) && (
-        <VButton text={st('bot_create_deposit', { coin: unit.coin })} onPress={() => navigate('Deposit')} />
+        <VButton text={st('bot_create_deposit', { coin: paid })} onPress={() => navigate('Deposit')} />
       )}
       {least !== undefined && least !== '' && (
         <View style={style.line}>

@@ -1,11 +1,11 @@
 import Clock from 'lucide-react-native/icons/clock';
 import { Text, View } from 'react-native';
+import { ageOf } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf } from '@/bot/card/figureTexts';
-import { ageOf } from '@/bot/card/lastingTime';
 import { botData } from '@/bot/card/life';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { publishedReturns } from '@/bot/published/periods';
@@ -26,7 +26,7 @@ export const StrategyInfoView = ({ bot, rankedFor }: { bot: PublishedBot } & Pic
   const { order, name, leader, type } = bot;
   const returns = useQuery({ ...publishedReturns(bot), enabled: !rankedFor });
   const gain = rankedFor?.gain ?? figureOf(returns.data?.rota);
-  const tone = toneOf(gain || 0);
+  const tone = toneOf(gain);
   const age = ageOf(order.timestamp);
   const { leverage } = botData(order);
   const periodName = rankedFor ? nameOfPeriod(rankedFor.period) : 'rank_since_start';

@@ -115,7 +115,6 @@ export default function RebalanceForm(props: BotFormProps) {
         balance={
           <AvailableBalanceItem
             symbol={symbol}
-            precision={precision}
             from="smart_rebalance"
             available={funds?.quote}
             quoteDisplay={symbol.quoteDisplay}

@@ -100,7 +100,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         {...money}
         available={perPart(available)}
         isPressed={isPressed}
-        paidFrom={{ available, coin, precision }}
+        paidFrom={{ available, coin }}
       />
       <ParamsList
         data={[

@@ -63,7 +63,7 @@ const CoinPrices = ({ prices }: { prices: Prices }) => {
   );
 };
 
-/** How an ended bot was set, where its owner lets others see that. */
+/** How a bot is set, where its owner lets others see that. */
 const Settings = ({ bot }: { bot: ExchangeOrder }) => {
   const symbol = useSymbol(bot.base, bot.quote);
   const settings = symbol && !hidesSettings(bot) ? settingsOf(bot, symbol) : [];
@@ -108,8 +108,11 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
           </View>
           <Text style={[style.gain, style[tone]]}>{percent}</Text>
         </View>
-        {!isRunning && <Settings bot={bot} />}
-        {range && <RangeChart range={range} days={chartDays} height={96} isSet isVisible={isActive} />}
+        {range ? (
+          <RangeChart range={range} days={chartDays} height={96} isSet isVisible={isActive} />
+        ) : (
+          <Settings bot={bot} />
+        )}
       </TouchableOpacity>
       {isRunning && prices.size > 0 && <CoinPrices prices={prices} />}
       {isRunning && canBeCopied && (

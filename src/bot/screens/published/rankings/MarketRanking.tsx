@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { unknown } from '@/bot/card/figureTexts';
+import { pairText, unknown } from '@/bot/card/figureTexts';
 import { type MarketChoice, type RankedMarket, useMarketRankData } from '@/bot/published/rankings/rankings';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
@@ -12,7 +12,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { TagView } from '@/component/text/TagView';
 import { openPublished } from './openRankedBot';
-import { Gain, pairText } from './RankedRow';
+import { Gain } from './RankedRow';
 import { RankItemIndex } from './RankItemIndex';
 
 /** How many of a market's bots have gained, drawn as their part of all. */

@@ -1,10 +1,10 @@
 import { Text, View } from 'react-native';
+import { ageOf } from '@/base/texts/spanText';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
-import { ageOf } from '@/bot/card/lastingTime';
+import { pairText, percentText, toneOf } from '@/bot/card/figureTexts';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
@@ -13,9 +13,6 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
 import { BotTags } from './BotTags';
 import { RankItemIndex } from './RankItemIndex';
-
-export const pairText = ({ base, quote }: Pick<RankedBot, 'base' | 'quote'>) =>
-  `${coinName(base)}/${coinName(quote)}`;
 
 interface GainProps {
   bot: Pick<RankedBot, 'gain' | 'curve'>;

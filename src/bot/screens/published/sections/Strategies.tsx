@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
+import { coinName, pairText } from '@/bot/card/figureTexts';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -27,7 +27,7 @@ export const Strategies = ({ bot }: { bot: PublishedBot }) => {
           <IconCoinMarket target={coinName(base)} size={32} />
           <View style={style.words}>
             <View style={style.line}>
-              <Text style={style.name}>{`${coinName(base)}/${coinName(quote)}`}</Text>
+              <Text style={style.name}>{pairText({ base, quote })}</Text>
               <Text style={style.name}>{num(share, { style: 'percent', precision: 0 })}</Text>
             </View>
             <ShareBar share={share} />

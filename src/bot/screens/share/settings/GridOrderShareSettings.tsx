@@ -21,6 +21,7 @@ import {
 import { botOfAddress } from '@/bot/detail/botAddress';
 import { hasFollowers } from '@/bot/detail/followers';
 import { listingOf } from '@/bot/list/listings';
+import { isOffered } from '@/bot/published/expertBots';
 import { isCopyType } from '@/bot/read/follows';
 import { isInviteOnly } from '@/bot/share/sharedBot';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
@@ -101,13 +102,18 @@ const Ways = ({
 const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const st = useStr();
   const words = shareWordsOf(bot.orderType);
-  const userId = useAccountInfoUserId();
+  const userId = useAccountInfoUserId() ?? '';
   const { data: kept, isFetching, error, refetch } = useQuery({ ...offerOf(bot), enabled: Boolean(userId) });
   const { data: isInvited } = useQuery({
     ...isInviteOnly({ id: bot.id, type: bot.orderType }),
     enabled: kept !== undefined,
   });
   const { data: isFollowed } = useQuery({ ...hasFollowers(bot), enabled: kept !== undefined && !isCopy });
+  const { data: isListed } = useQuery({
+    ...isOffered({ id: bot.id, type: bot.orderType }, userId),
+    enabled: kept !== undefined && !isCopy,
+  });
+  const isOpen = isFollowed === true || isListed === true;
   const [changed, setChanged] = useState<Partial<Offer>>({});
   /** What had been changed when it was last published. */
   const [published, setPublished] = useState<typeof changed>();
@@ -138,12 +144,10 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
         !isCopy && (
           <VButton
             type={VButtonType.primary}
-            text={st(isFollowed ? 'word_save' : 'bot_publish_button')}
+            text={st(isOpen ? 'word_save' : 'bot_publish_button')}
             loading={isBusy}
             disabled={
-              published === changed ||
-              (isFollowed === true && !isUnsent) ||
-              shareProblem(offer.share) !== undefined
+              published === changed || (isOpen && !isUnsent) || shareProblem(offer.share) !== undefined
             }
             onPress={() => void send()}
           />
@@ -153,7 +157,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isFollowed === true && <HorizontalTips text={st('share_settings_followed')} />}
+          {isOpen && <HorizontalTips text={st(isFollowed ? 'share_settings_followed' : words.done)} />}
           {isInvited === true && <HorizontalTips text={st(words.inviteOnly)} />}
           <OfferFields
             offer={offer}

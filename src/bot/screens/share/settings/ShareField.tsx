@@ -44,7 +44,7 @@ export const ShareField = ({ share, disabled, onChange }: Props) => {
         ) : (
           <>
             <Text style={style.title}>{st('bot_publish_share')}</Text>
-            <Text style={style.value}>{num(new SafeDecimal(share || 0).div(100), { style: 'percent' })}</Text>
+            <Text style={style.value}>{num(new SafeDecimal(share).div(100), { style: 'percent' })}</Text>
           </>
         )}
         <TouchableOpacity

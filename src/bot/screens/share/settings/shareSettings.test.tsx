@@ -56,6 +56,10 @@ test('a link leaves only with the settings hidden that its owner wants hidden', 
     enable_follow_closed: true,
     allow_parameter_hidden: true,
   });
+  // Nobody follows it yet, but everybody can.
+  const save = await screen.findByRole<HTMLButtonElement>('button', { name: 'Save' });
+  expect(save.disabled).toBe(true);
+  expect(screen.queryByRole('button', { name: 'Let others follow it' })).toBeNull();
 });
 
 test('a position is called one in all that its owner reads, also once others can open the same', async () => {
@@ -66,7 +70,7 @@ test('a position is called one in all that its owner reads, also once others can
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
   const { user } = await open({ orderId: end.reply.hm_order_id, orderType: 'futures_lite' });
   await user.click(await screen.findByRole('button', { name: 'Let others follow it' }));
-  await screen.findByText('Others can open the same position now');
+  await screen.findAllByText('Others can open the same position now');
   expect(screen.queryByText(/\bbot\b/i)).toBeNull();
 });
 
@@ -76,7 +80,8 @@ test('a share that is typed while another one is sent can be sent, too', async (
   const field = screen.getByRole('textbox', { name: 'Your share of their gain' });
   await user.clear(field);
   await user.type(field, '20');
-  const send = screen.getByRole<HTMLButtonElement>('button', { name: 'Let others follow it' });
+  // Others can follow it since it was first offered.
+  const send = screen.getByRole<HTMLButtonElement>('button', { name: /^(Save|Let others follow it)$/ });
   await user.click(send);
   await user.clear(field);
   await user.type(field, '5');

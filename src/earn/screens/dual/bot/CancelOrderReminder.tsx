@@ -1,7 +1,7 @@
-import { ActivityIndicator } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { botInWork, endToCome, isRestartable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { canResume } from '@/earn/dual/bot/canResume';
@@ -19,7 +19,7 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
 
   const text = st('dual_auto_order_will_close_tip_with_date', { date: date(end) });
   if (isBusy || !canResume(bot))
-    return <HorizontalTips text={text} icon={<ActivityIndicator size={16} color={theme.colorWarning} />} />;
+    return <HorizontalTips text={text} icon={<LoadingRing size={16} color={theme.colorWarning} />} />;
   const resume = dualBotMenu(bot).find(({ key }) => key === 'resume');
   return <HorizontalTips text={text} buttonText={resume?.title} onButtonPress={resume?.run} />;
 };

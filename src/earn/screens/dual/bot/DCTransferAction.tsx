@@ -44,7 +44,7 @@ const words = {
 
 /** Gives a bot more money, or takes some out of it, once its investment has ended. */
 export default function DCTransferAction({ way, bot, onDone }: Props) {
-  const { st, date, nameOf, money } = useDualWords();
+  const { st, date, nameOf, money, balance } = useDualWords();
   const style = useStyle(styles);
   const [text, setText] = useState('');
   // The investment may end while this is open.
@@ -104,7 +104,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
           problem={problem}
           hint={
             way === 'in'
-              ? st('earn_available', { amount: spendable ? money(spendable, coin) : '--' })
+              ? st('earn_available', { amount: balance(spendable, coin) })
               : st('dual_bot_take_out_most', { amount: money(max, coin) })
           }
         />

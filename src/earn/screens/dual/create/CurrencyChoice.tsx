@@ -1,9 +1,10 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
-import { ActivityIndicator, Text } from 'react-native';
+import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { counterpartOf, investCoinsOf, useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
@@ -56,11 +57,7 @@ export const CurrencyChoice = ({ product, onFound }: Props) => {
       style={style.choice}
     >
       <Text style={[style.name, style.chosen]}>{nameOf(currency)}</Text>
-      {isSearching ? (
-        <ActivityIndicator size="small" color={accent} />
-      ) : (
-        <ChevronDown size={16} color={accent} />
-      )}
+      {isSearching ? <LoadingRing size={20} color={accent} /> : <ChevronDown size={16} color={accent} />}
     </TouchableOpacity>
   );
 };

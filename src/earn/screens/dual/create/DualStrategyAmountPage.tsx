@@ -30,7 +30,7 @@ import { reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
 
 const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) => {
-  const { st, num, title, rate, nameOf, money } = useDualWords();
+  const { st, num, title, rate, nameOf, balance } = useDualWords();
   const style = useStyle(styles);
   const [product, setProduct] = useState(start.product);
   const [reinvests, setReinvests] = useState(start.reinvests);
@@ -99,7 +99,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
           available === undefined ? undefined : toDecimalPlaces(SafeDecimal.min(available, max), decimals)
         }
         problem={problem}
-        hint={st('earn_available', { amount: available === undefined ? '--' : money(available, coin) })}
+        hint={st('earn_available', { amount: balance(available, coin) })}
       />
       {available === undefined && <BalanceUnknown />}
       {isSale && (

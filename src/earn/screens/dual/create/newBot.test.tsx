@@ -132,7 +132,7 @@ test('a link that names two coins is about these two', async () => {
 
 test.each([
   [50321498, /^Dual investments are under maintenance/],
-  [40021107, 'Everything that fits is sold out right now'],
+  [40021107, 'Everything that fits is sold out right now.'],
   [40011, /Code: 40011$/],
 ])('nobody goes on with a product once its list was refused (%i)', async (code, text) => {
   await open();

@@ -19,7 +19,7 @@ interface Props {
 
 /** Puts money into a managed product, or takes it out. */
 export default function ManagedMoneySheet({ page, product, isRedemption, onDone }: Props) {
-  const { st, money, rate } = useDualWords();
+  const { st, money, balance, rate } = useDualWords();
   const [text, setText] = useState('');
   const { coin, amount: held, invest_min, invest_max, apr } = product;
   const kind = managedKinds[page];
@@ -39,7 +39,6 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
     const end = await changeManaged(way, product, amount, done);
     if (mayBeDone(end)) onDone();
   };
-  const known = available === undefined ? '--' : money(available, coin);
   return (
     <AmountForm
       product={product}
@@ -52,7 +51,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
       hint={
         isRedemption
           ? st('earn_invested', { amount: money(held, coin) })
-          : st('earn_available', { amount: known })
+          : st('earn_available', { amount: balance(available, coin) })
       }
       rows={[{ title: st('flexible_apr'), value: isRedemption ? undefined : rate(apr) }]}
       wish={managedWishOf(way, product, readAmount(text))}

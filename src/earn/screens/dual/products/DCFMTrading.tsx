@@ -60,6 +60,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
     return (
       <SheetFrame
         title={st('dcfm_product_none_title')}
+        onClose={onDone}
         actions={[{ text: st('dcfm_product_invest_anew'), onPress: onDone }]}
       >
         <View style={style.matter}>

@@ -35,7 +35,7 @@ interface Props extends PurchaseProps {
 
 /** Puts the user's own money into a product: first how much, then their yes to what can become of it. */
 export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDone }: Props) => {
-  const { st, num, rate, date, nameOf, money, title, about } = useDualWords();
+  const { st, num, rate, date, nameOf, money, balance, title, about } = useDualWords();
   const style = useStyle(styles);
   const [isAgreed, setAgreed] = useState(false);
   const typed = useTypedInvestment(product, investTag, isBusy);
@@ -113,7 +113,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
           coin={nameOf(coin)}
           most={available && toDecimalPlaces(SafeDecimal.min(available, max), typed.decimals)}
           problem={typed.problem}
-          hint={st('earn_available', { amount: available ? money(available, coin) : '--' })}
+          hint={st('earn_available', { amount: balance(available, coin) })}
         />
         {outcomes}
         <ParamsList

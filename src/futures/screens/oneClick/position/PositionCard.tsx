@@ -51,19 +51,19 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
   const { shown, coin } = useOneClickPair(order);
   const wordsOf = useExitText(shown, coin);
   /** Other clients can let it close a part. */
-  const exitText = (exit: Exit) =>
-    isSet(exit) && exit.quantity
+  const exitText = (exit?: Exit) =>
+    exit?.quantity && isSet(exit)
       ? `${wordsOf(exit)} · ${num(exit.quantity)} ${shown.baseDisplay}`
-      : wordsOf(order.exits && exit);
+      : wordsOf(exit);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
-  const [tp, sl] = wholeExitsOf(order);
+  const [tp, sl] = wholeExitsOf(order) ?? [];
   const parts = partExitsOf(order).length;
   const holding = oneClickHolding(order, shown, taker);
-  const isLate = comesTooLate(sl, holding, priceOf(sl, holding));
+  const isLate = sl !== undefined && comesTooLate(sl, holding, priceOf(sl, holding));
   return (
     <View>
-      <Text style={[style.exit, isSet(tp) && style.rise]}>{exitText(tp)}</Text>
-      {[tp, sl].some(isSet) && (
+      <Text style={[style.exit, tp && isSet(tp) && style.rise]}>{exitText(tp)}</Text>
+      {tp && sl && [tp, sl].some(isSet) && (
         <Text style={[style.exit, isSet(sl) && style.fall, isLate && style.late]}>{exitText(sl)}</Text>
       )}
       {parts > 0 && <Text style={style.exit}>{`${st('one_click_parts')}: ${parts}`}</Text>}

@@ -21,7 +21,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const style = useStyle(styles);
   const { pair, shown } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
-  const [, stop] = wholeExitsOf(order);
+  const [, stop] = wholeExitsOf(order) ?? [];
   const priceText = (price = '') => (Number(price) ? num(price, priceFormat(shown)) : '--');
   return (
     <SheetFrame
@@ -42,7 +42,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
         data={[
           {
             title: st('one_click_late_stop_price'),
-            value: priceText(priceOf(stop, oneClickHolding(order, shown, taker))),
+            value: priceText(stop && priceOf(stop, oneClickHolding(order, shown, taker))),
           },
           { title: st('future_grid_liquidation_price'), value: priceText(order.maint_price_for_ui) },
         ]}

@@ -1,6 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
+import { toast } from '@/component/toast/toast';
 import { leverageText } from '@/futures/account/leverageText';
 import { setOneClick } from '@/futures/exits/setOneClick';
 import { wholeExitsOf } from '@/futures/exits/shownExits';
@@ -8,6 +9,7 @@ import { tellExits } from '@/futures/exits/tellMissing';
 import { isWaitingTriggerOrder, movedInto } from '@/futures/oneClick/figures';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
 import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
@@ -39,10 +41,14 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
   const { priceForUI, quote_invest: invest } = order;
   const isTrigger = isWaitingTriggerOrder(order);
   const exits = wholeExitsOf(order);
-  const [tp, sl] = exits;
+  const [tp, sl] = exits ?? [];
   // They are reckoned from the price at which it opens: today's can be far from there.
-  const setExits = () =>
-    openExitsOfOpening({
+  const setExits = () => {
+    if (!exits) {
+      refreshActiveOrders();
+      return toast(st('error_code_FIGURE_UNKNOWN'));
+    }
+    return openExitsOfOpening({
       symbol: pair,
       side: order.sideForUI,
       leverage: Number(order.leverage),
@@ -53,6 +59,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       onEnter: (chosen) =>
         void setOneClick(order, chosen, tellExits(chosen, exits, order.hm_order_id, st('exits_done'))),
     });
+  };
   const cancel = async () => {
     const { end } = await cancelOneClick(order, tellOrder(st('one_click_cancelled')));
     if (end === 'accepted') onCancelled?.();
@@ -72,8 +79,8 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
           value: invest ? `${num(invest, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}` : '--',
         },
         { title: st('futures_leverage'), value: leverageText(order.leverage) },
-        { title: st('word_take_profit'), value: exitText(order.exits && tp) },
-        { title: st('futures_stop_loss'), value: exitText(order.exits && sl) },
+        { title: st('word_take_profit'), value: exitText(tp) },
+        { title: st('futures_stop_loss'), value: exitText(sl) },
         ...(tier ? [{ title: st('bbo_tier'), value: tierText(tier) }] : []),
       ]}
       actions={[

@@ -54,7 +54,7 @@ const OrderFigures = ({ symbol, foot }: FootProps) => {
   const showsCost = useAppPreferences('showOrderCost');
   const topUp = useTopUp(symbol);
   const feeText = useFeeText(symbol);
-  const { inQuote, costOf, liquidationOf } = useFigureTexts(symbol);
+  const { inQuote, balanceOf, costOf, liquidationOf } = useFigureTexts(symbol);
   const transfer = useSteady(() => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');
     topUp.onPress();
@@ -74,7 +74,7 @@ const OrderFigures = ({ symbol, foot }: FootProps) => {
     <FootFigures
       onTransfer={mayTrade ? transfer : undefined}
       figures={[
-        [st('balance_available_title'), inQuote(isReady ? form.available : undefined)],
+        [st('balance_available_title'), balanceOf(isReady ? form.available : undefined)],
         ...(showsAmount ? counted : []),
         // Whoever types the cost sees it above, unless it is that of each part.
         ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),

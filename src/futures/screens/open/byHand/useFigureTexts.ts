@@ -5,6 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { localNumber } from '@/network/number/localNumber';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orUnknown, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 
@@ -21,6 +22,10 @@ export const useFigureTexts = (symbol: ExchangeSymbol) => {
   };
   return {
     inQuote,
+    balanceOf: (available?: Numeric) =>
+      available === undefined
+        ? inQuote()
+        : num(available, { ...balanceFormat(available, symbol.quote), coin: symbol.quoteDisplay }),
     costOf: (figures?: OrderFigures) => inQuote(figures?.margin, SafeDecimal.ROUND_UP),
     liquidationOf: (side: CustomOrderSide, figures?: OrderFigures) => {
       const price = figures?.liquidationPrice;

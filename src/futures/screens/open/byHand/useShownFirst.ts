@@ -35,10 +35,12 @@ interface Props {
   exits: ReturnType<typeof useExits>;
   /** The place in the book from which the entry has its price. */
   level?: BookLevel;
+  /** All parts of a split order wait in the book. */
+  splitWaits: boolean;
 }
 
 /** The sheets that show what will be sent before it is. None for users who don't want to be asked. */
-export const useShownFirst = ({ entry, title, form, figures, exits, level }: Props) => {
+export const useShownFirst = ({ entry, title, form, figures, exits, level, splitWaits }: Props) => {
   const st = useStr();
   const locale = useLocale();
   const levelRows = useLevelRows();
@@ -130,6 +132,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level }: Pro
           [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
           fee(
             requests.reduce((sum, { price, amount }) => sum.plus(worth(price, amount)), new SafeDecimal(0)),
+            splitWaits,
           ),
           closing,
         ]),

@@ -100,7 +100,17 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     });
   };
   const { form } = params;
-  const shownFirst = useShownFirst({ entry, title, form, figures: params.figures, exits, level });
+  /** Some of a split order may trade at once: its fee is then told as the higher one. */
+  const splitWaits = grid.whole !== undefined && !grid.willFilledPartial;
+  const shownFirst = useShownFirst({
+    entry,
+    title,
+    form,
+    figures: params.figures,
+    exits,
+    level,
+    splitWaits,
+  });
 
   /** The form for one-click orders takes this one's place. */
   const toOneClick = async () => {
@@ -212,10 +222,9 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     broken: (entry.kind === 'grid' && entry.isClosing && grid.whole?.broken) || params.broken,
     figures: counted.figures,
     size: sizeOf(counted.form),
-    /** Some of a split order may trade at once: its fee is then told as the higher one. */
     waits:
       entry.kind === 'grid'
-        ? grid.whole !== undefined && !grid.willFilledPartial
+        ? splitWaits
         : // Nobody knows where the market stands once an order is triggered.
           entry.kind !== 'trigger' && waitsInBook(form),
     /** What an order that only closes can take, in coins. */

@@ -1,4 +1,4 @@
-import type { Exit, Exits } from '@/futures/exits/exit';
+import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
 import { wholeExitsOf } from '@/futures/exits/shownExits';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { type Funding, own } from '@/futures/open/funding';
@@ -37,6 +37,6 @@ export const sharedExitsOf = (order: OneClickPosition): Exits => {
       : new SafeDecimal(value).div(put).times(100).toDecimalPlaces(2).toFixed();
     return { ...copied, by: 'percent', value: percent };
   };
-  const [tp, sl] = wholeExitsOf(order);
+  const [tp, sl] = wholeExitsOf(order) ?? noExits;
   return [shared(tp), shared(sl)];
 };

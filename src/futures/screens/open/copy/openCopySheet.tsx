@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import type { Observable } from 'rxjs';
 import { useAppActive } from '@/base/activity/useAppActive';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -50,6 +51,8 @@ export interface Leader {
   /** The position's id. */
   id: string;
   share: number;
+  /** It can be another one by now: fails then. */
+  isShareAsRead: () => Observable<boolean>;
   name: string;
   avatar?: string;
 }

@@ -1,5 +1,6 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
@@ -31,7 +32,7 @@ test('a copy of a shared position names whom it follows, once the user has read 
   act(() =>
     openSharedPosition(
       record,
-      { share: 0.1, name: 'Anna' },
+      { share: 0.1, isShareAsRead: () => of(true), name: 'Anna' },
       { dispatch: () => {}, getState: () => undefined },
     ),
   );

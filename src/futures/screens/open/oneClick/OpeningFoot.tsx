@@ -32,6 +32,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usualSlippage } from '@/market/depth/slippage';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
@@ -215,7 +216,10 @@ export const OpeningFoot = (props: Props) => {
         // Only the user's own money can be topped up.
         onTransfer={mayTrade && funding.source === 'own' ? transfer : undefined}
         figures={[
-          [st('balance_available_title'), available === undefined ? '--' : money(available)],
+          [
+            st('balance_available_title'),
+            num(available, { ...balanceFormat(available, symbol.quote), coin }),
+          ],
           ...reserved(),
           [st('word_position'), size()],
           [st('futures_fee_estimate'), feeText(value)],

@@ -39,6 +39,7 @@ import { usualSlippage } from '@/market/depth/slippage';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useTicker } from '@/market/ticker/useTicker';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -91,8 +92,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
     new SafeDecimal(available ?? 0).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   // An earlier try may have taken what is missing for the same now: the next one looks for it.
   const isUnanswered = useUnanswered(oneClickInWork(hm_order_id), amount);
-  const isTooMuch =
-    available !== undefined && !isUnanswered && new SafeDecimal(available).lessThan(amount || 0);
+  const isTooMuch = available !== undefined && !isUnanswered && new SafeDecimal(available).lessThan(amount);
   const isTyped = Number(amount) > 0 && !isTooMuch;
   // Each amount has an answer of its own: a late one can't stand for another amount.
   const check = useQuery({
@@ -179,7 +179,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           data={[
             {
               title: st('balance_available_title'),
-              value: available === undefined ? '--' : `${num(available, { precision: decimals })} ${coin}`,
+              value: num(available, { ...balanceFormat(available, quote), coin }),
             },
             {
               title: st('one_click_latest'),

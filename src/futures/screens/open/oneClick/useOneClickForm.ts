@@ -73,8 +73,10 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
   }[funding.source];
   const limit = usePositionLimit({ base, quote, leverage, active: mayTrade && isActive }).value;
   const investMax = textOf(limit?.max_invest);
+  // The form begins with an amount. Who has nothing yet has made no mistake: the button leads them to money.
+  const isBroke = funding.source === 'own' && Number(available) === 0;
   const problem =
-    limit && available !== undefined && Number(investInfo.invest) > 0
+    limit && available !== undefined && !isBroke && Number(investInfo.invest) > 0
       ? investErrorInfo({
           investInfo,
           available,

@@ -1,3 +1,4 @@
+import type { Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -57,7 +58,7 @@ interface Opening {
   /** Changes the form, where it has several ways to open. */
   change?: (part: Partial<OpeningEntry>) => void;
   /** The position of another user that it copies, and which part of a gain that user gets: 0.1 is 10 %. */
-  leader?: { id: string; share: number };
+  leader?: { id: string; share: number; isShareAsRead: () => Observable<boolean> };
   /** Empties the form: nothing is left that a second tap could send again. */
   empty?: (end: End) => void;
   onOpened: () => void;
@@ -161,6 +162,7 @@ export const useOpening = (opening: Opening) => {
       price ? tellOrder(st('trade_create_order_success')) : tellOpened({ symbol, shown, side }),
       {
         checks: [
+          () => leader?.isShareAsRead(),
           async () => {
             const [latest] = await Promise.all([
               checkOpening({ ...opening, side, mode, price }),

@@ -11,6 +11,7 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { NumberInput } from '@/component/form/number/NumberInput';
 import { ErrorText } from '@/component/text/ErrorText';
 import { IndicatorLineColorList } from '@/market/chart/indicators/indicatorLines';
+import { numberOf } from '@/network/answer/fields';
 import { leadingNumber } from './IndicatorUtils';
 
 interface LineProps {
@@ -39,7 +40,7 @@ export const IndicatorSettingCell = ({ title, text, onTextChange, max, error, li
   const st = useStr();
   const style = useStyle(styles);
   const { accent: ink, secondary: quiet } = useTheme();
-  const value = leadingNumber(text) || 0;
+  const value = numberOf(leadingNumber(text));
   const step = (by: number) => onTextChange(String(Math.min(max, Math.max(1, value + by))));
   return (
     <View style={style.cell}>

@@ -6,13 +6,13 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadingView } from '@/component/loading/LoadingView';
+import { PageTabs } from '@/component/tabs/PageTabs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { openTrade } from '@/market/screens/coin/openTrade';
 import { TradeTimeInfoView } from '@/market/screens/coin/tradeTime/TradeTimeInfoView';
 import { useTradeTimeRule } from '@/market/screens/coin/tradeTime/useTradeTimeRule';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { MyAssets } from './MyAssets';
-import { SectionTabs } from './SectionTabs';
 import { TradeCoinInfo } from './TradeCoinInfo';
 
 interface DetailTab {
@@ -99,13 +99,14 @@ export const DetailSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { tabs, selectedTab, setSelectedKey } = useMarketDetailTabs(symbol);
   return (
     <View>
-      <SectionTabs
+      <PageTabs
         tabs={tabs.map(({ trackKey, title }) => ({ key: trackKey, title }))}
-        selected={selectedTab.trackKey}
-        onSelect={(key) => {
+        shown={selectedTab.trackKey}
+        onShow={(key) => {
           DataReportTool.report(key);
           setSelectedKey(key);
         }}
+        style={{ marginHorizontal: -16 }}
       />
       {selectedTab.footerComponent}
     </View>

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { PageTabs } from '@/component/tabs/PageTabs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { DepthChart } from '@/market/views/orderBook/DepthChart';
 import { LatestTrades } from '@/market/views/orderBook/LatestTrades';
 import { OrderBookView } from '@/market/views/orderBook/OrderBookView';
-import { SectionTabs } from './SectionTabs';
 
 const views = { book: OrderBookView, depth: DepthChart, trades: LatestTrades };
 
@@ -16,14 +16,15 @@ export const MarketSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const Selected = views[selected];
   return (
     <View>
-      <SectionTabs
+      <PageTabs
         tabs={[
           { key: 'book', title: st('coin_market_book') },
           { key: 'depth', title: st('coin_market_depth') },
           { key: 'trades', title: st('word_trades') },
         ]}
-        selected={selected}
-        onSelect={setSelected}
+        shown={selected}
+        onShow={setSelected}
+        style={{ marginHorizontal: -16 }}
       />
       <Selected key={symbol.symbol} symbol={symbol} />
     </View>

@@ -1,9 +1,9 @@
 import Star from 'lucide-react-native/icons/star';
 import { useState } from 'react';
-import { ActivityIndicator } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
 import { shownPair } from '@/market/views/pair/shownCoins';
@@ -33,7 +33,7 @@ export const SymbolPick = ({ symbol }: { symbol: ExchangeSymbol }) => {
       style={style.touch}
     >
       {isBusy ? (
-        <ActivityIndicator size="small" color={theme.secondarySub} style={style.busy} />
+        <LoadingRing size={20} color={theme.secondarySub} style={style.busy} />
       ) : (
         <Star size={iconSize} color={color} fill={isFavourite ? color : 'none'} />
       )}

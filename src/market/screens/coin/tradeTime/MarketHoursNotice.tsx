@@ -1,5 +1,4 @@
 import X from 'lucide-react-native/icons/x';
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
@@ -7,11 +6,11 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useInterval } from '@/component/hooks/timing';
+import { useTime } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainTips } from '@/market/screens/maintenance/SymbolMaintainTips';
-import { countdownText } from '@/market/views/countdownText';
-import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
+import { countdownText } from '@/network/date/countdownText';
 import { detectRuleType, getTradeTimeHint, type TradeTimeHint } from './tradeTimeHint';
 import { useDismissedState } from './useDismissedState';
 import { useTradeTimeRule } from './useTradeTimeRule';
@@ -68,9 +67,8 @@ export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   const style = useStyle(styles);
   const place = !isInset && style.place;
   const rule = useTradeTimeRule(symbol);
-  const [time, setTime] = useState(now);
   const hasHours = rule !== undefined && !rule.is7x24;
-  useInterval(() => setTime(now()), usePageActive() && hasHours ? 1000 : undefined, { immediate: true });
+  const time = useTime(usePageActive() && hasHours ? second : undefined);
   const hint = hasHours ? getTradeTimeHint(rule, time) : undefined;
   if (!hint) return <SymbolMaintainTips symbolInfo={symbol} style={place} />;
   return (

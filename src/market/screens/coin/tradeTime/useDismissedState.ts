@@ -1,3 +1,4 @@
+import { numberOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -5,7 +6,7 @@ import { useStoredText } from '@/network/store/useStoredText';
 
 /** Whether a notice is to be seen: once closed, on whichever page, it stays away for a day. */
 export const useDismissedState = (key: string, duration = day) => {
-  const dismissedAt = Number(useStoredText(key)) || 0;
+  const dismissedAt = numberOf(useStoredText(key));
   return {
     visible: now() >= dismissedAt + duration,
     dismiss: () => StorageUtils.setString(key, String(now())),

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { PairList, type PairListProps } from '@/market/screens/picker/list/PairList';
+import { MenuPills } from './MenuPills';
 import type { MenuEntry } from './menuTabs';
 
 interface Props extends PairListProps {
@@ -13,17 +12,12 @@ interface Props extends PairListProps {
 
 /** The entries of a menu side by side, over the pairs of the chosen one. */
 export const DynamicSwitchableTickerPage = ({ entries, firstId, ...list }: Props) => {
-  const st = useStr();
   const [chosen, setChosen] = useState(firstId);
   const entry = entries.find(({ id }) => id === chosen) ?? entries[0];
   if (!entry) return null;
   return (
     <View style={{ flex: 1 }}>
-      <ChoicePills
-        choices={entries.map(({ id, title }) => ({ key: id, title: title ? st(title) : id }))}
-        chosen={entry.id}
-        onChoose={setChosen}
-      />
+      <MenuPills entries={entries} chosen={entry} onChoose={setChosen} />
       <PairList {...list} key={entry.id} pageKey={entry.id} pairs={entry.symbols} />
     </View>
   );

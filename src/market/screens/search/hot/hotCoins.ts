@@ -4,6 +4,7 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { RWAUtils, USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import type { Ticker } from '@/market/ticker/Ticker';
+import { numberOf } from '@/network/answer/fields';
 
 const perGroup = 5;
 
@@ -29,7 +30,7 @@ export const mostTraded = (
   tickers: ReadonlyMap<string, Ticker>,
   count = perGroup,
 ) => {
-  const volumeOf = ({ symbol }: ExchangeSymbol) => Number(tickers.get(symbol)?.quoteVol) || 0;
+  const volumeOf = ({ symbol }: ExchangeSymbol) => numberOf(tickers.get(symbol)?.quoteVol);
   return symbols
     .filter((symbol) => volumeOf(symbol) > 0)
     .toSorted((a, b) => volumeOf(b) - volumeOf(a))

@@ -1,5 +1,7 @@
 import type { FormatDateParams, FormatExtendTextParams, PeriodType } from 'klinecharts';
 import { getTimeSpan } from '@/market/chart/klineInterval';
+import { second } from '@/network/clock/spans';
+import { shortCountdown } from '@/network/date/countdownText';
 import { DateUtils } from '@/network/date/DateUtils';
 import { localNumber } from '@/network/number/localNumber';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
@@ -16,8 +18,6 @@ export const periodOf = (interval: string) => {
   return { type: periodTypes[interval.at(-1) ?? ''] ?? 'minute', span };
 };
 
-const pad = (count: number) => String(count).padStart(2, '0');
-
 /** How long a candle stays open: "04:59", or with hours before it. */
 const timeLeft = (start: number, interval: string, time: number): string => {
   const date = new Date(start);
@@ -25,10 +25,7 @@ const timeLeft = (start: number, interval: string, time: number): string => {
     interval === month
       ? Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + 1)
       : start + getTimeSpan({ rest: interval, ws: interval });
-  const seconds = Math.max(0, Math.ceil((end - time) / 1000));
-  const hours = Math.floor(seconds / 3600);
-  const clock = `${pad(Math.floor(seconds / 60) % 60)}:${pad(seconds % 60)}`;
-  return hours ? `${pad(hours)}:${clock}` : clock;
+  return shortCountdown(Math.ceil((end - time) / second) * second);
 };
 
 /** Four digits, so that all values of an indicator fit in one line. */

@@ -129,6 +129,7 @@ export class KlineChart {
       createTicks: ({ bounding, defaultTicks }) =>
         defaultTicks.filter(({ coord }) => coord > halfTickText && coord < bounding.width - halfTickText),
     });
+    this.drawLines([]);
     // The library tells when the cross moves, not when it goes.
     host.addEventListener('mouseleave', () => this.select(undefined));
     host.addEventListener('touchstart', (event) => this.takeTouch(event), { passive: true, capture: true });
@@ -253,8 +254,8 @@ export class KlineChart {
 
   private drawLines(lines: HandleLine[]) {
     this.chart.removeOverlay({ name: priceLinesName });
-    if (!lines.length) return;
-    const points = lines.map(({ price }) => ({ value: price }));
+    // Without any it still keeps the axis readable. The library would let the user draw what has no point.
+    const points = [...lines.map(({ price }) => ({ value: price })), { value: 0 }];
     this.chart.createOverlay({ name: priceLinesName, points, extendData: lines });
   }
 

@@ -20,9 +20,10 @@ test('of a grid only the orders next to the price speak, and those by hand alway
 });
 
 test('a figure of the axis that a tag would half cover goes whole, but nothing of the latest price does', () => {
-  const rests = restsOfFigures([20, 50, 80], { tags: [30, 90], others: [69], size: 18 });
+  const rests = restsOfFigures([20, 50, 80, 140], { tags: [30, 90], latest: [69, 130], size: 18 });
   expect(rests).toEqual([
     { top: 14, height: 12 },
     { top: 78, height: 8 },
+    { top: 139, height: 7 },
   ]);
 });

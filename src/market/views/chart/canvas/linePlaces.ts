@@ -14,21 +14,21 @@ export const quietLines = (lines: readonly HandleLine[], latest = 0): ReadonlySe
 const halfFigure = 6;
 
 /**
- * The parts of the axis' figures that tags beside them would leave to be seen: half a figure can't be read. `tags` are the
- * middles of those that hide figures, `others` of those that are no business of theirs.
+ * The parts of the axis' figures that tags beside them would leave to be seen: half a figure can't be read. What covers them
+ * is drawn below `tags`, but above the `latest` price, which it spares. Both are the middles of their boxes.
  */
 export const restsOfFigures = (
   figures: readonly number[],
-  { tags, others, size }: { tags: readonly number[]; others: readonly number[]; size: number },
+  { tags, latest, size }: { tags: readonly number[]; latest: readonly number[]; size: number },
 ) =>
   figures.flatMap((figure) => {
     const reach = size / 2 + halfFigure;
-    if (tags.every((tag) => Math.abs(tag - figure) >= reach)) return [];
+    if ([...tags, ...latest].every((tag) => Math.abs(tag - figure) >= reach)) return [];
     let [top, bottom] = [figure - halfFigure, figure + halfFigure];
-    for (const other of others) {
-      if (Math.abs(other - figure) >= reach) continue;
-      if (other < figure) top = Math.max(top, other + size / 2);
-      else bottom = Math.min(bottom, other - size / 2);
+    for (const box of latest) {
+      if (Math.abs(box - figure) >= reach) continue;
+      if (box < figure) top = Math.max(top, box + size / 2);
+      else bottom = Math.min(bottom, box - size / 2);
     }
     return bottom > top ? { top, height: bottom - top } : [];
   });

@@ -1,4 +1,11 @@
-import { type Chart, type OverlayTemplate, registerOverlay, utils, type YAxis } from 'klinecharts';
+import {
+  type Chart,
+  type Coordinate,
+  type OverlayTemplate,
+  registerOverlay,
+  utils,
+  type YAxis,
+} from 'klinecharts';
 import type { HandleLine } from '@/market/chart/handleLines';
 import { fontFamily, tagStyle } from './klineStyles';
 import { placesOf, quietLines, restsOfFigures } from './linePlaces';
@@ -15,19 +22,24 @@ const label = {
 };
 const labelHeight = 20;
 const tagHeight = 18;
+const latestHeight = tagStyle.size + tagStyle.paddingTop + tagStyle.paddingBottom;
 /** At the top stand the values of the indicators, the last ones in a second line where the chart is narrow. */
 const valuesHeight = 24;
 const secondValues = { width: 104, height: 44 };
 
 const latestOf = (chart: Chart) => chart.getDataList().at(-1)?.close;
 
-/** The latest price has a place of its own on the axis, and below it the time until the candle closes. */
+/** The library draws the latest price on the axis, and below it the time until the candle closes. */
 const latestPlaces = (chart: Chart, yAxis: YAxis | null) => {
   const latest = latestOf(chart);
   if (latest === undefined || !yAxis) return [];
-  const y = yAxis.convertToPixel(latest);
-  return [y, y + tagHeight];
+  const y = yAxis.convertToNicePixel(latest);
+  const hasTime = chart.getStyles().candle.priceMark.last.extendTexts.some(({ show }) => show);
+  return hasTime ? [y, y + latestHeight] : [y];
 };
+
+const heightsOf = (lines: readonly HandleLine[], points: readonly Coordinate[]) =>
+  points.slice(0, lines.length).map(({ y }) => y);
 
 const tickWidth = 12;
 
@@ -84,14 +96,14 @@ const labelOf = ({ color, left, tag }: HandleLine, y: number) => ({
   ignoreEvent: true,
 });
 
-/** All lines at once: each has to know where the others are. Its points are their prices. */
+/** All lines at once: each has to know where the others are. Its first points are their prices. */
 const priceLines: OverlayTemplate<HandleLine[]> = {
   name: priceLinesName,
   totalStep: 2,
   lock: true,
   createPointFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
-    const heights = coordinates.map(({ y }) => y);
+    const heights = heightsOf(lines, coordinates);
     const quiet = quietLines(lines, latestOf(chart));
     const places = placesOf(heights, { size: labelHeight, height, isQuiet: (i) => quiet.has(i) });
     return [
@@ -111,14 +123,16 @@ const priceLines: OverlayTemplate<HandleLine[]> = {
     const { width, height } = bounding;
     const quiet = quietLines(lines, latestOf(chart));
     const taken = latestPlaces(chart, yAxis);
-    const places = placesOf(
-      coordinates.map(({ y }) => y),
-      { size: tagHeight, height, isQuiet: (i) => quiet.has(i), taken },
-    );
+    const places = placesOf(heightsOf(lines, coordinates), {
+      size: tagHeight,
+      height,
+      isQuiet: (i) => quiet.has(i),
+      taken,
+    });
     const rests = restsOfFigures(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
       tags: places.flatMap((y) => y ?? []),
-      others: taken,
-      size: tagHeight,
+      latest: taken,
+      size: latestHeight,
     });
     const covers = rests.map(({ top, height: left }) => ({
       type: 'rect',

@@ -13,6 +13,7 @@ import { useBusy } from '@/change/busy';
 import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { whyOf } from '@/component/loading/whyOf';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
@@ -116,7 +117,7 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
             style={styles.seal}
           >
             {isBusy ? (
-              <ActivityIndicator color={packetColors.ink} />
+              <LoadingRing size={20} color={packetColors.ink} />
             ) : (
               <Text maxFontSizeMultiplier={1.2} style={styles.sealText}>
                 {st('red_packet_open')}

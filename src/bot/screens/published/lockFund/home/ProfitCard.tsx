@@ -1,14 +1,13 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
+import { ageOf } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, gain as gainText, percentText } from '@/bot/card/figureTexts';
-import { ageOf } from '@/bot/card/lastingTime';
+import { coinName, gain as gainText, pairText, percentText } from '@/bot/card/figureTexts';
 import type { LockFundBot } from '@/bot/published/lockFund/lockFunds';
-import { pairText } from '@/bot/screens/published/rankings/RankedRow';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';

@@ -3,9 +3,9 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { pairText } from '@/bot/card/figureTexts';
 import type { RecentBot } from '@/bot/published/rankings/recentRanking';
 import { useWatch } from '@/bot/published/rankings/watchlist';
-import { pairText } from '@/bot/screens/published/rankings/RankedRow';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { report } from '@/network/report/analytics';
 

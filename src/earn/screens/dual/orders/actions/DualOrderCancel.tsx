@@ -15,6 +15,7 @@ export default function DualOrderCancel({ order, onDone }: { order: DualOrder; o
   return (
     <SheetFrame
       title={st('dual_v2_order_cancel_title')}
+      onClose={onDone}
       actions={[
         { text: st('dual_v2_order_cancel_wait'), onPress: onDone },
         { text: st('dual_v2_order_cancel'), onPress: cancel },

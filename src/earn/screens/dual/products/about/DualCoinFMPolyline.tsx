@@ -28,7 +28,7 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
     price: price === undefined ? '--' : num(price),
   });
   const aim = strike === undefined ? [] : [st('dual_line_aim', { price: num(strike) })];
-  const state = isSoldOut ? [st('fund_not_sold_out')] : [];
+  const state = isSoldOut ? [st('dual_sold_out')] : [];
   return (
     <View role="img" aria-label={[latest, ...aim, ...state].join(', ')} style={style.card}>
       <Text style={style.now}>{latest}</Text>

@@ -113,7 +113,7 @@ export const DualPolyline = ({ points: known, start, end, aims, price, isSoldOut
           <View style={style.over}>
             <View style={style.pill}>
               <Ban size={16} color="#FFFFFF" />
-              <Text style={style.soldOut}>{st('fund_not_sold_out')}</Text>
+              <Text style={style.soldOut}>{st('dual_sold_out')}</Text>
             </View>
           </View>
         )}

@@ -2,8 +2,8 @@ import type { Account } from '../account/accounts';
 import { forAccount } from '../account/forAccount';
 import { Refusal } from '../account/Refusal';
 import type { Service } from '../core/service';
-import { perWorld } from '../user/perWorld';
 import { transactionOf } from '../wallet/transactions';
+import { perWorld } from './perWorld';
 
 type Body = Record<string, unknown>;
 

@@ -1,9 +1,9 @@
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { day } from '../core/spans';
-import type { Candle } from '../market/market';
-import type { Pair } from '../market/pairs';
-import { candleToWire, type Item, itemsOf, pairOf } from '../market/wire';
+import type { Candle } from './market';
+import type { Pair } from './pairs';
+import { candleToWire, type Item, itemsOf, pairOf } from './wire';
 
 interface CandleQuery {
   base: string;

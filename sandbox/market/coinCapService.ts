@@ -1,7 +1,7 @@
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
-import { isPlain, piecesOf } from '../market/coins';
-import type { Pair } from '../market/pairs';
+import { isPlain, piecesOf } from './coins';
+import type { Pair } from './pairs';
 
 const isCoin = ({ kind, quote, tags }: Pair) =>
   kind === 'spot' && quote === 'USDT' && (tags.includes('stablecoin') || isPlain({ tags }));

@@ -1,8 +1,10 @@
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NumberInput } from '@/component/form/number/NumberInput';
+import { LoadingRing } from '@/component/loading/LoadingRing';
+import { useHeardOnce } from '@/component/text/useHeardOnce';
 import { useFigures } from '@/onchain/amounts';
 import { typedPlaces } from '@/onchain/swap/swapAmounts';
 
@@ -26,7 +28,7 @@ export const PaidAmount = ({ amount, decimals, isBusy, onChange }: PaidProps) =>
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  if (isBusy) return <ActivityIndicator size="small" color={secondary} style={style.busy} />;
+  if (isBusy) return <LoadingRing size={20} color={secondary} style={style.busy} />;
   return (
     <NumberInput
       aria-label={st('onchain_swap_amount')}
@@ -43,25 +45,33 @@ export const PaidAmount = ({ amount, decimals, isBusy, onChange }: PaidProps) =>
 interface ReceivedProps {
   /** Nothing while nothing is paid. */
   amount?: string;
+  /** For what it comes, once there is a quote. It is read aloud when this changes, and not with each new quote. */
+  about?: string;
   isLoading: boolean;
 }
 
 /** What comes for it, as the last quote has it. */
-export const ReceivedAmount = ({ amount, isLoading }: ReceivedProps) => {
+export const ReceivedAmount = ({ amount, about, isLoading }: ReceivedProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const figures = useFigures();
   const text = amount === undefined ? '0' : figures.roughly(amount);
-  if (isLoading) return <View role="status" aria-label={st('common_loading')} style={style.ghost} />;
+  const heardOnce = useHeardOnce(about);
+  // Screen readers hear what changes within a place that was there before.
   return (
-    <Text
-      role="status"
-      numberOfLines={1}
-      maxFontSizeMultiplier={1.2}
-      style={[style.received, { fontSize: sizeFor(text) }, amount === undefined && style.none]}
-    >
-      {text}
-    </Text>
+    <View role="status" {...heardOnce}>
+      {isLoading ? (
+        <View role="img" aria-label={st('common_loading')} style={style.ghost} />
+      ) : (
+        <Text
+          numberOfLines={1}
+          maxFontSizeMultiplier={1.2}
+          style={[style.received, { fontSize: sizeFor(text) }, amount === undefined && style.none]}
+        >
+          {text}
+        </Text>
+      )}
+    </View>
   );
 };
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
-import { nextPurchaseOf, progressAt } from './nextPurchase';
+import { nextPurchaseOf, progressAt } from './progress';
 
 const start = Date.UTC(2026, 5, 1);
 const botOf = (hm_order_type: string, data: Data, last?: number) => {

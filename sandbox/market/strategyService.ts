@@ -1,7 +1,7 @@
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import type { Market } from '../market/market';
-import { random } from '../market/noise';
+import type { Market } from './market';
+import { random } from './noise';
 
 const query = {
   type: 'object',

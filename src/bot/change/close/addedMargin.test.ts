@@ -1,0 +1,47 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { addedMargin } from '@/bot/arbitrage/addedMargin';
+import { cancelOrderObservable } from '@/bot/change/botActions';
+import { BotTransferUtils } from '@/bot/change/money/transferAssets';
+import { readBot } from '@/bot/change/readBot';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { queries } from '@/network/query/queries';
+import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { closedResult } from './closedResult';
+import { closeTermsOf } from './closeTerms';
+
+exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+
+test('the margin that was put under an arbitrage is told by its money records, and counts among what came back', async () => {
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: ['fsa'] }));
+  const [bot] = orders;
+  if (!bot) throw new Error('No arbitrage runs');
+  const added = () => queries.fetch({ ...addedMargin(bot), freshFor: 0 });
+  const before = await added();
+  for (const [direction, amount] of [
+    ['in', '50'],
+    ['out', '10'],
+  ] as const) {
+    const request = { type: 'margin', direction, amount, coin: 'USDT' } as const;
+    await firstValueFrom(BotTransferUtils.transferAssetWithCheck(bot.orderType, bot.id, request));
+  }
+  const margin = await added();
+  expect(margin).toBe(before + 40);
+
+  const rates = { price: 1, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
+  const titles = (told?: number) =>
+    closeTermsOf(bot, { ...rates, addedMargin: told }).rows.map(({ title }) => title);
+  expect(titles(margin)).toContain('grid_futures_dynamic_margin');
+  expect(titles()).not.toContain('grid_futures_dynamic_margin');
+
+  const running = await firstValueFrom(readBot(bot));
+  const free = await freeDollars();
+  await firstValueFrom(cancelOrderObservable(bot));
+  const ended = await firstValueFrom(readBot(bot));
+  if (!running || !ended) throw new Error('The bot is gone');
+  const closed = calcGridOrderProfit(ended, undefined);
+  expect(closedResult(closed, running, undefined, margin)).toBeCloseTo((await freeDollars()) - free, 1);
+  expect(closedResult(closed, running)).toBeUndefined();
+});

@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest';
+import { navigate } from '@/base/route/navigation';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { createAgain } from './createAgain';
+
+vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
+
+test.each([
+  ['spot', 'BTC', 'BTC/USDT'],
+  ['futures', 'BTC', 'BTC.PERP/USDT'],
+  ['futures', 'BTC.PERP', 'BTC.PERP/USDT'],
+])('a copy that trades %s of %s is created again for %s', (trade_type, base, symbol) => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'smart_copy',
+    status: 'open',
+    base,
+    quote: 'USDT',
+    hm_order_data: { trade_type, coins: [{ base }] },
+  });
+  if (bot) createAgain(bot);
+  expect(navigate).toHaveBeenLastCalledWith(
+    'CreateBotDetails',
+    expect.objectContaining({
+      botType: 'smart_copy',
+      params: {
+        type: 'createOrder',
+        value: expect.objectContaining({ order: expect.objectContaining({ symbol }) }),
+      },
+    }),
+  );
+});

@@ -1,0 +1,87 @@
+import { defer, firstValueFrom, from, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { startCopy } from '@/bot/copy/startCopy';
+import { latestPrice } from '@/bot/latestPrice';
+import { publishedBot } from '@/bot/published/publishedBot';
+import { getHotBotRankList } from '@/bot/published/rankings/rankings';
+import { confirmBot } from '@/bot/screens/create/confirmBot';
+import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
+import { Outdated } from '@/change/checks';
+import { queryCurrentPrice } from '@/market/ticker/askTickers';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+
+vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn() }));
+vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+const { turn } = exchangeForTests();
+beforeEach(() => void vi.mocked(confirmBot).mockReset());
+
+const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
+const readUphill = async () => {
+  const { rows } = await firstValueFrom(getHotBotRankList());
+  const listed = rows.find(({ name }) => name === 'Uphill');
+  const bot = listed && (await firstValueFrom(from(publishedBot(listed).ask())));
+  if (!bot) throw new Error('Uphill can not be read');
+  return bot;
+};
+
+test('a copied futures grid begins near the price at which its liquidation was told, or not at all', async () => {
+  const bot = await readUphill();
+  const { base, quote } = bot.order;
+  const price = Number(await firstValueFrom(queryCurrentPrice(base, quote)));
+  const setPrice = (p: number) =>
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: quote, p, u: p, c: 0 }]);
+  const copy = (priceAfter: number) => {
+    vi.mocked(confirmBot).mockImplementation(() =>
+      defer(async () => {
+        setPrice(priceAfter);
+        return true;
+      }),
+    );
+    return startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
+  };
+  const told = () =>
+    vi
+      .mocked(confirmBot)
+      .mock.calls.map(([sheet]) => sheet.rows.find(({ title }) => /iquidation/.test(title))?.value);
+
+  expect(latestPrice(bot.order)).toBeUndefined();
+  expect(await copy(price)).toMatchObject({
+    end: 'refused',
+    error: { message: expect.stringMatching(/price/) },
+  });
+  expect(told()).toEqual([]);
+
+  setPrice(price);
+  tellStreamedPrices();
+  expect(await copy(price * 0.85)).toMatchObject({
+    end: 'refused',
+    error: { message: expect.stringMatching(/changed/) },
+  });
+
+  // Who tries again is told what holds by then.
+  await turn('price', { coin: base.replace('.PERP', ''), factor: 0.85 });
+  await turn('clock', { shift: 2000 });
+  expect(await copy(price * 0.851)).toMatchObject({ end: 'accepted' });
+  const [first, second] = told();
+  expect([first, second]).toEqual([expect.stringMatching(/\d/), expect.stringMatching(/\d/)]);
+  expect(second).not.toBe(first);
+});
+
+test.each([
+  ['nothing', {}],
+  ['its leverage', { leverage: 50 }],
+  ['its range', { low: 1 }],
+])('a leader who changes %s while that is read has no copy of something else', async (_, before) => {
+  const bot = await readUphill();
+  const grid = bot.order.exchangeGridV4FuturesOrder;
+  const { base: b, quote: q } = bot.order;
+  const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
+  vi.mocked(confirmBot).mockReturnValue(of(true));
+  const order = { ...bot.order, exchangeGridV4FuturesOrder: grid && { ...grid, ...before } };
+  const end = await startCopy({ ...bot, order }, choice, { problemOf: () => undefined, onCreated: () => {} });
+  expect(end).toMatchObject(
+    'leverage' in before || 'low' in before ? { error: new Outdated() } : { end: 'accepted' },
+  );
+});

@@ -1,0 +1,84 @@
+import { Text, View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { InviteInfo } from '@/card/terms';
+import { TipButton } from '@/component/form/TipButton';
+import { numberOf } from '@/network/answer/fields';
+
+const Counter = ({ title, value, tip }: { title: string; value: number | undefined; tip?: string }) => {
+  const style = useStyle(styles);
+  const num = useNum();
+  return (
+    <View style={style.counter}>
+      <Text style={style.count}>{num(value ?? NaN)}</Text>
+      <View style={style.counterTitle}>
+        <Text style={style.counterText}>{title}</Text>
+        {tip !== undefined && <TipButton about={title} tip={tip} />}
+      </View>
+    </View>
+  );
+};
+
+/** Until the figures are known there is no progress to show, which is not the same as none. */
+export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const num = useNum();
+  const { goal = NaN, received_count = NaN, invited_count, applied_count } = info ?? {};
+  const share = numberOf(Math.min(1, received_count / goal));
+  const title = st('card_invite_goal');
+  return (
+    <>
+      <View style={style.goal}>
+        <Text style={style.goalTitle}>{title}</Text>
+        <TipButton about={title} tip={st('card_invite_goal_tip')} />
+        <Text style={style.goalCount}>
+          {info ? st('card_invite_of', { count: num(received_count), goal: num(goal) }) : '--'}
+        </Text>
+      </View>
+      <View
+        role="progressbar"
+        aria-label={title}
+        aria-valuemax={goal || undefined}
+        // Without one, it is known to be unknown.
+        aria-valuenow={info && numberOf(received_count)}
+        style={style.track}
+      >
+        <View style={[style.bar, { width: `${share * 100}%` }]}>
+          {share > 0 && share < 1 && <View style={style.barEnd} />}
+        </View>
+      </View>
+      <View style={style.counters}>
+        <Counter title={st('card_invite_INVITED')} value={invited_count} />
+        <Counter title={st('card_invite_APPLIED')} value={applied_count} />
+        <Counter
+          title={st('card_invite_RECEIVED')}
+          value={info && received_count}
+          tip={st('card_invite_received_tip')}
+        />
+      </View>
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  goal: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 20 },
+  goalTitle: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  goalCount: {
+    marginStart: 'auto',
+    ...font.body,
+    color: t.accentSub,
+    fontVariant: ['tabular-nums'],
+  },
+  track: { height: 12, marginTop: 12, borderRadius: corner.tag, overflow: 'hidden', backgroundColor: t.fill },
+  bar: { height: 12, backgroundColor: t.primary },
+  barEnd: { position: 'absolute', end: 0, width: 2, height: 12, backgroundColor: t.whiteFont },
+  counters: { flexDirection: 'row', justifyContent: 'space-between', gap: 8, marginTop: 20 },
+  counter: { flex: 1, alignItems: 'center', gap: 4 },
+  count: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  counterTitle: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  counterText: { flexShrink: 1, ...font.label, textAlign: 'center', color: t.secondary },
+}));

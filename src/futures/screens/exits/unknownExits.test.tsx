@@ -1,0 +1,29 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { refreshActiveOrders, useActiveOrder } from '@/futures/oneClick/orderLists';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { openExitsOfPosition } from './openOneClickExits';
+
+vi.mock('@/futures/oneClick/orderLists', async (load) => ({
+  ...(await load<object>()),
+  useActiveOrder: vi.fn(),
+  refreshActiveOrders: vi.fn(),
+}));
+
+test('while nobody tells what is set, no empty fields stand for it', async () => {
+  lendForTests('http://localhost');
+  const pair = { base: 'BTC.PERP', quote: 'USDT' };
+  const portfolio = [{ ...pair, side: 'BUY', qty_long: '1', qty_short: '0' }];
+  const record = { hm_order_id: '1', status: 'open', ...pair, hm_order_data: { portfolio } };
+  const order = transferOrderAPIToUI(record);
+  vi.mocked(useActiveOrder).mockReturnValue(order);
+  render(<SheetsForTests />);
+  act(() => openExitsOfPosition(order));
+  await screen.findByText(/isn't known yet/);
+  expect(screen.queryByRole('button', { name: 'Set' })).toBeNull();
+  await userEvent.click(screen.getByRole('button', { name: /again/i }));
+  expect(refreshActiveOrders).toHaveBeenCalled();
+});

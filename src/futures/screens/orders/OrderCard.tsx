@@ -1,0 +1,112 @@
+import { usePartOfUserValue } from '@/base/store/userValue';
+import { useBusy } from '@/change/busy';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { wouldOnlyReduce } from '@/futures/open/byHand/orderFigures';
+import { cancelOrder, orderInWork } from '@/futures/orders/cancelOrder';
+import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
+import { useTPSLByOrderId } from '@/futures/orders/liveTriggers';
+import { useTierText } from '@/futures/screens/bestPrice/useTierText';
+import { openOrderExitSheet } from '@/futures/screens/exits/openExits';
+import { type CardAction, TradeCard } from '@/futures/screens/pieces/TradeCard';
+import { countedExits } from '@/futures/screens/positions/countedExits';
+import { orderPoster } from '@/futures/share/orderPoster';
+import { buildTierFromOrder, isBBOChaseOrder } from '@/futures/terms/bboTiers';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isUnderstood, type Understood } from '@/order/terms';
+import { openPoster } from '@/share/openPoster';
+import { openEditOrderSheet } from './openEditOrderSheet';
+import { type Shown, usePairTexts } from './pairTexts';
+
+export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>) => {
+  const { st, price, quantity, timeText } = usePairTexts(order.symbol);
+  const symbol = useSymbolWithDefault(order.symbol);
+  const tierText = useTierText();
+  const isBusy = useBusy(orderInWork(order.id));
+  const isBuy = order.side === 'BUY';
+  const isLimit = CalculateUtils.isFuturesLimit(order.type);
+  // An order whose type or side isn't understood can be cancelled, but not changed.
+  const known = isUnderstood(order) ? order : undefined;
+  const isClosing = known && CalculateUtils.isClosePosition(known.side, known.position_side);
+  /** The exchange moves its price: a new one by hand would end that. */
+  const isChasing = isBBOChaseOrder(order.origin.tag);
+  const level = buildTierFromOrder(order.origin);
+  const openNote = [isChasing && st('orders_chasing'), isClosing && st('orders_reduces')]
+    .filter(Boolean)
+    .join(' · ');
+  const endedNote = () => {
+    if (Number.isNaN(Number(order.filled))) return undefined;
+    if (!Number(order.filled)) return st('order_state_canceled');
+    return st(new SafeDecimal(order.filled).lessThan(order.qty) ? 'orders_filled_partly' : 'word_filled');
+  };
+  const cancel: CardAction = {
+    text: st('orders_cancel'),
+    onPress: () => void cancelOrder(order),
+    isBusy,
+  };
+  const { isCounted, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
+  const exitCount = [tpOrder, slOrder].filter(Boolean).length;
+  const left = new SafeDecimal(order.qty).minus(order.filled);
+  const isReducing = usePartOfUserValue(
+    customAssets,
+    (asset) => known !== undefined && wouldOnlyReduce(asset, { symbol, side: known.side, quantity: left }),
+    !isEnded,
+  );
+  // It opens nothing that could be guarded. Exits that are set already can still be taken back.
+  const hasExits = !isClosing && (!isReducing || exitCount > 0);
+  const changes = (sided: Understood<CustomFuturesOrder>): CardAction[] => [
+    ...(!hasExits
+      ? []
+      : [
+          {
+            id: 'exits',
+            text: countedExits(st('exits_button'), isCounted, exitCount),
+            onPress: () => openOrderExitSheet(sided),
+            isBusy,
+          },
+        ]),
+    ...(isChasing ? [] : [{ text: st('orders_edit'), onPress: () => openEditOrderSheet(sided), isBusy }]),
+  ];
+  return (
+    <TradeCard
+      symbol={order.symbol}
+      tag={
+        order.side === 'unknown'
+          ? undefined
+          : { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy }
+      }
+      note={isEnded ? endedNote() : openNote || undefined}
+      onShare={
+        isEnded || !known
+          ? undefined
+          : () =>
+              openPoster(
+                orderPoster({
+                  symbol,
+                  side: known.side,
+                  amount: order.qty,
+                  price: order.price,
+                  isClosing,
+                }),
+              )
+      }
+      figures={[
+        {
+          title: st('word_price'),
+          value:
+            isEnded && Number(order.average) > 0
+              ? price(order.average)
+              : isLimit || order.type === 'unknown'
+                ? price(order.price)
+                : st('orders_market'),
+        },
+        { title: st('orders_amount'), value: quantity(order.qty) },
+        { title: st('word_filled'), value: quantity(order.filled) },
+        { title: st('word_time'), value: timeText(order.timestamp) },
+        ...(level ? [{ title: st('bbo_tier'), value: tierText(level) }] : []),
+      ]}
+      actions={isEnded ? [] : [...(isLimit && known ? changes(known) : []), cancel]}
+    />
+  );
+};

@@ -1,0 +1,72 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { useBusy } from '@/change/busy';
+import { tellEnd } from '@/change/tellEnd';
+import {
+  cancelTrendsOrder,
+  type FutureTrendOrder,
+  isTrendOrderTriggered,
+  trendInWork,
+} from '@/futures/orders/trendOrders';
+import { cancelAsked } from '@/futures/screens/exits/cancelExit';
+import { TradeCard } from '@/futures/screens/pieces/TradeCard';
+import { type Shown, usePairTexts } from './pairTexts';
+
+/** What lasts for a moment only has none. */
+const trendTexts: Partial<Record<FutureTrendOrder['strategy_status'], PlainMessageId>> = {
+  canceled: 'trend_status_canceled',
+  rejected: 'trend_status_rejected',
+  triggered: 'trend_status_triggered',
+  waiting: 'trend_status_waiting',
+  prepare: 'trend_status_prepare',
+};
+
+export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) => {
+  const { st, price, quantity, timeText } = usePairTexts(order.symbol);
+  const isBusy = useBusy(trendInWork(order.hm_order_id));
+  const isBuy = order.side === 'BUY';
+  const { strategy_status: state, monitor_type, monitor_price } = order;
+  const cancel = () => cancelTrendsOrder(order.hm_order_id, tellEnd(st('cancel_order_by_single_success')));
+  const stateText = trendTexts[state];
+  /** Nothing is told of an order that was cancelled at its line. */
+  const ifTriggered = <Value,>(value: Value | undefined, toText: (known: Value) => string) =>
+    isTrendOrderTriggered(order) && value ? toText(value) : '--';
+  return (
+    <TradeCard
+      symbol={order.symbol}
+      tag={
+        order.side === 'unknown'
+          ? undefined
+          : { text: st(isBuy ? 'trend_buy_long' : 'trend_sell_short'), isRise: isBuy }
+      }
+      note={state === 'unknown' ? '--' : stateText && st(stateText)}
+      figures={[
+        {
+          title: st('trend_realtime_price'),
+          value: monitor_price
+            ? `${st('tp_sl_latest')} ${monitor_type === 'LESS_EQUAL' ? '≤' : '≥'} ${price(monitor_price)}`
+            : '--',
+        },
+        ...(isEnded
+          ? [
+              { title: st('trade_trigger_price'), value: ifTriggered(order.triggered_price, price) },
+              { title: st('order_title_avg_price'), value: ifTriggered(order.avg_price, price) },
+              { title: st('trend_filled_qty'), value: ifTriggered(order.filled, quantity) },
+              { title: st('trend_trigger_time'), value: ifTriggered(order.monitor_ts, timeText) },
+            ]
+          : []),
+        { title: st('trend_monitor_time'), value: order.create_time ? timeText(order.create_time) : '--' },
+      ]}
+      actions={
+        isEnded
+          ? []
+          : [
+              {
+                text: st('orders_cancel'),
+                onPress: () => void cancelAsked(cancel, { content: st('trend_cancel_text') }),
+                isBusy,
+              },
+            ]
+      }
+    />
+  );
+};

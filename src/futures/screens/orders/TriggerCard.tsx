@@ -1,0 +1,122 @@
+import { useStr } from '@/base/texts/translate';
+import { useBusy } from '@/change/busy';
+import { tellEnd } from '@/change/tellEnd';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { usePosition } from '@/futures/account/futuresAccount';
+import { guardKindOf } from '@/futures/exits/TPSLUtils';
+import { guardedBy } from '@/futures/orders/liveTriggers';
+import { cancelTriggerOrder, triggerInWork } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { cancelExit } from '@/futures/screens/exits/cancelExit';
+import { openExitSheet } from '@/futures/screens/exits/openExits';
+import { openTrackSheet } from '@/futures/screens/exits/openTrackSheet';
+import { TradeCard } from '@/futures/screens/pieces/TradeCard';
+import { isUnderstood } from '@/order/terms';
+import { openEditTriggerSheet } from './openEditTriggerSheet';
+import { type Shown, usePairTexts } from './pairTexts';
+
+const stateTexts = {
+  WAITING: 'trigger_state_waiting',
+  SUBMITTED: 'order_state_not_triggered',
+  CANCELED: 'order_state_canceled',
+  REJECTED: 'order_state_rejected',
+  TRIGGERED: 'sl_pro_order_trigger',
+} as const;
+
+const useTag = (order: FutureTriggerOrder) => {
+  const { side } = order;
+  const st = useStr();
+  const isBuy = side === 'BUY';
+  if (side === 'unknown') return undefined;
+  if (!guardedBy(order) && !order.callback_type)
+    return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
+  const kind = guardKindOf(order);
+  // Which of the two it is can't be told where no side is named.
+  if (!kind) return undefined;
+  if (kind === 'track') return { text: st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
+  return kind === 'tp'
+    ? { text: st(isBuy ? 'tp_close_short' : 'tp_close_long'), isRise: true }
+    : { text: st(isBuy ? 'sl_close_short' : 'sl_close_long'), isRise: false };
+};
+
+const signs = {
+  GREATER_EQUAL: '≥ ',
+  TRAILING_UP_BACK: '≥ ',
+  LESS_EQUAL: '≤ ',
+  TRAILING_DOWN_REV: '≤ ',
+  unknown: '',
+} as const;
+
+/** The sheet in which an order is changed; nothing for one whose position has not opened yet. */
+const editOf = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
+  const kind = guardKindOf(order);
+  if (position) return kind && (() => (kind === 'track' ? openTrackSheet : openExitSheet)(position));
+  return guardedBy(order) || !isUnderstood(order) ? undefined : () => openEditTriggerSheet(order);
+};
+
+export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder>) => {
+  const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
+  const isBusy = useBusy(triggerInWork(order.trigger_id));
+  const isTrack = order.callback_type !== undefined;
+  const isPlain = !isTrack && !guardedBy(order);
+  const watched = {
+    LASTPRICE: `${st('tp_sl_latest')} `,
+    MARKPRICE: `${st('tp_sl_mark')} `,
+    unknown: '',
+  }[order.trigger_price_type];
+  const at = (value?: string) =>
+    value === undefined ? '--' : `${watched}${signs[order.trigger_type ?? 'unknown']}${price(value)}`;
+  const callbacks = {
+    CALLBACK_RATE: () => num(order.callback_value, { style: 'percent', precision: 1 }),
+    CALLBACK_RANGE: () => `${price(order.callback_value)} ${quoteDisplay}`,
+    unknown: () => '--',
+  };
+  const edit = editOf(order, usePosition(order.trigger_position_id ?? '', !isEnded));
+  const cancel = () =>
+    isPlain ? cancelTriggerOrder(order, tellEnd(st('cancel_order_by_single_success'))) : cancelExit(order);
+  return (
+    <TradeCard
+      symbol={order.symbol}
+      tag={useTag(order)}
+      note={order.origin_order_state ? st(stateTexts[order.origin_order_state]) : undefined}
+      figures={[
+        ...(order.callback_type
+          ? [
+              { title: st('orders_callback'), value: callbacks[order.callback_type]() },
+              {
+                title: st('track_active_price_label'),
+                value: at(order.activation_price),
+              },
+            ]
+          : [
+              {
+                title: st('orders_trigger'),
+                value: at(order.trigger_price),
+              },
+              {
+                title: st('word_price'),
+                value:
+                  order.type === 'LIMIT' || order.type === 'unknown'
+                    ? price(order.price)
+                    : st('orders_market'),
+              },
+            ]),
+        {
+          title: st('orders_amount'),
+          value: order.amount === undefined && !isPlain ? st('exits_all') : quantity(order.amount),
+        },
+        order.origin_order_state === 'TRIGGERED'
+          ? { title: st('trend_trigger_time'), value: order.close_time ? timeText(order.close_time) : '--' }
+          : { title: st('word_time'), value: timeText(order.timestamp) },
+      ]}
+      actions={
+        isEnded
+          ? []
+          : [
+              ...(edit ? [{ text: st('orders_edit'), onPress: edit, isBusy }] : []),
+              { text: st('orders_cancel'), onPress: () => void cancel(), isBusy },
+            ]
+      }
+    />
+  );
+};

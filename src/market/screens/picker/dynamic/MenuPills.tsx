@@ -1,0 +1,21 @@
+import { useStr } from '@/base/texts/translate';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import type { MenuEntry } from './menuTabs';
+
+interface Props {
+  entries: readonly MenuEntry[];
+  chosen: MenuEntry;
+  onChoose: (id: string) => void;
+}
+
+/** The entries of a market's menu side by side. */
+export const MenuPills = ({ entries, chosen, onChoose }: Props) => {
+  const st = useStr();
+  return (
+    <ChoicePills
+      choices={entries.map(({ id, title }) => ({ key: id, title: title ? st(title) : id }))}
+      chosen={chosen.id}
+      onChoose={onChoose}
+    />
+  );
+};
