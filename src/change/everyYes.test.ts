@@ -93,17 +93,22 @@ const sentAtAnyPrice = new Set([
 
 /**
  * Some yeses say how much there is of what they change, or on which side of something it stands: a position that others make larger
- * or turn round, a sum that comes back, a trigger above or below the price. They are held to that, too: each by a look of its own.
+ * or turn round, a sum that comes back, a trigger above or below the price. Others agree to terms that somebody else sets: a
+ * leader's share, a rate. They are held to that, too: each by a look of its own.
  */
 const heldTo: Record<string, readonly (keyof typeof looks)[]> = {
-  'bot/change/adjust/adjustFuturesGrid adjustGrid': ['side'],
+  'bot/change/adjust/adjustFuturesGrid adjustGrid': ['terms', 'side'],
   'bot/change/leverage/changeLeverage changeLeverage': ['size'],
+  'bot/change/money/reinvest commitReinvestment': ['terms'],
   'bot/change/position/reduce reducePosition': ['size', 'side'],
   'bot/change/start/startFuturesGrid changeTriggerPrice': ['side'],
   'bot/change/stops/hedgeStops changeHedgeStop': ['side'],
   'earn/dual/bot/changeDualBot redeemDualBot': ['size'],
   'earn/dual/orders/redeemEarly redeemEarly': ['size'],
+  'earn/dual/strategies/startDualBot startDualBot': ['terms'],
   'earn/lending/changeLoan changeLoan': ['size'],
+  'earn/money/invest invest': ['terms'],
+  'earn/money/redeem redeem': ['terms'],
   'futures/close/closeByHand closeByHand': ['size', 'side'],
   'futures/close/closeEach closePosition': ['side'],
   'futures/close/closeOneClick closeOneClick': ['size'],
@@ -122,6 +127,7 @@ const heldTo: Record<string, readonly (keyof typeof looks)[]> = {
 };
 const looks = {
   size: /\b(bringsAsSeen|held|heldNow|isAsShown|isStillPromised|openedBy|readPosition|redeemSteps|stillHolds)\(|\b(isMore|verifyHeld)\b|\bsum: \{ seen/,
+  terms: /\b(beginsAsRead|checkAsShown|isShareAsRead|isSignalAsRead|keepsRange)\b/,
   side: /\b(closeRequest|directionAt|directionTo|isReachedAsBefore)\(|\bnow\.side\b|\btrigger_type\b/,
 } as const;
 
@@ -298,7 +304,7 @@ test('whoever is held to a size or a side looks at it anew', () => {
     const [path = '', name = ''] = sender.split(' ');
     const source = sources.find(({ file }) => file.replace(/\.tsx?$/, '') === path);
     const code = functionsIn(source?.text ?? '').find((one) => one.name === name)?.code ?? '';
-    const kinds = (['size', 'side'] as const).filter((kind) => looks[kind].test(code));
+    const kinds = (['size', 'terms', 'side'] as const).filter((kind) => looks[kind].test(code));
     return kinds.length ? [[sender, kinds] as const] : [];
   });
   expect(Object.fromEntries(found)).toEqual(heldTo);

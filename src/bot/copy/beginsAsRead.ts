@@ -1,3 +1,4 @@
+import { gridOf } from '@/bot/card/faces/spotGrids';
 import { botData } from '@/bot/card/life';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { stopTexts } from '@/bot/futuresGrid/stopTexts';
@@ -8,7 +9,9 @@ import { figureOf } from '@/network/answer/fields';
 /** What a copy takes over from its leader, and its last sheet tells or reckons with. */
 const takenOver = (order: ExchangeOrder): string => {
   const grid = order.exchangeGridV4FuturesOrder;
+  const spot = gridOf(order);
   return JSON.stringify([
+    spot && [spot.stop, spot.trailing],
     grid && [grid.leverage, grid.trend, grid.high, grid.low, grid.number, stopTexts(grid)],
     ...purchasesOf(order),
   ]);

@@ -1,6 +1,8 @@
 import { catchError, from, map, type Observable, of } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { arePricesLive } from '@/bot/arePricesLive';
+import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName } from '@/bot/card/figureTexts';
 import { startBot } from '@/bot/create/startBot';
 import { invalidForm } from '@/bot/invalidForm';
@@ -73,7 +75,11 @@ export const startCopy = (
           throw invalidForm($st('copy_spread_unknown'));
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
-      checks: [() => isShareAsRead(bot, bot.leaderShare, (latest) => beginsAsRead(latest, order))],
+      checks: [
+        () => isShareAsRead(bot, bot.leaderShare, (latest) => beginsAsRead(latest, order)),
+        // Where its leader's stops would end it at once is judged at the streamed price.
+        () => !gridOf(order) || arePricesLive([order]),
+      ],
       summary: (_request, chosen) => copySummary(bot, chosen, orders, chosen),
       create: ({ note }, once) =>
         sendCopies(orders, note, once).pipe(

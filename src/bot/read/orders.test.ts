@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { feeIn } from './CustomOrder';
 import { TradeUtils } from './TradeUtils';
 
 const convert = TradeUtils.convertToExchangeOrder;
@@ -57,6 +58,15 @@ test.each([
   ['a fee', { fee: { cost: '0.1', currency: 'btc' } }, { fee: 0.1, feeCoin: 'BTC' }, 'submitted'],
 ])('a spot order: %s', (_, more, inner, state) => {
   expect(convert({ ...spot, ...more })).toMatchObject({ id: '7', state, exchangeCustomOrder: inner });
+});
+
+test.each([
+  [0.1, 'BTC', 0.1],
+  [0.1, 'USDT', 0],
+  // It may have been taken from either coin.
+  [Number.NaN, 'USDT', Number.NaN],
+])('a fee of %s in %s takes %s bitcoins', (fee, feeCoin, taken) => {
+  expect(feeIn('BTC', { fee, feeCoin })).toBe(taken);
 });
 
 test.each([

@@ -94,3 +94,34 @@ test('what a sheet has covered answers again as soon as a double tap is over', (
   tap('Buy', 50);
   expect(pressed).toEqual(['Cancel', 'Buy']);
 });
+
+test('a screen reader opens one sheet with two quick presses, and presses a key twice', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const pressed: string[] = [];
+  const Sheet = () => {
+    useRestLastPress();
+    return null;
+  };
+  const Page = ({ isOpen = false }) => (
+    <>
+      {['More', '1'].map((name) => (
+        <TouchableOpacity key={name} onPress={() => pressed.push(name)}>
+          <Text>{name}</Text>
+        </TouchableOpacity>
+      ))}
+      {isOpen && <Sheet />}
+    </>
+  );
+  const { rerender } = render(<Page />);
+  const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+  press('1');
+  press('1');
+  press('More');
+  rerender(<Page isOpen />);
+  vi.advanceTimersByTime(300);
+  press('More');
+  expect(pressed).toEqual(['1', '1', 'More']);
+  rerender(<Page />);
+  press('More');
+  expect(pressed).toEqual(['1', '1', 'More', 'More']);
+});

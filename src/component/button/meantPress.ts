@@ -11,7 +11,8 @@ const glance = 400;
 /** How far apart one finger presses twice at the same place. */
 const sameFinger = 32;
 
-let last = { x: -sameFinger, y: -sameFinger, id: '' };
+/** `isCovered`: a sheet or dialog has come since. */
+let last = { x: -sameFinger, y: -sameFinger, id: '', isCovered: false };
 /** Since when the place that was pressed last rests, and for how long. */
 let rest = { since: -quiet, time: quiet };
 
@@ -37,6 +38,7 @@ export const useRestLastPress = (isLeaving = false) =>
   useEffect(() => {
     if (isLeaving) return undefined;
     restLastPress();
+    last = { ...last, isCovered: true };
     return uncover;
   }, [isLeaving]);
 
@@ -69,7 +71,7 @@ const answer = (tell: TellButton, press: () => void) => {
 };
 
 interface PressEvent {
-  nativeEvent: { pageX: number; pageY: number };
+  nativeEvent: { pageX?: number; pageY?: number };
 }
 
 /**
@@ -91,21 +93,21 @@ export const useMeantPress = <Event extends PressEvent>(
   );
   const press = (event: Event) => {
     if (isSent) return;
-    const { pageX: x, pageY: y } = event.nativeEvent;
-    // Keyboards and screen readers choose a thing, not a place.
+    const { pageX: x = 0, pageY: y = 0 } = event.nativeEvent;
+    // Keyboards and screen readers choose a thing, not a place: only the button that has just opened a sheet rests for them.
     const hasPlace = Boolean(x || y);
-    if (hasPlace) {
-      const now = performance.now();
-      const isSamePlace = Math.hypot(x - last.x, y - last.y) < sameFinger;
-      const isResting = isSamePlace && now < rest.since + rest.time;
-      const isNew = isResting || (row && now < row.place.current.since + glance);
-      if (isNew && !isQuick) {
-        // A finger that goes on tapping hasn't aimed anew.
-        if (isResting) rest = { ...rest, since: now };
-        return;
-      }
-      last = { x, y, id };
+    const now = performance.now();
+    const isSame = hasPlace
+      ? Math.hypot(x - last.x, y - last.y) < sameFinger
+      : last.id === id && last.isCovered;
+    const isResting = isSame && now < rest.since + rest.time;
+    const isNew = isResting || (hasPlace && row && now < row.place.current.since + glance);
+    if (isNew && !isQuick) {
+      // A finger that goes on tapping hasn't aimed anew.
+      if (isResting) rest = { ...rest, since: now };
+      return;
     }
+    last = { x, y, id, isCovered: false };
     const tell: TellButton = (news) => {
       if (hasPlace) row?.hold();
       if (news === 'begun') return;

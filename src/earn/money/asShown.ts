@@ -29,8 +29,9 @@ const paysLess = (tag: StakingModuleTag, seen: EarnProduct, latest: EarnProduct)
   return hasFallen(after, before) || (isLocked(tag, seen) && after.lessThan(before));
 };
 
-const hasOtherFees = (seen: EarnProduct, latest: EarnProduct): boolean =>
-  JSON.stringify(feesOf(seen)) !== JSON.stringify(feesOf(latest));
+/** Out of a part that is offered no more, money can always leave. */
+const hasOtherFees = (seen: EarnProduct, latest: EarnProduct | undefined): boolean =>
+  latest !== undefined && JSON.stringify(feesOf(seen)) !== JSON.stringify(feesOf(latest));
 
 /** The product of a line: itself, or one of its parts. */
 const entryOf = (product: EarnProduct, id: string): EarnProduct | undefined =>
@@ -49,13 +50,15 @@ interface Move {
 /** Stops where a product no longer pays, costs or locks as its user has read. One question tells of all its parts. */
 export const checkAsShown = async ({ tag, seen, into = [], outOf = [] }: Move): Promise<void> => {
   const latest = await queries.fetch({ ...earnProduct(tag, seen.product_id), freshFor: 0 });
-  const isOther = (orders: readonly Order[], isWorse: (before: EarnProduct, after: EarnProduct) => boolean) =>
+  const isOther = (
+    orders: readonly Order[],
+    isWorse: (before: EarnProduct, after?: EarnProduct) => boolean,
+  ) =>
     orders.some(({ product_id: id }) => {
-      const [before, after] = [entryOf(seen, id), entryOf(latest, id)];
-      // A part that is offered no more pays nothing.
-      return before !== undefined && (after === undefined || isWorse(before, after));
+      const before = entryOf(seen, id);
+      return before !== undefined && isWorse(before, entryOf(latest, id));
     });
-  const hasOtherTerms = (before: EarnProduct, after: EarnProduct) =>
-    paysLess(tag, before, after) || !Object.is(before.lock_days, after.lock_days);
+  const hasOtherTerms = (before: EarnProduct, after?: EarnProduct) =>
+    after === undefined || paysLess(tag, before, after) || !Object.is(before.lock_days, after.lock_days);
   if (isOther([...into, ...outOf], hasOtherFees) || isOther(into, hasOtherTerms)) throw new Outdated();
 };

@@ -13,6 +13,7 @@ import { baseOf } from '@/earn/products/attributes';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { RateText } from './RateText';
 import { termText } from './termText';
@@ -51,7 +52,7 @@ export const EarnCard = (props: Props) => {
   const has = new SafeDecimal(holding?.amount ?? 0);
   const amountText = () => {
     if (props.isHoldingUnknown) return '--';
-    return isHidden ? HIDDEN_TEXT : num(has, { precision: 8, coin });
+    return isHidden ? HIDDEN_TEXT : num(has, { ...balanceFormat(has, product.coin), coin });
   };
   return (
     <Card isFramed>

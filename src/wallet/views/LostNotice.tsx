@@ -7,8 +7,8 @@ import { appSheet } from '@/component/sheet/appSheet';
 interface Props {
   /** What the form changes. */
   thing: string;
-  /** The list that tells what became of it. */
-  history: 'withdraw' | 'conversion' | 'transfer' | 'spotOrders';
+  /** The list that tells what became of it; other areas give the way to theirs. */
+  history: 'withdraw' | 'conversion' | 'transfer' | 'spotOrders' | (() => void);
 }
 
 /** Beside a form that is empty again: what its user has confirmed just before may have gone through without a word. */
@@ -17,7 +17,8 @@ export const LostNotice = ({ thing, history }: Props) => {
   if (!useLostLately(thing)) return null;
   const open = () => {
     appSheet.dismissAll();
-    if (history === 'transfer') navigate('TransferRecordPage');
+    if (typeof history === 'function') history();
+    else if (history === 'transfer') navigate('TransferRecordPage');
     else if (history === 'spotOrders')
       navigate('main', {
         screen: 'TRADE_MANUAL',

@@ -8,6 +8,7 @@ import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
 import { Outdated } from '@/change/checks';
+import { PricesStopped } from '@/change/priceNow';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
@@ -17,16 +18,29 @@ const { turn } = exchangeForTests();
 beforeEach(() => void vi.mocked(confirmBot).mockReset());
 
 const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
-const readUphill = async () => {
+const read = async (wanted: string) => {
   const { rows } = await firstValueFrom(getHotBotRankList());
-  const listed = rows.find(({ name }) => name === 'Uphill');
+  const listed = rows.find(({ name }) => name === wanted);
   const bot = listed && (await firstValueFrom(from(publishedBot(listed).ask())));
-  if (!bot) throw new Error('Uphill can not be read');
+  if (!bot) throw new Error(`${wanted} can not be read`);
   return bot;
 };
 
+test('a copied spot grid, whose leader has set stops, is not judged at a stream that has stopped', async () => {
+  const bot = await read('Calm waters');
+  const { base: b, quote: q } = bot.order;
+  const price = Number(await firstValueFrom(queryCurrentPrice(b, q)));
+  const copyAt = (p: number) => {
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
+    vi.mocked(confirmBot).mockReturnValue(of(true));
+    return startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
+  };
+  expect(await copyAt(price * 1.1)).toMatchObject({ end: 'refused', error: new PricesStopped() });
+  expect(await copyAt(price)).toMatchObject({ end: 'accepted' });
+});
+
 test('a copied futures grid begins near the price at which its liquidation was told, or not at all', async () => {
-  const bot = await readUphill();
+  const bot = await read('Uphill');
   const { base, quote } = bot.order;
   const price = Number(await firstValueFrom(queryCurrentPrice(base, quote)));
   const setPrice = (p: number) =>
@@ -73,7 +87,7 @@ test.each([
   ['its leverage', { leverage: 50 }],
   ['its range', { low: 1 }],
 ])('a leader who changes %s while that is read has no copy of something else', async (_, before) => {
-  const bot = await readUphill();
+  const bot = await read('Uphill');
   const grid = bot.order.exchangeGridV4FuturesOrder;
   const { base: b, quote: q } = bot.order;
   const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));

@@ -7,7 +7,6 @@ import { product, start } from '@/earn/dual/products/productForTests';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { day, hour } from '@/network/clock/spans';
 import { calculateDCFMReturn, calculateDCFMReturnForOrder, gainOf, outcomeOf } from './comesBack';
-import { noPrice } from './investErrors';
 import { confirmChangedAnnualized, quoteOf } from './requote';
 
 beforeEach(() => {
@@ -91,7 +90,7 @@ test('a price that reads as before goes out again without a word, but once', asy
   // Less time is left by then: the same yield is a higher rate a year.
   vi.setSystemTime(start + 3 * hour);
   expect(await firstValueFrom(answerTo(requoted))).toEqual(price);
-  await expect(firstValueFrom(answerTo(requoted))).rejects.toEqual(noPrice);
+  await expect(firstValueFrom(answerTo(requoted))).rejects.toEqual(requoted);
   expect(question).not.toHaveBeenCalled();
   read.mockReturnValue(of([{ ...price, base_profit: '0.0009' }]));
   await firstValueFrom(answerTo(requoted));

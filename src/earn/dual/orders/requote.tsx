@@ -91,7 +91,7 @@ export const confirmChangedAnnualized = (product: DualProduct, amount: string) =
         const rate = new SafeDecimal(latest.rate).div(before.rate).times(agreed.rate).toFixed();
         if (ratePercent(rate) === ratePercent(agreed.rate)) {
           // Whoever refuses its own price twice would do so for ever.
-          if (isSentAnew) return throwError(() => noPrice);
+          if (isSentAnew) return throwError(() => refusal);
           isSentAnew = true;
           return of(price);
         }

@@ -30,11 +30,11 @@ const openSheet = async (user: Awaited<ReturnType<typeof open>>, name: string) =
 
 test('money goes in, earns for a day, and leaves as a whole with its profit', async () => {
   const user = await open();
-  await screen.findByText('1,200 USDT');
+  await screen.findByText('1,200.00 USDT');
   const into = await openSheet(user, 'Invest');
   await user.type(await into.findByRole('textbox', { name: 'Amount' }), '100');
   await user.click(into.getByRole('button', { name: 'Invest 100 USDT' }));
-  await screen.findByText('1,300 USDT');
+  await screen.findByText('1,300.00 USDT');
 
   await sandbox.turn('clock', { shift: day });
   correctClock(noon + day);
@@ -50,7 +50,7 @@ test('money goes in, earns for a day, and leaves as a whole with its profit', as
   await user.click(out.getByRole('button', { name: 'Redeem 1,300 USDT' }));
   await screen.findByText('Back in your balance: 1,300 USDT');
   // Neither money nor profit is left.
-  await waitFor(() => expect(screen.getAllByText('0 USDT')).toHaveLength(2));
+  await waitFor(() => expect(screen.getAllByText('0.00 USDT')).toHaveLength(2));
 });
 
 test('who invests what an earlier try may have taken can press again', async () => {

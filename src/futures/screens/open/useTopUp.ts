@@ -23,7 +23,13 @@ export interface TopUp {
  */
 export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false): TopUp => {
   const needsTotal = usePageActive() && !isOneClick && !isVirtualSymbol(symbol);
-  const { total_in_usdt: total, circuit_breaker_tag: late } = useBalancesFull(useLocale(), needsTotal) ?? {};
+  const {
+    total_in_usdt,
+    bot_account,
+    circuit_breaker_tag: late,
+  } = useBalancesFull(useLocale(), needsTotal) ?? {};
+  // What lies in the futures account already can't come from elsewhere.
+  const total = bot_account?.total_in_usdt ?? total_in_usdt;
   // Most pushes of the account change nothing here.
   const hasNoFutures = usePartOfUserValue(
     customAssets,

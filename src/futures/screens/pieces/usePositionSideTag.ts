@@ -1,10 +1,15 @@
 import { useStr } from '@/base/texts/translate';
+import { usePositionMode } from '@/futures/account/positionMode';
 
-/** The direction of a position, in one word on all pages. What one does is to buy or to sell; what one has is long or short. */
+const texts = {
+  LONG: { BUYSELL: 'trading_buy', OPENCLOSE: 'tag_position_long' },
+  SHORT: { BUYSELL: 'trading_sell', OPENCLOSE: 'tag_position_short' },
+} as const;
+
+/** The direction of a position: where a pair has only one, in the words of the orders that build it. */
 export const usePositionSideTag = (side: 'LONG' | 'SHORT' | 'unknown') => {
   const st = useStr();
-  const isLong = side === 'LONG';
-  return side === 'unknown'
-    ? undefined
-    : { text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong };
+  // Until the account is known, the words that are right for both.
+  const mode = usePositionMode() ?? 'OPENCLOSE';
+  return side === 'unknown' ? undefined : { text: st(texts[side][mode]), isRise: side === 'LONG' };
 };

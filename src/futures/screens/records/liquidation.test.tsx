@@ -30,7 +30,8 @@ test('the records of a liquidated position tell how it ended, above the orders t
   const pages = { Home: () => 'Home', FundAllTransactions: FuturesRecordsPage, HistoryPositionOrders };
   const user = await openPageForTests(pages, 'FundAllTransactions');
   await screen.findByText('Liquidated');
-  await screen.findByText('Long');
+  // With one position a pair, its direction has the name of the order that began it.
+  await screen.findByText('Buy');
   await user.click(screen.getByRole('button', { name: /^Orders,/ }));
   await screen.findByText('By hand');
   const texts = screen.getAllByText(/^(Liquidated at|Avg. price)$/).map((text) => text.textContent);

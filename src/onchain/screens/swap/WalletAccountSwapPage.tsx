@@ -14,6 +14,8 @@ import { FormScroll } from '@/component/page/FormScroll';
 import { PageHeader } from '@/component/page/PageHeader';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
+import { backToWalletHistory } from '@/onchain/backTo';
+import { operationInWork } from '@/onchain/operations/operationKinds';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
@@ -21,10 +23,11 @@ import { type SwapSettings, usualSettings } from '@/onchain/swap/settings';
 import { boughtOf, worthOf } from '@/onchain/swap/swapFacts';
 import { useSwap } from '@/onchain/swap/useSwap';
 import { useSwapTokens } from '@/onchain/swap/useSwapTokens';
+import { LostNotice } from '@/wallet/views/LostNotice';
+import { PaidAmount, ReceivedAmount } from './amountFields';
 import { ChangeSideButton } from './ChangeSideButton';
 import { CoinCard, CoinCardHeight, type Direction } from './CoinCard';
 import { LastSwap } from './LastSwap';
-import { PaidAmount, ReceivedAmount } from './amountFields';
 import { SwapButton } from './SwapButton';
 import { SwapFacts } from './SwapFacts';
 import { SwapHints } from './SwapHints';
@@ -84,6 +87,7 @@ const Swap = () => {
         }
       />
       <FormScroll contentContainerStyle={style.content}>
+        <LostNotice thing={operationInWork} history={backToWalletHistory} />
         <View style={style.cards}>
           <CoinCard
             direction="From"

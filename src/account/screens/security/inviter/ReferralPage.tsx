@@ -30,13 +30,7 @@ export const ReferralPage = ({ title, button, isDisabled, onPress, children }: P
         </Text>
         {children}
       </SheetScrollView>
-      <VButton
-        type={VButtonType.primary}
-        text={button}
-        disabled={isDisabled}
-        onPress={onPress}
-        style={style.button}
-      />
+      <VButton type={VButtonType.primary} text={button} disabled={isDisabled} onPress={onPress} />
     </View>
   );
 };
@@ -45,5 +39,4 @@ const styles = createStyles((t) => ({
   page: { flex: 1, paddingHorizontal: 16, paddingBottom: Constants.safeBottom + 20 },
   content: { gap: 16, paddingTop: 16, paddingBottom: 16 },
   title: { ...font.title, fontWeight: '600', color: t.accent },
-  button: { borderRadius: 24 },
 }));

@@ -48,7 +48,7 @@ export const EditVerifyCodeItem = (props: Props) => {
         sendings,
         purpose: action,
         action,
-        isForRun: true,
+        isForTransaction: true,
         request: (types, isResend) =>
           AccountService.sendVerifyCode(
             { usage: action, lang, types, is_resend: isResend, ...(txnId && { txn_id: txnId }) },

@@ -95,6 +95,36 @@ test('the last code counts after a reload, also when another one was entered, an
   expect(sending.sendings.value).toMatchObject({ state: State.DONE, nextAt: 1_040_000 });
 });
 
+test('after a restart, a transaction asks for a code of its own, and takes the last one while there is none, until that was entered', async () => {
+  const open = () => ({
+    ...listen(),
+    purpose: 'withdraw',
+    action: 'withdraw' as const,
+    isForTransaction: true,
+  });
+  const first = open();
+  first.request.mockReturnValue(of({ email_code_id: 'e' }));
+  sendCode(first, ['email']);
+
+  const kept = String(StorageUtils.getString('KEY_SENT_CODES'));
+  vi.resetModules();
+  const restarted = await import('./sendCode');
+  const { StorageUtils: restartedStore } = await import('@/network/store/StorageUtils');
+  restartedStore.setString('KEY_SENT_CODES', kept);
+  const { forgetEnteredCodes, hasUnusedCode } = await import('./sentCodes');
+  expect(hasUnusedCode()).toBe(false);
+  const openAnew = () => {
+    const next = open();
+    next.request.mockReturnValue(throwError(() => ({ code: -4 })));
+    restarted.sendCode(next, ['email']);
+    expect(next.request).toHaveBeenCalledOnce();
+    return next.changeCodeId.mock.calls;
+  };
+  expect(openAnew()).toEqual([['e', 'email_code']]);
+  forgetEnteredCodes('withdraw');
+  expect(openAnew()).toEqual([]);
+});
+
 test('a code that has signed its user in is no longer the last one, however soon they are back', () => {
   const open = () => ({ ...listen(), purpose: 'login sam@example.com' });
   const first = open();

@@ -7,7 +7,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { minute } from '@/network/clock/spans';
 import { State } from '@/network/store/RuntimeStateManager';
 import type { SendingsStore } from './sendings';
-import { type CodeIds, keepSentCode, lastSentCode, rememberCode, unusedCode } from './sentCodes';
+import { type CodeIds, keepSentCode, lastSentCode, unusedCode } from './sentCodes';
 
 /** What a field tells its page. */
 export interface CodeListener {
@@ -23,8 +23,8 @@ export interface Sending extends CodeListener {
   purpose?: string;
   /** What the user confirms with the code. */
   action?: VerifyCodeAction;
-  /** The code is for a transaction, which ends with the app. */
-  isForRun?: boolean;
+  /** The code confirms a transaction, which ends with the app. */
+  isForTransaction?: boolean;
   request: (types: VerifyCodeType[], isResend: boolean) => Observable<Record<string, string>>;
   /** The text of a failure that all fields do not tell alike; nothing when the user has been told already. */
   textOf: (failure: unknown) => string | undefined;
@@ -48,7 +48,7 @@ const fieldOf = {
 
 /** Has codes sent, and keeps what came of it. A code is never asked for while another one is on its way. */
 export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
-  const { sendings, purpose, action, isForRun, request, textOf, changeCodeId, changeType } = sending;
+  const { sendings, purpose, action, isForTransaction, request, textOf, changeCodeId, changeType } = sending;
   const before = sendings.value;
   const [main] = types;
   if (before.state === State.ING || !main) return;
@@ -76,7 +76,7 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
         ids[fieldOf[type]] = reply[VerifyCodeKey[fieldOf[type]]];
       }
       tellIds(ids);
-      if (name) (isForRun ? rememberCode : keepSentCode)(name, ids, action);
+      if (name) keepSentCode(name, ids, action, isForTransaction);
       changeType?.(fieldOf[main]);
       sendings.next({ state: State.DONE, counts, nextAt: Date.now() + pause });
     },

@@ -15,6 +15,8 @@ interface SentCode {
   action?: VerifyCodeAction;
   /** The user has entered it. */
   isUsed?: boolean;
+  /** Another transaction takes it only while the servers send no new one. */
+  isForTransaction?: boolean;
 }
 
 const key = 'KEY_SENT_CODES';
@@ -35,24 +37,24 @@ const readKept = () =>
     ([, { time }]) => Date.now() - time < lifetime,
   );
 
-/** What was sent for a transaction: whoever goes back and begins anew still has it, until a code of that kind is entered. */
-export const rememberCode = (purpose: string, ids: CodeIds, action?: VerifyCodeAction) => {
-  const code: SentCode = { ids, time: Date.now(), action };
-  sent.set(purpose, code);
-  return code;
-};
-
 /** The next transaction takes codes of its own. */
 export const forgetEnteredCodes = (action: VerifyCodeAction) => {
   for (const [purpose, code] of sent) if (code.action === action) sent.delete(purpose);
+  StorageUtils.setObject(key, Object.fromEntries(readKept().filter(([, code]) => code.action !== action)));
 };
 
 /**
  * Phones end apps and pages while their user looks at the mail: what was sent outlives that. Nobody can read there who it
  * was for, and an id is worth nothing without its code.
  */
-export const keepSentCode = (purpose: string, ids: CodeIds, action?: VerifyCodeAction) => {
-  const code = rememberCode(purpose, ids, action);
+export const keepSentCode = (
+  purpose: string,
+  ids: CodeIds,
+  action?: VerifyCodeAction,
+  isForTransaction?: boolean,
+) => {
+  const code: SentCode = { ids, time: Date.now(), action, isForTransaction };
+  sent.set(purpose, code);
   StorageUtils.setObject(key, { ...Object.fromEntries(readKept()), [md5Encrypt(purpose)]: code });
 };
 
@@ -62,16 +64,18 @@ const keptCode = (purpose: string): SentCode | undefined =>
 /** What was sent last, be it before the app or its page was loaded anew. */
 export const lastSentCode = (purpose: string): SentCode | undefined => sent.get(purpose) ?? keptCode(purpose);
 
+const isUnused = ({ isUsed, isForTransaction }: SentCode) => !isUsed && !isForTransaction;
+
 /** The code that the user has got already, and not entered, when the app or its page is loaded anew. */
 export const unusedCode = (purpose: string): SentCode | undefined => {
   if (sent.has(purpose)) return undefined;
   const code = keptCode(purpose);
-  if (!code || code.isUsed) return undefined;
+  if (!code || !isUnused(code)) return undefined;
   sent.set(purpose, code);
   return code;
 };
 
-export const hasUnusedCode = () => readKept().some(([, { isUsed }]) => !isUsed);
+export const hasUnusedCode = () => readKept().some(([, code]) => isUnused(code));
 
 /** What the latest code was for: it tells where a user came from whose page was loaded anew. */
 export const lastCodeAction = () =>

@@ -35,16 +35,16 @@ test('who has filled a managed product, and heard nothing, can press again: the 
   const { get, post } = Network;
   const first = await read();
   const before = await freeDollars();
-  const line = [
-    vi.spyOn(Network, 'post').mockImplementation((sent) => post(sent).pipe(switchMap(lost))),
-    // Nor can it be read what is in the product.
-    vi
-      .spyOn(Network, 'get')
-      .mockImplementation((asked) => (asked.url.includes('/dual/management/') ? lost() : get(asked))),
-  ];
+  const sending = vi.spyOn(Network, 'post').mockImplementation((sent) => post(sent).pipe(switchMap(lost)));
+  // From then on, it can't be read either what is in the product.
+  const isLost = (url: string) => sending.mock.calls.length > 0 && url.includes('/dual/management/');
+  const reading = vi
+    .spyOn(Network, 'get')
+    .mockImplementation((asked) => (isLost(asked.url) ? lost() : get(asked)));
   const unmount = await invest(first);
   await vi.waitFor(async () => expect(await freeDollars()).toBe(before - 300));
-  for (const spy of line) spy.mockRestore();
+  sending.mockRestore();
+  reading.mockRestore();
   unmount();
   // The app is started again.
   tellUserChange();

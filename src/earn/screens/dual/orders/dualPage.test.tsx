@@ -47,7 +47,7 @@ test('an investment that is refused stays in its sheet; a new rate is agreed to 
   const invest = () => user.click(screen.getByRole('button', { name: 'Invest 100 USDT' }));
   await turn('faults', { path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 });
   await invest();
-  await screen.findByText('Please add an e-mail address to your account first');
+  await screen.findByText('Please add an e-mail address to your account first.');
   await turn('clock', { shift: hour });
   await invest();
   await user.click(await screen.findByRole('button', { name: 'Invest anyway' }));

@@ -18,6 +18,8 @@ import {
 } from '@/futures/open/byHand/gridOrders';
 import { chooseFunding, own } from '@/futures/open/funding';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
+import { tellOrTopUp } from '@/futures/screens/open/tellOrTopUp';
+import { useTopUp } from '@/futures/screens/open/useTopUp';
 import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { BookLevel } from '@/futures/terms/bookLevel';
@@ -66,6 +68,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const counted: Pick<FilledForm, 'form' | 'figures'> =
     entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
   const exits = useExits(entry, counted);
+  const topUp = useTopUp(symbol);
   const { createOrderVerify } = useCreateOrderCheck();
 
   const latestAmount = useRef(entry.amount);
@@ -78,7 +81,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       // Nothing is left that a second tap could send again.
       if (end.end === 'unknown' && latestAmount.current === entry.amount) change({ amount: '', share: 0 });
       if (end.end === 'unknown' && exits.isSet) tellUntilRead(st('tpsl_order_unknown'), 'unknown end');
-      else tellEnd(end);
+      else tellOrTopUp(topUp, tellEnd)(end);
     };
   const tellWaits = tellWith(tellOrder(st('order_submit_success')));
   /** What is done for practice isn't counted. */

@@ -15,6 +15,8 @@ import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '@/futures/o
 import { checkLevel } from '@/futures/open/stillAsSeen';
 import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
 import { useExitText } from '@/futures/screens/exits/useExitText';
+import { tellOrTopUp } from '@/futures/screens/open/tellOrTopUp';
+import { useTopUp } from '@/futures/screens/open/useTopUp';
 import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
 import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
@@ -114,6 +116,7 @@ export const useOpening = (opening: Opening) => {
   const feeText = useFeeText(symbol);
   const levelRows = useLevelRows();
   const liquidationOf = useLiquidationOf(opening);
+  const topUp = useTopUp(symbol, true);
   const isOneClick = mode === 'OneClick';
 
   return (side: CustomOrderSide, title: string): Promise<End> => {
@@ -157,9 +160,11 @@ export const useOpening = (opening: Opening) => {
     ];
     /** By which choice of the user what will be sent is shown first. */
     const preference = wanted.level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+    const tell = price ? tellOrder(st('trade_create_order_success')) : tellOpened({ symbol, shown, side });
     return openOneClick(
       real,
-      price ? tellOrder(st('trade_create_order_success')) : tellOpened({ symbol, shown, side }),
+      // Only the user's own money can be topped up.
+      funding.source === 'own' ? tellOrTopUp(topUp, tell) : tell,
       {
         checks: [
           () => leader?.isShareAsRead(),

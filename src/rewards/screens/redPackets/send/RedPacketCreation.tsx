@@ -32,9 +32,10 @@ import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
 import { RefreshBalancesFull, useBalancesProblem } from '@/wallet/balances/fullBalance';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
+import { LostNotice } from '@/wallet/views/LostNotice';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { ShareCodeInput } from './ShareCodeInput';
-import { packetInWork, submitPacket } from './submitPacket';
+import { openSentPackets, packetInWork, submitPacket } from './submitPacket';
 import { usePacketForm } from './usePacketForm';
 
 interface PreviewProps {
@@ -128,6 +129,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   return (
     <>
       <FormScroll contentContainerStyle={style.content}>
+        <LostNotice thing={packetInWork} history={openSentPackets} />
         <Preview
           total={total}
           coin={coin}

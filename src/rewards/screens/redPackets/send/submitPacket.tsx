@@ -36,13 +36,15 @@ interface Circumstances {
   limitInfo?: SenderLimitInfo;
 }
 
+export const openSentPackets = () => navigate('RedPacketRecords', { kind: 'send' });
+
 const tellUnknown = () =>
   AlertOb({
     title: $st('red_packet_unknown_title'),
     content: $st('red_packet_unknown_text'),
     cancelText: $st('common_close'),
     okText: $st('red_packet_records'),
-  }).subscribe((isYes) => isYes && navigate('RedPacketRecords', { kind: 'send' }));
+  }).subscribe((isYes) => isYes && openSentPackets());
 
 /** A form that was cleared has another greeting, term and perhaps code: the money is the same. */
 export const packetWishOf = ({ coin, total_amount, total_count, gift_box_type }: PacketRequest) => [
