@@ -33,7 +33,7 @@ test('a packet whose answer is lost is sent once, and a guest signs up from its 
     async ({ page, sandbox }) => {
       await signIn(page, friendSignIn);
       sandbox.clock.shift(600_000);
-      await seeAvailable(page, '1,500 USDT');
+      await seeAvailable(page, '1,500.00 USDT');
       await page.getByRole('textbox', { name: 'Number of packets' }).fill('5');
       await page.getByRole('textbox', { name: 'Amount in all' }).fill('50');
       await page.getByRole('button', { name: 'Send 50 USDT' }).dblclick();
@@ -52,7 +52,7 @@ test('a packet whose answer is lost is sent once, and a guest signs up from its 
       sandbox.faults.clear();
       await page.getByRole('button', { name: 'My red packets' }).click();
       code = (await page.getByRole('button', { name: /^Copy the code/ }).textContent()) ?? '';
-      await seeAvailable(page, '1,450 USDT');
+      await seeAvailable(page, '1,450.00 USDT');
     },
     { path: '/PreSignInPage' },
   );

@@ -32,7 +32,7 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
       await page.getByText('+250.000001 USDT').waitFor();
 
       await page.goto('/withdraw');
-      await page.getByText('1,750 USDT').waitFor();
+      await page.getByText('1,750.00 USDT').waitFor();
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
       await page.getByRole('textbox', { name: 'Amount' }).fill('60.5');
       await page.getByRole('button', { name: 'Withdraw 60.5 USDT' }).dblclick();
@@ -50,7 +50,7 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
         await page.getByText(step, { exact: true }).waitFor();
       expect(await page.getByText('-60.5 USDT').count()).toBe(1);
       await page.goto('/withdraw');
-      await page.getByText('1,689.5 USDT').waitFor();
+      await page.getByText('1,689.50 USDT').waitFor();
     },
     { path: '/PreSignInPage' },
   ));

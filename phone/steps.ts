@@ -1,6 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { demoSignIn } from '../sandbox/account/accounts';
-import { coveredFrom, misplaced, type Node } from './layout';
+import { coveredFrom, misplaced, placesOf } from './layout';
 import {
   buttonsOf,
   canFill,
@@ -27,20 +27,27 @@ export const until = async (what: string, attempt: () => Promise<boolean>) => {
   }
 };
 
-const touch = (phone: Phone, { tag, ...node }: Node) =>
-  isSwitch(node)
-    ? phone.ask('happen', tag, 'topChange', { value: !node.props.on })
-    : phone.ask('happen', tag, 'topClick');
+/** Milliseconds in which people see what has come, and aim at it: the app takes no press for it that comes sooner. */
+const aim = 800;
 
 /** "Buy", "Buy#2" for the second of this name, or "Futures…" for a name that begins so. "{amount}" stands for any. */
 export const press = async (phone: Phone, wanted: string) => {
   const [, name = wanted, count] = wanted.match(/^(.*)#(\d+)$/) ?? [];
+  let isAimed = false;
   await until(`"${wanted}" to press`, async () => {
-    const { page } = await phone.look();
+    const { page, frames } = await phone.look();
     // Buttons stand below the titles that read the same.
     const view = findViews(page, phone.words(name), canPress).at(count ? Number(count) - 1 : -1);
-    if (view) await touch(phone, view);
-    return Boolean(view);
+    if (!view) return false;
+    if (!isAimed) {
+      isAimed = true;
+      await wait(aim);
+      return false;
+    }
+    const { x = 0, y = 0, width = 0, height = 0 } = placesOf(page, frames).get(view.tag) ?? {};
+    if (isSwitch(view)) await phone.ask('happen', view.tag, 'topChange', { value: !view.props.on });
+    else await phone.ask('happen', view.tag, 'topClick', { pageX: x + width / 2, pageY: y + height / 2 });
+    return true;
   });
   await phone.settle();
 };

@@ -1,3 +1,4 @@
+import type { Subscription } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
 import { type Done, tellDone } from '@/component/banner/tellDone';
@@ -16,6 +17,13 @@ export type End<Reply = unknown> =
 /** Where nobody knows, a second try could do it twice. */
 export const mayBeDone = ({ end }: End): boolean => end === 'accepted' || end === 'unknown';
 
+let told: Subscription | undefined;
+/** One notice says it for all that end so before it is read. */
+const tellUnknown = () => {
+  const isAnother = told?.closed === false;
+  told = tellUntilRead($st(isAnother ? 'change_unknown_several' : 'change_unknown'), 'unanswered');
+};
+
 /** Tells how a change has ended, and nothing where the user has said no. Where it moved money, `accepted` says what became of it. */
 export const tellEnd =
   (accepted?: string | Done) =>
@@ -25,5 +33,5 @@ export const tellEnd =
     else if (end.end === 'accepted' && accepted) toast(accepted);
     if (end.end === 'refused') showErrorToast(end.error);
     if (end.end === 'stopped' && end.isLeft) toast($st('change_left'), 6000);
-    if (end.end === 'unknown') tellUntilRead($st('change_unknown'), 'unknown end');
+    if (end.end === 'unknown') tellUnknown();
   };

@@ -11,7 +11,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { lossStopProblem, priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
 import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
 import { MartingaleVolumeScaleDefault } from './minimum';
-import type { Signal } from './signals';
+import { isPauseUnknown, type Signal } from './signals';
 
 /** As it is typed: shares are percentages, what isn't set is empty or missing. */
 export interface FuturesMartingaleForm {
@@ -41,7 +41,7 @@ export interface FuturesMartingaleForm {
 }
 
 const problemOf = (form: FuturesMartingaleForm): string | undefined => {
-  const { symbol, priceScale, priceScaleType, condition = '', currentPrice } = form;
+  const { symbol, priceScale, priceScaleType, condition = '', signal, currentPrice } = form;
   if (!isPositive(currentPrice)) return $st('grid_error_no_price');
   if (priceScale === '') return $st('martingale_step_missing');
   const step = checkMTGFuturesPriceScale(priceScaleType, priceScale, symbol.precision);
@@ -51,6 +51,7 @@ const problemOf = (form: FuturesMartingaleForm): string | undefined => {
   const wrongStop =
     roundProfitProblem(form.takeProfit, form.feeRate) ?? lossStopProblem(form.lossStop, form.feeRate);
   if (wrongStop) return wrongStop;
+  if (signal && isPauseUnknown(signal)) return $st('martingale_signal_no_time');
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = form;
   const { errorMsg } = checkMTGFuturesCondition(condition, { currentPrice, top, bottom });
   return errorMsg ?? spendingProblem(form, symbol.quoteDisplay);

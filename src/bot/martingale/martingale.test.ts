@@ -7,6 +7,7 @@ import { ladderRows, plannedOrders, previewRows } from './ladder';
 import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from './minimum';
 import { getMartingaleRequest, type MartingaleForm } from './request';
 import { safetyOrderRows } from './safetyOrders';
+import { signalName } from './signals';
 
 const pair = { precision: 2, amount: 4, precisionCost: 2, limit: { cost: { min: '5' } } };
 
@@ -169,6 +170,12 @@ test('a copied futures martingale has every field, too', () => {
   );
   const again = { ...money, ...typedFuturesMartingale(request) };
   expect(getFuturesMartingaleRequest(again)).toEqual(request);
+  // Told without its length, a pause is asked for.
+  const waiting = { ...again, signal: { signal_type: 'time_lapse', signal_param: {} } };
+  expect(() => getFuturesMartingaleRequest(waiting)).toThrow(
+    expect.objectContaining({ message: 'martingale_signal_no_time' }),
+  );
+  expect(signalName(waiting.signal)).toBe('martingale_signal_wait');
   // Who types 0 wants none: a server could take it for a gain that is reached at once.
   expect(getFuturesMartingaleRequest({ ...again, profitStop: '0' })).not.toHaveProperty('profit_stop');
 });

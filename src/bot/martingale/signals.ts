@@ -23,6 +23,9 @@ export const timeLapse = (seconds: string): Signal => ({
 export const manual: Signal = { signal_type: 'manual', signal_param: {} };
 
 export const secondsOf = ({ signal_param }: Signal): string => textOf(signal_param.time) ?? '';
+/** Servers may tell that a bot waits, and not for how long. */
+export const isPauseUnknown = (signal: Signal): boolean =>
+  signal.signal_type === 'time_lapse' && !(Number(secondsOf(signal)) > 0);
 
 /** A signal of the market for which a round can wait. */
 export interface MarketSignal {
@@ -50,8 +53,9 @@ export const marketSignals = (pairs: readonly string[]): Question<MarketSignal[]
 /** How a signal is called. Of those of the market only their list knows the name. */
 export const signalName = (signal: Signal, listed: readonly MarketSignal[] = []): string => {
   if (signal.signal_type === manual.signal_type) return $st('bot.mtg.futures.signal.handle.title');
+  if (isPauseUnknown(signal)) return $st('martingale_signal_wait');
   if (signal.signal_type === 'time_lapse')
-    return $st('martingale_signal_time_lapse_with_unit', { time: secondsOf(signal) || '--' });
+    return $st('martingale_signal_time_lapse_with_unit', { time: secondsOf(signal) });
   if (signal.signal_type === immediately.signal_type) return $st('martingale_signal_immediately');
   return listed.find(({ type }) => type === signal.signal_type)?.name ?? signal.signal_type;
 };

@@ -44,8 +44,8 @@ test('messages stand below the clock, also where the phone has told of its bar a
   setEdges({ top: 40, bottom: 0 });
   act(() => showBanner({ id: '1', type: 'push', title: 'BTC is above 100,000' }));
   act(() => toast('Copied', 1));
-  expect(screen.getByRole('alert').parentElement?.style.top).toBe('44px');
-  expect(screen.getByRole('status').parentElement?.style.paddingTop).toBe('40px');
+  expect(screen.getByRole('alert').parentElement?.style.top).toBe('42px');
+  expect(screen.getByRole('status').parentElement?.style.paddingTop).toBe('48px');
   setEdges({ top: 0, bottom: 0 });
   act(tellUserChange);
 });
@@ -55,8 +55,8 @@ test('the pair that was just traded stays readable above a notice, and other pag
   const leave = keepReadable(96);
   act(() => showBanner({ id: '1', type: 'done', title: 'Bought 0.1 BTC' }));
   const top = () => screen.getByRole('alert').parentElement?.style.top;
-  expect(top()).toBe('100px');
+  expect(top()).toBe('98px');
   act(leave);
-  expect(top()).toBe('4px');
+  expect(top()).toBe('2px');
   act(tellUserChange);
 });

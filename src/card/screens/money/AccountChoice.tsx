@@ -8,10 +8,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BoardBalance } from '@/card/money/transferBoard';
 import { spotId } from '@/card/money/transferSources';
-import { useCardFigures } from '@/card/useCardFigures';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DropDownView } from '@/component/choice/DropDownView';
-import { mask, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const AccountIcon = ({ id, isCard = false }: { id: string; isCard?: boolean }) => {
   const { accent } = useTheme();
@@ -27,8 +26,7 @@ interface ChoiceProps {
 
 const Choice = ({ balance, isChosen, onPress }: ChoiceProps) => {
   const style = useStyle(styles);
-  const { amount } = useCardFigures();
-  const isHidden = useHiddenAmounts();
+  const { balanceText } = useAmountTexts();
   const { key, name, free, coin } = balance;
   return (
     <TouchableOpacity
@@ -40,7 +38,7 @@ const Choice = ({ balance, isChosen, onPress }: ChoiceProps) => {
       <AccountIcon id={key} />
       <View style={style.words}>
         <Text style={style.name}>{name}</Text>
-        <Text style={style.free}>{isHidden ? mask : amount(free, coin)}</Text>
+        <Text style={style.free}>{balanceText(free, coin, coin)}</Text>
       </View>
     </TouchableOpacity>
   );

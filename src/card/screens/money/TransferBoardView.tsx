@@ -7,7 +7,6 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useActionForm } from '@/card/form/useActionForm';
 import { type BoardBalance, type BoardTransfer, toBoardTransfer } from '@/card/money/transferBoard';
 import { spotId } from '@/card/money/transferSources';
-import { useCardFigures } from '@/card/useCardFigures';
 import { useBusy } from '@/change/busy';
 import { useMayBeSent } from '@/change/lost/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -17,7 +16,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { amountText, readAmount } from '@/wallet/withdrawal/amount';
-import { mask, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
+import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { AccountChoice } from './AccountChoice';
 import { CardForm } from './CardForm';
 
@@ -47,8 +46,7 @@ export const TransferBoardView = memo((props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { amount: write } = useCardFigures();
-  const isHidden = useHiddenAmounts();
+  const { balanceText } = useAmountTexts();
   const spot = { key: spotId, name: st('card_source_spot'), coin: card.coin, free: 'NaN' };
   const [isIn, setIn] = useState(direction === 'IN');
   const [chosen, setChosen] = useState<BoardBalance>();
@@ -82,7 +80,6 @@ export const TransferBoardView = memo((props: Props) => {
   const transfer = transferOf(quantity);
   const mayBeSent = useMayBeSent(inWork, transfer && wishOf(transfer));
   const problem = isWorking || mayBeSent ? undefined : ownAmountProblem(quantity, { available, coin }, st);
-  const shown = (value?: string) => (isHidden ? mask : write(value, coin));
 
   const ends = [
     { label: st('card_move_from'), account: selected, isCard: !isIn, choices: isIn ? sources : undefined },
@@ -140,9 +137,11 @@ export const TransferBoardView = memo((props: Props) => {
         <View style={style.available}>
           <Text style={style.name}>{st('word_available')}</Text>
           <View style={style.figures}>
-            <Text style={style.free}>{shown(free)}</Text>
+            <Text style={style.free}>{balanceText(free, coin, coin)}</Text>
             {Number(frozen) > 0 && (
-              <Text style={style.frozen}>{st('card_move_held', { amount: shown(frozen) })}</Text>
+              <Text style={style.frozen}>
+                {st('card_move_held', { amount: balanceText(frozen, coin, coin) })}
+              </Text>
             )}
           </View>
         </View>

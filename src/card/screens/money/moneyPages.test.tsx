@@ -54,7 +54,7 @@ const isOff = async (name: string) => (await button(name)).getAttribute('aria-di
 
 test('all of a source goes onto the card, and all of the card to the spot account', async () => {
   const user = await open({ PayCardTransfer });
-  await screen.findByText('900.1234 USDT');
+  await screen.findByText('900.12 USDT');
   await user.click(await button('All'));
   await user.click(await button('Transfer 900.123456 USDT'));
   expect(changeCard).toHaveBeenLastCalledWith(

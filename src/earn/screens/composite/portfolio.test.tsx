@@ -61,7 +61,7 @@ test('a part has a page of its own, which knows what lies in it', async () => {
       productId: '312',
     },
   );
-  await screen.findByText('300 USDT');
+  await screen.findByText('300.00 USDT');
   expect(screen.getByRole('button', { name: 'Redeem' })).toBeTruthy();
 });
 

@@ -1,4 +1,4 @@
-import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
@@ -134,10 +134,11 @@ test('all that a list shows is closed, practice too, and nothing else', async ()
   const shown = held.filter(({ symbol: pair }) => pair.startsWith('BTC'));
   expect(shown).toHaveLength(2);
   render(<OverlayHost />);
-  act(() => void closeAllByHand(shown));
+  let closing: Promise<unknown> | undefined;
+  act(() => void (closing = closeAllByHand(shown)));
   await userEvent.click(await screen.findByRole('button', { name: 'Close all' }));
-  const left = () => listForTests('/account', 'positions');
-  await waitFor(async () => expect(await left()).toMatchObject([{ symbol: 'ETH.PERP/USDT' }]));
+  await act(() => closing);
+  expect(await listForTests('/account', 'positions')).toMatchObject([{ symbol: 'ETH.PERP/USDT' }]);
 });
 
 test('a position that has grown since all were shown is not closed with the others', async () => {

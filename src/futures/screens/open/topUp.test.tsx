@@ -1,12 +1,16 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { bringRefusals, lendRefusals } from '@/base/error/refusalWords';
+import { refusals } from '@/change/refusals/refusals';
+import * as alerts from '@/component/alert/tellUntilRead';
 import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { tellOrTopUp } from './tellOrTopUp';
 import { useTopUp } from './useTopUp';
 
 vi.mock('@/wallet/balances/fullBalance', async (load) => {
@@ -39,6 +43,7 @@ test('practice money opens a position, and money of the futures account is a tra
 test.each([
   ['an unknown total', undefined, 'transfer_button_title'],
   ['money elsewhere', { total_in_usdt: '5' }, 'transfer_button_title'],
+  ['money in futures alone', { total_in_usdt: '5', bot_account: { total_in_usdt: '0' } }, 'word_deposit'],
   ['nothing anywhere', { total_in_usdt: '0' }, 'word_deposit'],
   [
     'nothing but a late answer',
@@ -48,4 +53,22 @@ test.each([
 ])('with %s the form shows the way to it', (_what, known, text) => {
   vi.mocked(useBalancesFull).mockReturnValue(known);
   expect(renderHook(() => useTopUp(symbol)).result.current.text).toBe(text);
+});
+
+test('an order that lacks money is told with the way to it, and any other as usual', async () => {
+  lendRefusals(async () => ({ refusals }));
+  await bringRefusals();
+  const alert = vi.spyOn(alerts, 'tellUntilRead').mockReturnValue(undefined as never);
+  const [onPress, tell] = [vi.fn(), vi.fn()];
+  const told = tellOrTopUp({ text: 'transfer_button_title', onPress }, tell);
+  const refused = (code: number) => ({ end: 'refused', error: { code }, done: 0 }) as const;
+  told(refused(-2011));
+  expect(tell).toHaveBeenCalledExactlyOnceWith(refused(-2011));
+  told(refused(-2010));
+  expect(tell).toHaveBeenCalledOnce();
+  const [shown] = alert.mock.calls[0] ?? [];
+  if (typeof shown !== 'object') throw new Error('No way is shown');
+  expect(shown.next?.text).toBe('Transfer');
+  shown.next?.open();
+  expect(onPress).toHaveBeenCalledOnce();
 });

@@ -148,6 +148,7 @@ test('what a lost swap may have used up, the approval with it, can be swapped on
   const settle = await loseAnswer(operationInWork, swapWishOf(wish));
   const user = await open();
   await amountField();
+  await screen.findByRole('button', { name: /^No answer arrived.*History$/ });
   await user.click(screen.getByRole('button', { name: 'Switch the two tokens' }));
   await user.type(await amountField(), '3');
   const swap = await screen.findByRole('button', { name: 'Swap 3 USDT for ETH' });

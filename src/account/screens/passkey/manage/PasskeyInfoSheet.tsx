@@ -57,7 +57,7 @@ export const PasskeyInfoSheet = ({ entry, onConfirm, onDelete, onRefresh }: Prop
         [st('passkey_info_used'), timeOf(entry.last_used_time) ?? st('passkey_info_never')],
       ]}
       other={{ text: st('word_delete'), onPress: onDelete }}
-      main={{ text: st('button_done'), onPress: onConfirm }}
+      main={{ text: st('common_close'), onPress: onConfirm }}
     />
   );
 };

@@ -1,4 +1,4 @@
-import { useNavigation } from '@react-navigation/native';
+import { StackActions, useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
@@ -26,6 +26,12 @@ export default function CombinedMarketPage() {
     (coin) => !coin || (allSymbols.length > 0 && !symbolMap.has(`${coin}/USDT`)),
   );
 
+  // Counted in dollars, a coin has a page of its own.
+  const own = quote === 'USDT' && symbolMap.has(`${base}/USDT`) ? `${base}/USDT` : undefined;
+  useEffect(() => {
+    if (own) navigation.dispatch(StackActions.replace('CoinMarket', { pair: own }));
+  }, [navigation, own]);
+
   const reportOpening = useEffectEvent(() => DataReportTool.report('combined_market_open', { from }));
   useEffect(() => reportOpening(), []);
   const key = symbol ? `${base}/${quote}` : pair;
@@ -33,6 +39,7 @@ export default function CombinedMarketPage() {
     if (key !== pair) navigation.setParams({ pair: key });
   }, [navigation, key, pair]);
 
+  if (own) return <View style={style.page} />;
   return (
     <View style={style.page}>
       <PageHeader title={isUnknown ? '' : key} />
