@@ -17,7 +17,10 @@ const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean |
   return left.lessThanOrEqualTo(all.times(0.01).plus(part)) || undefined;
 };
 
-/** Looks for the order of a request, by `find`, among those that have spent as much as the request wanted to. Throws where nobody can tell. */
+/**
+ * Looks for the order of a request, by `find`, among those that have spent as much as the request wanted to. Throws where nobody
+ * can tell.
+ */
 export const findSpent = (
   orders: readonly Data[],
   { id }: Sent,

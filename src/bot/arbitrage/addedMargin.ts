@@ -1,5 +1,5 @@
-import { EMPTY, expand, map, reduce } from 'rxjs';
-import { toPage } from '@/bot/detail/records/recordPage';
+import { map, reduce } from 'rxjs';
+import { pageByPage, toPage } from '@/bot/detail/records/recordPage';
 import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -7,23 +7,22 @@ import { type Data, figureOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 
-const moves: readonly unknown[] = ['transfer_in_margin', 'transfer_out_margin'];
+const moves = ['transfer_in_margin', 'transfer_out_margin'];
 
 /** What was taken out has a minus. */
-const movedBy = ({ income_type, amount }: Data) => (moves.includes(income_type) ? figureOf(amount) : 0);
+const movedBy = ({ income_type, amount }: Data) =>
+  moves.includes(String(income_type)) ? figureOf(amount) : 0;
 
 /**
  * What its user has added under the perpetual of an arbitrage, less what was taken out again. Its own record doesn't tell that:
  * the list of its money does.
  */
 export const addedMargin = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>): Question<number> => {
-  const ask = (token?: string) =>
-    fetchOrderIncomes(id, orderType, token, moves.map(String)).pipe(map(toPage(movedBy)));
+  const ask = (token?: string) => fetchOrderIncomes(id, orderType, token, moves).pipe(map(toPage(movedBy)));
   return {
     key: [...botQuestions, 'addedMargin', orderType, id],
     ask: () =>
-      ask().pipe(
-        expand(({ next }) => (next ? ask(next) : EMPTY)),
+      pageByPage(ask).pipe(
         reduce((sum, { records }) => SafeDecimal.sum(sum, ...records), new SafeDecimal(0)),
         map((sum) => sum.toNumber()),
       ),

@@ -6,6 +6,7 @@ import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
 import { stopTexts } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
+import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { tellsSettings } from '@/bot/share/sharedBot';
@@ -38,16 +39,20 @@ export interface CopyStart {
   risk?: TradeInfo;
 }
 
+/** The futures grid as which a copy would begin; nothing for other kinds, and where it follows all that a trader does. */
+export const gridToCopy = ({ type, order }: Pick<PublishedBot, 'type' | 'order'>) =>
+  listingOf(type)?.copiedBy === 'trader' ? undefined : order.exchangeGridV4FuturesOrder;
+
 /** What a copied futures grid risks: the same that is told before one of the user's own begins. */
 export const copiedGridRisk = (
-  { order }: PublishedBot,
+  bot: PublishedBot,
   { price, risk }: CopyStart,
 ): Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt'> => {
-  const grid = order.exchangeGridV4FuturesOrder;
+  const grid = gridToCopy(bot);
   if (!grid) return { rows: [], notes: [] };
   const { takeProfit, stopLoss } = stopTexts(grid);
   // What its leader hides may still be set.
-  const hasNoStop = tellsSettings(order) && !stopLoss;
+  const hasNoStop = tellsSettings(bot.order) && !stopLoss;
   return {
     rows: [
       { about: 'leverage', title: $st('bot_leverage_title'), value: `${$num(grid.leverage)}x` },

@@ -77,15 +77,14 @@ const percent = (share: string) =>
 /** What the user says yes to: a row for each coin that gets a bot of its own. */
 export const copySummary = (
   bot: PublishedBot,
-  choice: CopyChoice,
+  choice: CopyChoice & CopyStart,
   orders: readonly CopyOrder[],
-  start: CopyStart = {},
 ): Summary => {
   const money = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
   const copiedBy = listingOf(bot.type)?.copiedBy;
-  const grid = copiedBy === 'trader' ? undefined : copiedGridRisk(bot, start);
+  const grid = copiedGridRisk(bot, choice);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
   const [sent = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
@@ -99,7 +98,7 @@ export const copySummary = (
               value: money(choice.amount),
             } as const,
           ]),
-      ...(grid?.rows ?? []),
+      ...grid.rows,
       ...(isLent ? termsOfLoan(bot.order).map(({ title, value }) => ({ title, value })) : []),
       ...(orders.length > 1
         ? orders.map(({ base, amount, signal_param }) => ({
@@ -131,9 +130,9 @@ export const copySummary = (
         : []),
     ],
     isLent,
-    startsAt: grid?.startsAt,
+    startsAt: grid.startsAt,
     notes: [
-      ...(grid?.notes ?? []),
+      ...grid.notes,
       ...(isPlan(bot) ? [$st('copy_plan_text')] : []),
       ...shareNotes(bot),
       $st('copy_note_past'),

@@ -8,14 +8,13 @@ import { startBot } from '@/bot/create/startBot';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
-import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { toast } from '@/component/toast/toast';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isShareAsRead } from './agreedShare';
 import { beginsAsRead } from './beginsAsRead';
-import type { CopyStart } from './copiedGrid';
+import { type CopyStart, gridToCopy } from './copiedGrid';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyRisk } from './copyTerms';
@@ -58,7 +57,7 @@ export const startCopy = (
 ) => {
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
-  const grid = listingOf(type)?.copiedBy === 'trader' ? undefined : order.exchangeGridV4FuturesOrder;
+  const grid = gridToCopy(bot);
   /** Its confirm sheet tells where it would be liquidated. */
   const hasRisk = grid !== undefined && !grid.isConditionAndNotTriggered;
   let copied: Copied | undefined;
@@ -80,7 +79,7 @@ export const startCopy = (
         // Where its leader's stops would end it at once is judged at the streamed price.
         () => !gridOf(order) || arePricesLive([order]),
       ],
-      summary: (_request, chosen) => copySummary(bot, chosen, orders, chosen),
+      summary: (_request, chosen) => copySummary(bot, chosen, orders),
       create: ({ note }, once) =>
         sendCopies(orders, note, once).pipe(
           map((outcome) => {

@@ -96,14 +96,8 @@ const pairName = ({ data }: ErrorRecord) => {
 
 /** Why a bot could not be closed. */
 export const parseOrderCancelError = (error: ErrorRecord, t: Translate): string => {
-  const symbol = pairName(error);
-  switch (error.code) {
-    case -8:
-      return t('bot_order_cancel_fail_by_order_canceled_already');
-    case -50004:
-    case -50005:
-      return symbol ? t('fsa_cancel_error_50', { symbol }) : (parseTradeError(error, t) ?? error.message);
-    default:
-      return parseTradeError(error, t) ?? error.message;
-  }
+  const { code, message } = error;
+  if (code === -8) return t('bot_order_cancel_fail_by_order_canceled_already');
+  const symbol = code === -50004 || code === -50005 ? pairName(error) : undefined;
+  return symbol ? t('fsa_cancel_error_50', { symbol }) : (parseTradeError(error, t) ?? message);
 };

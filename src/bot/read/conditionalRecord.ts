@@ -26,7 +26,7 @@ export const convertTwap = defineRecord({
   ...flags('canRetry'),
 });
 
-export const convertAip = defineRecord(flags('canRetry'));
+export const convertAip = defineRecord({ ...figures('totalInvest'), ...flags('canRetry') });
 
 export const convertSmartTrade = defineRecord({
   smartType: text(),

@@ -19,8 +19,10 @@ export const useInterval = (callback: () => void, delay?: number, { immediate = 
 };
 
 /** The time, which goes on every so many milliseconds; without a pace it stands still. */
-export const useTime = (pace?: number): number => {
+export const useTime = (pace = 0): number => {
   const [time, setTime] = useState(now);
-  useInterval(() => setTime(now()), pace, { immediate: true });
+  // Who was drawn just now knows the time, and isn't drawn again for it.
+  const goOn = () => setTime((last) => (Math.abs(now() - last) < pace / 2 ? last : now()));
+  useInterval(goOn, pace || undefined, { immediate: true });
   return time;
 };

@@ -190,6 +190,7 @@ export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | und
       lists.lendingAccrueProfit.length || !lists.lendingInvest.length
         ? totalOf(lists.lendingAccrueProfit)
         : undefined,
+    lendingAccrueProfit: lists.lendingAccrueProfit,
     structuredInvestSum: totalOf(lists.structuredInvest),
     stakingProfitSum: staked && totalOf([{ coin: staked.coin || 'ETH', amounts: staked.amount }]),
   };

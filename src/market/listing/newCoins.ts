@@ -1,7 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { numberOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { named } from '@/network/named';
@@ -55,7 +54,7 @@ export const newCoinsOf = (
     coming: announced
       .filter(({ online_at }) => !(online_at <= time))
       // Nobody knows when the others come.
-      .toSorted((a, b) => numberOf(Math.sign((a.online_at || Infinity) - (b.online_at || Infinity)))),
+      .toSorted((a, b) => (a.online_at || Number.MAX_VALUE) - (b.online_at || Number.MAX_VALUE)),
     listed: listed.toSorted((a, b) => b.online_at - a.online_at),
   };
 };

@@ -98,8 +98,7 @@ const sendWatched = async <Choice, Reply>(
  * what that record says, sent once. A second tap meanwhile does nothing, and a "no" anywhere stops it.
  */
 export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply>): Promise<End<Reply>> => {
-  const { checks = [], declare, confirm, tell = tellOrder() } = order;
-  const { pair: symbol } = order;
+  const { pair: symbol, checks = [], declare, confirm, tell = tellOrder() } = order;
   if (symbol && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
     return { end: 'stopped', done: 0 };
   /** What an accepted order leads to, after its user has been told of it. */

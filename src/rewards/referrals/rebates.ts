@@ -232,16 +232,17 @@ export const inOrder = (codes: readonly ShareCode[]): readonly ShareCode[] => [
   ...codes.filter((code) => !isDefault(code)),
 ];
 
+/** The default code is the account's own one, whether the list says so or not. */
+export const withOwnCode = (codes: readonly ShareCode[], referralCode = ''): readonly ShareCode[] =>
+  codes.map((code) => (code.share_code || !isDefault(code) ? code : { ...code, share_code: referralCode }));
+
 export const useShareCodeList = () => {
   const { data, isFetching, error, refetch } = useQuery({
     key: [key, 'codes'],
     ask: () => client.shareCodeListGet().pipe(map(inOrder)),
   });
-  const { referralCode = '' } = useAccountInfo();
-  // The default code is the account's own one, whether the list says so or not.
-  const codes = data?.map((code) =>
-    code.share_code || !isDefault(code) ? code : { ...code, share_code: referralCode },
-  );
+  const { referralCode } = useAccountInfo();
+  const codes = data && withOwnCode(data, referralCode);
   return {
     shareCodeList: codes,
     defaultShareCode: codes?.find(isDefault),

@@ -4,16 +4,14 @@ import { withinTime } from '@/network/withinTime';
 import { invitePoster } from '@/share/invitePoster';
 import { openPoster } from '@/share/openPoster';
 import { products } from './products';
-import { RebateApi, type ShareCode } from './rebates';
+import { RebateApi, type ShareCode, withOwnCode } from './rebates';
 
 const patience = 4000;
 
 /** The most that friends get back of a fee: how much of it depends on what they trade. */
 export const giftOf = (codes: readonly ShareCode[], code: string): number => {
-  // The account's own code is the default one, whether the list names it or not.
-  const meant =
-    codes.find(({ share_code }) => share_code === code) ??
-    codes.find((one) => one.default === 1 && !one.share_code && code === accountInfo.read().referralCode);
+  const { referralCode } = accountInfo.read();
+  const meant = withOwnCode(codes, referralCode).find(({ share_code }) => share_code === code);
   const parts = products.map(({ part }) => Number(meant?.[part]));
   return Math.max(0, ...parts.filter(Number.isFinite));
 };

@@ -94,5 +94,7 @@ export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, mi
     payMax: payMax?.toFixed(),
     payAmount: pay?.toFixed(),
     coinAmount: coins?.toFixed(),
+    /** What the card takes of the payment, once that is known. */
+    fee: feeShare && pay?.times(feeShare).toFixed(),
   };
 };

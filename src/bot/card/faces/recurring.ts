@@ -10,7 +10,7 @@ import { ownGainOf } from '@/bot/profit/leadersShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, figures, list, text } from '@/network/answer/fields';
 
-export const readPurchases = defineRecord({
+const readPurchases = defineRecord({
   ...figures('totalInvest', 'profit', 'trx_history'),
   coins: list(defineRecord({ base: { read: String }, ...figures('interval', 'per_volume') })),
 });

@@ -1,7 +1,5 @@
-import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
-import { readPurchases } from '@/bot/card/faces/recurring';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
-import { botData } from '@/bot/card/life';
 import { receivedProfit } from '@/bot/copy/owedToLeader';
 import { gainOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -12,9 +10,6 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const sidesOf = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
   [hedge?.long, hedge?.short].flatMap((side) => side ?? []);
-
-const { aip, enhanced_aip } = ExchangeOrderType;
-const plans: ReadonlySet<string> = new Set([aip, enhanced_aip]);
 
 /** What its user has put into a bot, in its quote coin; nothing for kinds that don't tell that, or count in another coin. */
 const putInto = (bot: ExchangeOrder, addedMargin: number): number | undefined => {
@@ -28,9 +23,9 @@ const putInto = (bot: ExchangeOrder, addedMargin: number): number | undefined =>
   if (trade) return trade.quote_invest + trade.transfer_in - trade.transfer_out;
   if (legs) return legs.investment + addedMargin;
   if (copy?.group_info) return copy.group_info.quote_type_investment;
-  if (plans.has(bot.orderType)) return readPurchases(botData(bot)).totalInvest;
-  const basket = bot.exchangeMTGOrder ?? bot.exchangeSROrder;
-  return basket?.totalInvest ?? bot.exchangeSCOrder?.quoteOriginalInvestment;
+  const plan = bot.exchangeAIPOrder ?? bot.exchangeEnhancedAipOrder;
+  const told = plan ?? bot.exchangeMTGOrder ?? bot.exchangeSROrder;
+  return told?.totalInvest ?? bot.exchangeSCOrder?.quoteOriginalInvestment;
 };
 
 /** What has come back from a running bot: profit that was taken out, and what was left of one grid of a hedge. */

@@ -1,3 +1,4 @@
+import { EMPTY, expand, type Observable } from 'rxjs';
 import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
 
 export interface RecordPage<Item> {
@@ -13,3 +14,10 @@ export const toPage =
     records: recordsOf(dataOf(answer)[list]).map(read),
     next: cursorOf(dataOf(answer).next_page_token),
   });
+
+/** Asks for one page after the other: to the end, or for so many. */
+export const pageByPage = <Item>(
+  ask: (token?: string) => Observable<RecordPage<Item>>,
+  most = Infinity,
+): Observable<RecordPage<Item>> =>
+  ask().pipe(expand(({ next }, page) => (next && page + 1 < most ? ask(next) : EMPTY)));

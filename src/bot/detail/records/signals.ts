@@ -1,11 +1,11 @@
-import { EMPTY, expand, map, reduce } from 'rxjs';
+import { map, reduce } from 'rxjs';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { StrategySignalType } from '@/bot/terms';
 import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { given } from '@/network/request/ask';
-import { toPage } from './recordPage';
+import { pageByPage, toPage } from './recordPage';
 import { querySignalHistory } from './recordRequests';
 import { useRecords } from './useRecords';
 
@@ -46,10 +46,7 @@ export const drawnSignals = (bot: Follower, base: string): Question<Signal[]> =>
   return {
     key: [...recordsKeyOf(bot.id), bot.isPublished, 'drawnSignals', base],
     ask: () =>
-      ask().pipe(
-        expand(({ next }, page) => (next && page + 1 < mostPages ? ask(next) : EMPTY)),
-        reduce((all: Signal[], { records }) => [...all, ...records], []),
-      ),
+      pageByPage(ask, mostPages).pipe(reduce((all: Signal[], { records }) => [...all, ...records], [])),
   };
 };
 

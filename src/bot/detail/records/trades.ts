@@ -1,4 +1,4 @@
-import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
+import { map, type Observable, reduce } from 'rxjs';
 import { profitOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertState, isRunningState } from '@/bot/read/orderState';
@@ -6,7 +6,7 @@ import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type PairedOrder, queryDCACustomOrders, queryGridPairedCloseOrderListV2 } from './exchangeOrders';
-import type { RecordPage } from './recordPage';
+import { pageByPage, type RecordPage } from './recordPage';
 
 /** What has made a bot trade that follows signals. */
 const SCTriggerSource = named(
@@ -135,8 +135,7 @@ const [mostPages, pairsOfPage] = [5, 100];
 /** All that a grid has traded, for a picture; of one that trades without a pause, as much as a picture can show. */
 export const drawnTrades = (bot: Trader): Observable<{ trades: Trade[]; isWhole: boolean }> => {
   const ask = (token?: string) => tradePairs(bot, token, undefined, pairsOfPage);
-  return ask().pipe(
-    expand(({ next }, page) => (next && page + 1 < mostPages ? ask(next) : EMPTY)),
+  return pageByPage(ask, mostPages).pipe(
     reduce(
       ({ trades }, { records, next }) => ({
         trades: [...trades, ...records.flatMap(({ buy, sell }) => [buy ?? [], sell ?? []].flat())],

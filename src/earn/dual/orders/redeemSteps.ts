@@ -82,7 +82,7 @@ export const redeemSteps = async (
       await tools.ask(agreeToLess({ ...paid, finalSettlement: toUser }, agreed));
       agreed = toUser;
     }
-    named = String(paid.finalSettlement);
+    named = paid.finalSettlement;
     reply = await leaveFor(named);
   }
   return { isSeen: await isSeenSoon(isRedeemed) };

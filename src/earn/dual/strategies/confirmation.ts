@@ -9,10 +9,10 @@ export const useGetConfirmConfigData = (name: ConfigFile): [Record<string, unkno
   const st = useStr();
   const { data } = useQuery({ key: ['strategyConfig', name], ask: () => readStrategyConfig(name) });
   if (!data) return [{}, true];
-  const { [locale]: own, invest_limit } = data;
+  const { [locale]: told, invest_limit } = data;
+  const own = isRecord(told) ? told : {};
   // Nobody says yes without having been told of the risk.
-  const hasNotes = isRecord(own) && Array.isArray(own.notes) && own.notes.length > 0;
-  const notes = hasNotes ? own.notes : LocalConfigData[name].map((id) => st(id));
-  const section = isRecord(own) ? { ...own, notes } : { notes };
+  const hasNotes = Array.isArray(own.notes) && own.notes.length > 0;
+  const section = hasNotes ? own : { ...own, notes: LocalConfigData[name].map((id) => st(id)) };
   return [invest_limit === undefined ? section : { ...section, invest_limit }, false];
 };

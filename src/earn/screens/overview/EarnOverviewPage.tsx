@@ -11,7 +11,6 @@ import { useStructuredWallet } from '@/earn/overview/dualWallet';
 import { useEarnWorth } from '@/earn/overview/earnWorth';
 import {
   type CoinAmount,
-  transformFSProperty,
   useFSCoinsTotalUSDT,
   useFSPropertyData,
   useFSTotalInvestProfitAndTickers,
@@ -97,7 +96,7 @@ const Overview = () => {
   /** What a kind has brought, where that is told. */
   const earned: Partial<Record<PlainMessageId, Pick<LineProps, 'note' | 'profit'>>> = {
     bot_kind_deposit: {
-      note: noteOf(transformFSProperty(property ?? {}).lendingAccrueProfit),
+      note: noteOf(totals?.lendingAccrueProfit ?? []),
       profit: totals?.lendingAccrueProfitSum,
     },
     bot_kind_dual: useDualProfit(),

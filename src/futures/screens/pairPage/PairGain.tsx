@@ -37,7 +37,7 @@ export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
     <View style={style.row}>
       <Text style={style.caption}>{st('one_click_total_gain')}</Text>
       <Text style={[style.gain, !gain.isNaN() && (gain.isNegative() ? style.fall : style.rise)]}>
-        {`${gain.isNaN() ? '--' : num(gain, gainFormat(gain, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`}
+        {`${num(gain, gainFormat(gain, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`}
       </Text>
     </View>
   );

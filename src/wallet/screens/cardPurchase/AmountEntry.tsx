@@ -6,7 +6,6 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ErrorText } from '@/component/text/ErrorText';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   asPrice,
   boughtPrecision,
@@ -26,8 +25,6 @@ interface Props {
   purchase: ReturnType<typeof readPurchase>;
   /** The price of one coin. */
   rate?: string;
-  /** Which part of the payment the card costs. */
-  feeShare?: string;
   /** What was pasted is no amount. */
   isRefused: boolean;
   onChange: (text: string) => void;
@@ -37,7 +34,7 @@ interface Props {
 
 /** The amount, and below it what it comes to, or what is wrong with it. */
 export const AmountEntry = (props: Props) => {
-  const { text, mode, coin, fiat, purchase, rate, feeShare, isRefused, onChange, onTurn } = props;
+  const { text, mode, coin, fiat, purchase, rate, isRefused, onChange, onTurn } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -78,11 +75,6 @@ export const AmountEntry = (props: Props) => {
     }
   };
 
-  const fee =
-    purchase.verdict === 'payable' && purchase.payAmount !== undefined && Number(feeShare) > 0
-      ? new SafeDecimal(purchase.payAmount).times(feeShare ?? Number.NaN)
-      : undefined;
-
   return (
     <View style={style.entry}>
       <View style={style.amount}>
@@ -109,10 +101,10 @@ export const AmountEntry = (props: Props) => {
       <ErrorText isWrong={isWrong} style={[style.tip, isWrong && style.wrong]}>
         {tip()}
       </ErrorText>
-      {fee && (
+      {purchase.verdict === 'payable' && Number(purchase.fee) > 0 && (
         <Text style={style.fee}>
           {st('quick_buy_crypto_fee_off', {
-            fee: num(fee, { precision: fiatPrecision, pad: true, coin: fiat }),
+            fee: num(purchase.fee, { precision: fiatPrecision, pad: true, coin: fiat }),
           })}
         </Text>
       )}

@@ -160,7 +160,6 @@ const Purchase = () => {
       />
       <AmountEntry
         {...{ text, mode, coin, fiat, purchase, rate }}
-        feeShare={fee.data?.share}
         isRefused={textAtRefusal === text}
         onChange={type}
         onTurn={turn}

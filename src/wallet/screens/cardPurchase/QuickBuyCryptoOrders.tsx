@@ -55,7 +55,7 @@ const Order = ({ order }: { order: CardOrder }) => {
         </Text>
         <Text style={style.state}>{st(orderStates[order.status].name)}</Text>
       </View>
-      <Text style={style.time}>{order.time ? year_minute(order.time) : '--'}</Text>
+      <Text style={style.time}>{year_minute(order.time)}</Text>
       {hasFailed && <Text style={style.note}>{st('quick_buy_crypto_result_abnormal_text')}</Text>}
       <ParamsList
         data={[

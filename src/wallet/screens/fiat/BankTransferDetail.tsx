@@ -59,7 +59,7 @@ const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
         <Text style={style.state}>{st(states[deposit.status])}</Text>
       </View>
       <View style={style.line}>
-        <Text style={style.small}>{deposit.time ? year_minute(deposit.time) : '--'}</Text>
+        <Text style={style.small}>{year_minute(deposit.time)}</Text>
         <Text style={style.small}>
           {deposit.status === 'success'
             ? num(deposit.amount, { precision: 8, coin })

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -63,19 +63,21 @@ const CoinPrices = ({ prices }: { prices: Prices }) => {
   );
 };
 
-/** How a bot is set, where its owner lets others see that. */
-const Settings = ({ bot }: { bot: ExchangeOrder }) => {
-  const symbol = useSymbol(bot.base, bot.quote);
-  const settings = symbol && !hidesSettings(bot) ? settingsOf(bot, symbol) : [];
-  if (!settings.length) return null;
-  return <CardFigures figures={settings.map(({ title, value }) => ({ title, value }))} />;
-};
-
 interface Props {
   order: ExchangeOrder;
   /** Nobody copies their own. */
   canBeCopied: boolean;
 }
+
+/** How a bot is set, where its owner lets others see that. No price changes it: it is drawn once, not with each of them. */
+const Settings = memo(({ order }: Pick<Props, 'order'>) => {
+  // Its texts are worked out while it is drawn: another language draws it again.
+  useLocale();
+  const symbol = useSymbol(order.base, order.quote);
+  const settings = symbol && !hidesSettings(order) ? settingsOf(order, symbol) : [];
+  if (!settings.length) return null;
+  return <CardFigures figures={settings.map(({ title, value }) => ({ title, value }))} />;
+});
 
 /** What a published bot has gained so far, and where it trades. How much money is in it is its owner's business. */
 export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
@@ -111,7 +113,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
         {range ? (
           <RangeChart range={range} days={chartDays} height={96} isSet isVisible={isActive} />
         ) : (
-          <Settings bot={bot} />
+          <Settings order={order} />
         )}
       </TouchableOpacity>
       {isRunning && prices.size > 0 && <CoinPrices prices={prices} />}

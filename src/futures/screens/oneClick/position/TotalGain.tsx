@@ -29,7 +29,7 @@ export const TotalGain = ({ orders, isActive }: Props) => {
       <Text style={style.caption}>{st('one_click_total_gain')}</Text>
       {gains.map(({ coin, gain }) => (
         <Text key={coin} style={[style.gain, gain && (gain.isNegative() ? style.fall : style.rise)]}>
-          {`${gain ? num(gain, gainFormat(gain, getFuturesCoinPrecision(coin))) : '--'} ${coin === VIRTUAL_CURRENCY ? st('vusd_tag') : coin}`}
+          {`${num(gain, gainFormat(gain, getFuturesCoinPrecision(coin)))} ${coin === VIRTUAL_CURRENCY ? st('vusd_tag') : coin}`}
         </Text>
       ))}
     </View>

@@ -16,7 +16,6 @@ import { AccountButton } from '@/futures/screens/open/AccountButton';
 import { MissingTerm } from '@/futures/screens/open/MissingTerm';
 import { ShareOrder } from '@/futures/screens/open/ShareOrder';
 import { TransferButton } from '@/futures/screens/open/TransferButton';
-import { useTopUp } from '@/futures/screens/open/useTopUp';
 import { FootFigures } from '@/futures/screens/pieces/FootFigures';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
@@ -46,13 +45,12 @@ interface FootProps {
 
 /** What the order comes to, as far as its user wants to see that. */
 const OrderFigures = ({ symbol, foot }: FootProps) => {
-  const { entry, figures, size, waits, form, isReady } = foot;
+  const { entry, figures, size, waits, form, isReady, topUp } = foot;
   const st = useStr();
   const locale = useLocale();
   const mayTrade = useMayTrade();
   const showsAmount = useAppPreferences('showOrderAmount');
   const showsCost = useAppPreferences('showOrderCost');
-  const topUp = useTopUp(symbol);
   const feeText = useFeeText(symbol);
   const { inQuote, balanceOf, costOf, liquidationOf } = useFigureTexts(symbol);
   const transfer = useSteady(() => {
@@ -117,10 +115,9 @@ const OrderButtons = ({ symbol, foot, title }: FootProps & { title: string }) =>
   const { entry, size, form, isReady, isOrdering, isBlocked, missing, submit } = foot;
   const style = useStyle(styles);
   const isShared = useAppPreferences('shareParamsFollowOrder');
-  const topUp = useTopUp(symbol);
   const send = useSteady(() => void submit());
   if (!useMayTrade()) return <AccountButton />;
-  if (foot.isEmpty) return <TransferButton topUp={topUp} />;
+  if (foot.isEmpty) return <TransferButton topUp={foot.topUp} />;
   const { side, isClosing } = entry;
   const shared = size.quantity.greaterThan(0)
     ? { symbol, side, amount: size.quantity.toFixed(), ...sharedPricesOf(entry, form.price), isClosing }

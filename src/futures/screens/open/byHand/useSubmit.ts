@@ -233,6 +233,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     /** What an order that only closes can take, in coins. */
     closable: params.figures?.canBuy,
     exits,
+    topUp,
     isUnanswered: useUnanswered(
       futuresOrderInWork(symbol.symbol),
       {

@@ -1,6 +1,6 @@
 import { Animated, type StyleProp, type ViewStyle } from 'react-native';
-import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { GradientFill } from '@/component/drawing/GradientFill';
+import { useTabRange } from '@/market/screens/tab/useTabRange';
 
 interface Props {
   style?: StyleProp<ViewStyle>;
@@ -16,29 +16,15 @@ interface Props {
 /** So much narrower than its tab. */
 const inset = 20;
 
-/** Where each tab begins. */
-const startsOf = (widths: readonly number[], first: number) => {
-  let edge = first;
-  return widths.map((width) => {
-    const start = edge;
-    edge += width;
-    return start;
-  });
-};
-
 /** A broad line in two colours under the chosen tab, nearly as wide as that. It follows the finger. */
 export const LinearGradientTabBarIndicator = (props: Props) => {
   const { style, paddingLeft = 0, getTabWidth, navigationState, position } = props;
   const { index, routes } = navigationState;
-  const turn = useRightToLeft() ? -1 : 1;
-  const edges = startsOf(
+  const range = useTabRange(
     routes.map((_, place) => getTabWidth(place)),
-    paddingLeft,
-  ).map((start) => start * turn);
-  // One point alone is no range.
-  const outputRange = edges.length < 2 ? [edges[0] ?? 0, edges[0] ?? 0] : edges;
-  const inputRange = outputRange.map((_, place) => place);
-  const translateX = position.interpolate({ inputRange, outputRange, extrapolate: 'clamp' });
+    () => paddingLeft,
+  );
+  const translateX = position.interpolate({ ...range, extrapolate: 'clamp' });
   const width = Math.max(0, getTabWidth(index) - inset);
   return (
     <Animated.View
