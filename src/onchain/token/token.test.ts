@@ -101,7 +101,7 @@ test.each([
   [{ price: '0.5', price_24h: '0' }, 'trade_wallet_coin_share_link_title_txs  up +0.00%'],
   [{ price: '0.5', price_24h: 'NaN' }, 'trade_wallet_coin_share_link_title_no_data '],
   [{ smart_buy_24h: 1, smart_sell_24h: 0 }, 'trade_wallet_coin_share_link_title_no_price 1'],
-  [{ smart_buy_24h: 1 }, 'trade_wallet_coin_share_link_title_no_data '],
+  [{ smart_buy_24h: 12 }, 'trade_wallet_coin_share_link_title_no_price 12'],
   [{}, 'trade_wallet_coin_share_link_title_no_data '],
 ])('a message tells of %j only what is known', (known, title) => {
   const unknown = { symbol: 'ANY', price: 'NaN', price_24h: '12.5', smart_buy_24h: NaN, smart_sell_24h: NaN };

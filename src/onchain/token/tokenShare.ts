@@ -12,7 +12,7 @@ export const tokenShareTitle = (
   st: Translate,
   figures: Pick<ReturnType<typeof useFigures>, 'price' | 'percent'>,
 ): string => {
-  const txs = smart_buy_24h + smart_sell_24h;
+  const txs = [smart_buy_24h, smart_sell_24h].filter(isKnown).reduce((sum, count) => sum + count, 0);
   const hasPrice = isKnown(price) && !new SafeDecimal(price).isZero();
   const change = figures.percent(price_24h);
   const moved = {
