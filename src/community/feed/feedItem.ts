@@ -50,6 +50,14 @@ export interface ListedBot {
   isCopied: boolean;
 }
 
+export type Counts = Pick<ListedBot, 'copies' | 'copied'>;
+
+/** How often a bot is copied, and with how much. */
+export const toCounts = (record: Data): Counts => ({
+  copies: figureOf(record.invest_num),
+  copied: figureTextOf(record.invest_num_amount),
+});
+
 export const toListedBot = (record: unknown): ListedBot | undefined => {
   if (!isRecord(record)) return undefined;
   const { hm_order_type: type, user_id, base, base_list, leverage } = record;
@@ -69,8 +77,7 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
     coin,
     startTime: timeOf(record.order_create_time),
     gain: figureOf(record.rota),
-    copies: figureOf(record.invest_num),
-    copied: figureTextOf(record.invest_num_amount),
+    ...toCounts(record),
     isFutures: record.trade_type === 'futures',
     trend: Object.values(GridFuturesTrend).find((trend) => trend === (shown[0]?.trend ?? record.trend)),
     customType: textOf(record.custom_type),

@@ -14,11 +14,9 @@ import {
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { askAsReader, hosts } from '@/network/request/ask';
-import { type ListedBot, toListedBot } from './feedItem';
+import { type Counts, toCounts } from './feedItem';
 
 // What changes of published bots while they are seen. It belongs to a bot, not to its card: cards are used again for others.
-
-type Counts = Pick<ListedBot, 'copies' | 'copied'>;
 
 export interface LiveFigures extends Partial<Counts> {
   /** The last thing that somebody has done with it. */
@@ -57,13 +55,9 @@ const readCounts = (ids: string) =>
   ask('discover_bot_detail', ids).pipe(
     map((bots) => {
       for (const [id, record] of bots) {
-        const bot = toListedBot(record);
+        const { copies, copied } = toCounts(dataOf(record));
         // A bot that had copies hardly loses all of them: 0 means that the answer lacks the figure.
-        if (bot)
-          merged(id, {
-            ...(bot.copies > 0 && { copies: bot.copies }),
-            ...(Number(bot.copied) > 0 && { copied: bot.copied }),
-          });
+        merged(id, { ...(copies > 0 && { copies }), ...(Number(copied) > 0 && { copied }) });
       }
     }),
   );

@@ -142,8 +142,7 @@ test('figures belong to a bot, not to its card, and 0 replaces none', async () =
     if (item?.type !== 'trading_bot') throw new Error('No bot');
     return item.data;
   };
-  answers.discover_bot_detail = () =>
-    of({ list: { 21: bot('21', { invest_num: 8, invest_num_amount: 0 }).data } });
+  answers.discover_bot_detail = () => of({ list: { 21: { invest_num: 8, invest_num_amount: 0 } } });
   const { rerender } = render(<CopyBotCard item={told('21')} />);
   await act(() => vi.advanceTimersByTimeAsync(9_000));
   expect(asked).not.toHaveBeenCalled();
