@@ -11,6 +11,7 @@ import { PageTabs } from '@/component/tabs/PageTabs';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { readNow } from '@/network/store/readNow';
 import type { TradeTabPages } from '@/order/tradePage';
 import { createPageTabs, type PageBarProps } from '@/platform/page/pageNavigators';
 
@@ -55,10 +56,11 @@ const MarketChoice = ({ state, navigation }: PageBarProps) => {
   );
 };
 
-/** The page that was left last. Without a futures account, that of futures has nothing to offer yet. */
+/** The page that was left last. Who never chose one, and has no futures account, begins with spot. */
 const firstPage = (): keyof typeof titles => {
   const { userId, isEnableManualAccount } = accountInfo.read();
-  if (!userId || isEnableManualAccount === false) return 'manual';
+  const hasChosen = Boolean(readNow(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB)));
+  if (!hasChosen && (!userId || isEnableManualAccount === false)) return 'manual';
   const { tradeManual } = initialRouteNameInfo;
   return isTradePage(tradeManual) ? tradeManual : 'futures_perp';
 };

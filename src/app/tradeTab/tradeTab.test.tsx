@@ -1,17 +1,37 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { act, render, screen } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { dispatch } from '@/base/store/store';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import TradeTab from './TradeTab';
 
 vi.mock('@/app/page/lazyPage', () => ({
   lazyPage: (_load: unknown, area: string) => ({ Page: () => `page of ${area}` }),
 }));
 
-test('an app that begins with trading opens on futures, if these were left last', async () => {
+const key = LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB;
+afterEach(() => LocalStorage.removeItem(key));
+
+test.each([
+  {
+    who: 'somebody with a futures account',
+    account: { userId: '1', isEnableManualAccount: true },
+    page: 'futures',
+  },
+  { who: 'a newcomer', account: { userId: '1', isEnableManualAccount: false }, page: 'spot' },
+  {
+    who: 'a newcomer who left futures last',
+    account: { userId: '1', isEnableManualAccount: false },
+    chosen: 'futures_perp',
+    page: 'futures',
+  },
+  { who: 'a guest', account: { userId: undefined }, page: 'spot' },
+])('an app that begins with trading shows $who the page of $page', async ({ account, chosen, page }) => {
+  if (chosen) LocalStorage.set(key, chosen);
   initialRouteNameInfo.tradeManual = 'futures_perp';
   dispatch(AccountAction.refreshInfo, { userId: undefined, isInitialized: false });
   render(
@@ -21,7 +41,7 @@ test('an app that begins with trading opens on futures, if these were left last'
       </NavigationContainer>
     </PhoneForTests>,
   );
-  act(() => dispatch(AccountAction.init, { userId: '1', isEnableManualAccount: true }));
-  expect(await screen.findByText('page of futures')).toBeTruthy();
-  expect(screen.queryByText('page of spot')).toBeNull();
+  act(() => dispatch(AccountAction.init, account));
+  expect(await screen.findByText(`page of ${page}`)).toBeTruthy();
+  expect(screen.queryByText(`page of ${page === 'spot' ? 'futures' : 'spot'}`)).toBeNull();
 });
