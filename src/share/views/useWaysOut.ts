@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { forUsers } from '@/community/views/forUsers';
 import { VButtonType } from '@/component/button/VButton';
 import { keepPicture } from '@/component/picture/keepPicture';
 import type { SheetAction } from '@/component/sheet/SheetFoot';
@@ -56,7 +57,7 @@ export const useWaysOut = ({ picture, text, canBePosted, countedAs, onDone }: Op
   return [
     ...(text === undefined ? [] : [{ ...quiet, text: st('share_as_text'), onPress: () => tell(text) }]),
     ...(canBePosted
-      ? [{ ...quiet, text: st('share_post'), disabled: isBusy, onPress: () => void send(post) }]
+      ? [{ ...quiet, text: st('share_post'), disabled: isBusy, onPress: forUsers(() => send(post)) }]
       : []),
     { ...quiet, text: st('word_save'), disabled: isBusy, onPress: () => void send(keepPicture) },
     { text: st('common_share'), loading: isBusy, onPress: () => void send(sharePicture) },
