@@ -1,1 +1,3 @@
+import '@/platform/page/phoneWidth.web';
+import '@/platform/page/scrollBar.web';
 import './groupBy';

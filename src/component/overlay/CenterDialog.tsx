@@ -9,6 +9,7 @@ import { AboveKeyboard } from '@/component/page/AboveKeyboard';
 import { Constants } from '@/platform/build/constants';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 import { onBackButton } from '@/platform/page/backButton';
+import { wholeWindow } from '@/platform/page/wholeWindow';
 import { DialogView } from './DialogView';
 
 interface Props {
@@ -41,7 +42,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
         accessible={false}
         tabIndex={-1}
         onPress={onPress}
-        style={[StyleSheet.absoluteFill, { backgroundColor: theme.themeShape.colors.backdrop }]}
+        style={[wholeWindow, { backgroundColor: theme.themeShape.colors.backdrop }]}
       />
       <AboveKeyboard>
         <View pointerEvents="box-none" style={own.room}>

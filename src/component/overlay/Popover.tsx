@@ -14,6 +14,7 @@ import { createStyles, ThemeContext, useStyle, useTheme } from '@/base/theme/sty
 import { Constants } from '@/platform/build/constants';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 import { onBackButton } from '@/platform/page/backButton';
+import { wholeWindow } from '@/platform/page/wholeWindow';
 import { DialogView } from './DialogView';
 import { margin, type Place, placeBeside, roomBeside } from './placeBeside';
 import { Portal } from './Portal';
@@ -60,7 +61,7 @@ const Box = ({ label, place, side, onClose, style, children }: Props) => {
   const translateX = isRightToLeft ? left + width - screen.width : left;
   return (
     <DialogView aria-label={label} aria-labelledby={undefined} onEscape={onClose} style={own.screen}>
-      <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={own.screen} />
+      <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={wholeWindow} />
       <Animated.View
         onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}
         style={[

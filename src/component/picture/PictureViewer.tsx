@@ -1,4 +1,5 @@
 import X from 'lucide-react-native/icons/x';
+import { useEffect, useEffectEvent } from 'react';
 import { Image, Modal, StatusBar, StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, {
@@ -10,6 +11,7 @@ import Animated, {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { onBackButton } from '@/platform/page/backButton';
 
 const largest = 5;
 
@@ -68,6 +70,12 @@ interface Props {
 export const PictureViewer = ({ uri, label, isOpen, onClose }: Props) => {
   const st = useStr();
   const { top } = useSafeAreaInsets();
+  // Phones tell the modal alone; in browsers the page behind it would go back.
+  const goBack = useEffectEvent(() => {
+    onClose();
+    return true;
+  });
+  useEffect(() => (isOpen ? onBackButton(() => goBack()) : undefined), [isOpen]);
   return (
     <Modal visible={isOpen} transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
       <StatusBar barStyle="light-content" />

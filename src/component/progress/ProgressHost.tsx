@@ -8,6 +8,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { holdFocus } from '@/platform/page/holdFocus';
+import { wholeWindow } from '@/platform/page/wholeWindow';
 import { ProgressHUDMaskType, useProgress } from './ProgressHud';
 
 const icons = { info: Info, success: CircleCheck, error: CircleX };
@@ -44,7 +45,7 @@ export const ProgressHost = () => {
 };
 
 const styles = StyleSheet.create({
-  screen: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  screen: { ...wholeWindow, alignItems: 'center', justifyContent: 'center' },
   dimmed: { backgroundColor: '#00000059' },
   box: {
     backgroundColor: '#292c33',

@@ -8,6 +8,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useMeantPress } from '@/component/button/meantPress';
+import { wholeWindow } from '@/platform/page/wholeWindow';
 
 interface Pressed {
   isClosedByPress: boolean;
@@ -22,7 +23,7 @@ const Backdrop = ({ animatedIndex, isClosedByPress, onPressed }: BottomSheetBack
     opacity: interpolate(animatedIndex.get(), [-1, 0], [0, 0.5], Extrapolation.CLAMP),
   }));
   return (
-    <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: '#000000' }, dimming]}>
+    <Animated.View style={[wholeWindow, { backgroundColor: '#000000' }, dimming]}>
       <Pressable
         // Screen readers and keyboards close a sheet by its own buttons, or by the way back.
         accessible={false}

@@ -1,5 +1,5 @@
 import type { View } from 'react-native';
 
-/** Where a view stands in the window. */
+/** Where a view stands in the app, which a wide window has in its middle. */
 export const placeInWindow = (view: View | null, tell: Parameters<View['measureInWindow']>[0]) =>
-  view?.measureInWindow(tell);
+  view?.measureInWindow((left, ...rest) => tell(left - document.body.getBoundingClientRect().left, ...rest));

@@ -14,6 +14,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { gold } from '@/card/views/gold/gold';
 import { GradientStrokeText } from '@/card/views/gold/GradientStrokeText';
+import { wholeWindow } from '@/platform/page/wholeWindow';
 
 interface Place {
   x: number;
@@ -58,7 +59,7 @@ export const VipCardGuideMask = ({ target, onEnd }: Props) => {
   return (
     <View role="status" style={StyleSheet.absoluteFill}>
       <Pressable aria-label={st('got_it_title')} onPress={onEnd} style={StyleSheet.absoluteFill}>
-        <Animated.View style={[StyleSheet.absoluteFill, own.mask, fading]} />
+        <Animated.View style={[wholeWindow, own.mask, fading]} />
         <Animated.View style={[own.picture, picture]}>
           <TrendingUp size={48} color={gold.title} />
         </Animated.View>

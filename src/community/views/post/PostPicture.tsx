@@ -1,9 +1,9 @@
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { useTheme } from '@/base/theme/styles';
+import { showPicture } from '@/community/views/text/showPicture';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { QuietImage } from '@/component/picture/QuietImage';
-import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useOwnShape } from './useOwnShape';
 
 interface Props {
@@ -18,10 +18,7 @@ export const PostPicture = ({ url, isWhole }: Props) => {
   const { bgSub: backgroundColor } = useTheme();
   const { aspectRatio, onLoad } = useOwnShape(isWhole, 16 / 9);
   return (
-    <TouchableOpacity
-      aria-label={st('community_picture', { number: 1 })}
-      onPress={() => openLazySheet(() => import('@/community/views/text/PictureSheet'), { url }, '85%')}
-    >
+    <TouchableOpacity aria-label={st('community_picture', { number: 1 })} onPress={() => showPicture(url)}>
       <QuietImage
         source={url}
         contentFit="cover"

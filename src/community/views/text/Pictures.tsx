@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { QuietImage } from '@/component/picture/QuietImage';
-import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { showPicture } from './showPicture';
 
 interface Props {
   /** Of `ourPictures`: no other host may learn who reads. */
@@ -23,7 +23,7 @@ export const Pictures = ({ urls, size = 96 }: Props) => {
         <TouchableOpacity
           key={url}
           aria-label={st('community_picture', { number: index + 1 })}
-          onPress={() => openLazySheet(() => import('./PictureSheet'), { url }, '85%')}
+          onPress={() => showPicture(url)}
         >
           <QuietImage
             source={url}

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
@@ -21,6 +21,7 @@ import { TickerRate } from '@/market/screens/coin/price/TickerRate';
 import { usePairOfPage } from '@/market/screens/coin/usePairOfPage';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { Constants } from '@/platform/build/constants';
+import { wholeWindow } from '@/platform/page/wholeWindow';
 import { IndicatorTypesView } from './IndicatorTypesView';
 
 const TickerInfoViewHeight = 44;
@@ -30,13 +31,14 @@ const LandscapeContent = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { height, width } = useWindowDimensions();
+  const { height, width: screen } = useWindowDimensions();
+  const [width, setWidth] = useState(screen);
   const { top, bottom, left, right } = useSafeAreaInsets();
   const { chartStyle } = useSlice(chartView);
   const mode = symbol.options?.futuresMode;
   const around = { paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right };
   return (
-    <View style={[style.page, around]}>
+    <View style={[style.page, around]} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <View style={style.chart}>
         <View style={style.head}>
           <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
@@ -76,7 +78,7 @@ export default function MarketLandscapePage() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, flexDirection: 'row', backgroundColor: t.bg },
+  page: { ...wholeWindow, flexDirection: 'row', backgroundColor: t.bg },
   chart: { flex: 1 },
   head: { height: TickerInfoViewHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
