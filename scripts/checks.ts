@@ -78,13 +78,13 @@ const runTests = async (name: string, options: string[]) => {
 const mostUnsteady = 5;
 
 /**
- * Tests, each of which counts. A few that fail while the whole machine is busy run once more by themselves:
- * those that pass then are named as unsteady, for somebody to mend.
+ * Tests, each of which counts: those of `only` these files, or all. A few that fail while the whole machine is busy run once
+ * more by themselves: those that pass then are named as unsteady, for somebody to mend.
  */
 export const tests =
-  (name: string, options: string[]): Check =>
+  (name: string, options: string[], only: string[] = []): Check =>
   async () => {
-    const { passed, failed, failures } = await runTests(name, options);
+    const { passed, failed, failures } = await runTests(name, [...options, ...only]);
     const named = failures.flatMap((file) =>
       file.assertionResults.filter(({ status }) => status === 'failed').map(({ fullName }) => fullName),
     );

@@ -1,5 +1,5 @@
-import path from 'node:path';
 import type { Texts } from './joinTexts';
+import { idsIn, moduleOf, targetOf } from './modules';
 
 /**
  * What a file names: other files that it imports, now or later, but not for their types alone. Pages that `lazyPage` loads
@@ -9,20 +9,13 @@ const imports =
   /^(?:import|export)\b(?! type\b)[^;'=(]*'([^']+)'|(?<!\blazyPage\(\s*\(\) => )\bimport\(\s*'([^']+)'\)(?:,\s*loadTexts\('([\w/]+)'\))?/gm;
 /** A section of an area: a folder or a file that is drawn with no more than its own texts. */
 const sections = /\bloadTexts\('(\w+\/[\w/]+)'\)/g;
-/** A text's id, or the beginning of one that is completed at run time. A letter or two begin the path of a drawing. */
-const words = /['"`]([\w.:-]{3,})(['"`]|\$\{)/g;
 /** The pack of what sections show: together they need few of the texts that their areas have. */
 const sectionPack = 'sections';
 
-/** `x.ts`, `x.web.ts` and their kind are one module. */
-const moduleOf = (file: string) => file.replace(/(\.(web|native|ios|android))?\.tsx?$/, '');
 const areaOf = (name: string) => name.split('/')[1] ?? '';
 
 /** These stand below the areas, and can show the first texts only. */
 const belowAreas = new Set(['platform', 'network', 'base', 'component']);
-
-const targetOf = (file: string, source: string) =>
-  source.startsWith('@/') ? `src/${source.slice(2)}` : path.posix.join(path.posix.dirname(file), source);
 
 /** Moves what sections show from the packs of the areas into theirs. */
 export const cutSections = (packs: Record<string, Texts>, inSections: ReadonlySet<string>) => {
@@ -39,7 +32,7 @@ export const cutSections = (packs: Record<string, Texts>, inSections: ReadonlySe
  * `inSections` are the ids that belong into the pack of the sections instead.
  */
 export function textNeeds(sources: Record<string, string>, packOf: Map<string, string>) {
-  const ids = [...packOf.keys()];
+  const ids = new Set(packOf.keys());
   const problems: string[] = [];
   const modules = new Map<string, { imports: string[]; ids: string[] }>();
   for (const [file, source] of Object.entries(sources)) {
@@ -50,16 +43,15 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
       const target = targetOf(file, now ?? later ?? '');
       if (!section || !`${target}/`.startsWith(`src/${section}/`)) known.imports.push(target);
     }
-    for (const [, word = '', end] of source.matchAll(words))
-      for (const id of end === '${' ? ids.filter((one) => one.startsWith(word)) : [word]) {
-        const pack = packOf.get(id);
-        if (!pack || pack === 'first') continue;
-        if (!belowAreas.has(areaOf(name))) known.ids.push(id);
-        else if (source.includes("texts/translate'"))
-          problems.push(
-            `${file}: "${id}" is a text of src/${pack}: what all areas show stands in src/component`,
-          );
-      }
+    for (const id of idsIn(source, ids)) {
+      const pack = packOf.get(id);
+      if (!pack || pack === 'first') continue;
+      if (!belowAreas.has(areaOf(name))) known.ids.push(id);
+      else if (source.includes("texts/translate'"))
+        problems.push(
+          `${file}: "${id}" is a text of src/${pack}: what all areas show stands in src/component`,
+        );
+    }
   }
 
   const idsOf = (place: string) => {

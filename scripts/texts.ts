@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url';
 import { glob } from 'tinyglobby';
 import { compactUnits, countryIds, countryTexts, languageNames } from './intlData';
 import { findChanged, joinTexts, type Texts } from './joinTexts';
+import { readSources } from './modules';
 import { cutSections, textNeeds } from './textNeeds';
 
 // Writes what the app reads of its texts: packs for each language, which of them each area needs, and the types by
@@ -21,12 +22,6 @@ async function writeIfChanged(name: string, text: string) {
   await rename(`${file}.${process.pid}`, file);
   return true;
 }
-
-const readSources = async () => {
-  const names = await glob('src/**/*.{ts,tsx}', { cwd: root, ignore: ['**/*.test.*', '**/generated/**'] });
-  const read = names.toSorted().map(async (name) => [name, await readFile(path.join(root, name), 'utf8')]);
-  return Object.fromEntries(await Promise.all(read));
-};
 
 const typeOf = (values: Map<string, string>) =>
   values.size ? `{ ${[...values].map(([name, type]) => `'${name}': ${type}`).join('; ')} }` : 'undefined';
@@ -47,7 +42,8 @@ export async function generateTexts() {
 
   const messages = [...values].map(([id, needed]) => `  '${id}': ${typeOf(needed)};\n`).join('');
   for (const id of countryIds) packOf.set(id, 'countries');
-  const { needs, inSections, problems: strays } = textNeeds(await readSources(), packOf);
+  const sources = await readSources(root, 'src/**/*.{ts,tsx}', ['**/*.test.*', '**/generated/**']);
+  const { needs, inSections, problems: strays } = textNeeds(sources, packOf);
   const spoken = Object.keys(packs).filter((language) => !language.includes('.'));
   const units = Object.fromEntries(spoken.map((language) => [language, compactUnits(language)]));
   const written: Record<string, string> = {

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { findAffected } from './affectedTests';
+
+const sources = {
+  'src/a/price.ts': 'export const price = 1;',
+  'src/a/price.test.ts': "import { price } from './price';",
+  'src/a/Row.tsx':
+    "import type { Later } from '@/a/Later';\nimport {\n  price,\n} from '@/a/price';\nst('row_title');",
+  'src/a/Later.tsx': "export { Row } from './Row';",
+  'src/a/page.test.tsx': "const page = () => import('@/a/Page');",
+  'src/a/Page.web.tsx': "import { Row } from './Later'; st(`row_${kind}`);",
+  'src/a/row.test.tsx': "import { Row } from './Row';",
+  'src/b/colour.test.ts': "import colours from '@/b/colours.json';",
+  'src/b/all.test.ts': "const names = readdirSync('src');",
+  'lint/rule.test.ts': "import { refusedLines } from './refusedLines';",
+};
+
+test.each<[changed: string, tests: string[]]>([
+  [
+    'src/a/price.ts',
+    ['src/a/price.test.ts', 'src/a/page.test.tsx', 'src/a/row.test.tsx', 'src/b/all.test.ts'],
+  ],
+  ['src/a/Later.tsx', ['src/a/page.test.tsx', 'src/b/all.test.ts']],
+  ['src/a/Page.web.tsx', ['src/a/page.test.tsx', 'src/b/all.test.ts']],
+  ['src/a/row.test.tsx', ['src/a/row.test.tsx', 'src/b/all.test.ts']],
+  ['src/b/colours.json', ['src/b/colour.test.ts', 'src/b/all.test.ts']],
+  ['lint/rule.js', ['src/b/all.test.ts', 'lint/rule.test.ts']],
+  ['scripts/vitest/setup.ts', Object.keys(sources).filter((file) => file.includes('.test.'))],
+])('%s can break these tests', (changed, tests) => {
+  expect(findAffected(sources, [changed])).toEqual(tests);
+});
+
+test('who starts the sandbox follows the servers of its own area, and what all of them stand on', () => {
+  const served = {
+    'sandbox/startSandbox.ts': "import './a/service';\nimport './core/clock';",
+    'sandbox/a/service.ts': "import '../core/clock';",
+    'sandbox/core/clock.ts': '',
+    'src/a/page.test.tsx': "import '../../sandbox/startSandbox';",
+    'src/b/page.test.tsx': "import '../../sandbox/startSandbox';",
+  };
+  const both = ['src/a/page.test.tsx', 'src/b/page.test.tsx'];
+  expect(findAffected(served, ['sandbox/a/service.ts'])).toEqual(['src/a/page.test.tsx']);
+  expect(findAffected(served, ['sandbox/core/clock.ts'])).toEqual(both);
+  expect(findAffected(served, ['sandbox/startSandbox.ts'])).toEqual(both);
+});
+
+test('a text is tested by who shows it, also where its id is completed at run time', () => {
+  expect(findAffected(sources, [], new Set(['row_title']))).toEqual([
+    'src/a/page.test.tsx',
+    'src/a/row.test.tsx',
+  ]);
+  expect(findAffected(sources, [], new Set(['row_long']))).toEqual(['src/a/page.test.tsx']);
+});
