@@ -61,13 +61,17 @@ export const sendCode = (world: World, addresses: Addresses, type: CodeType, act
   return id;
 };
 
-/** Whether a code is the one that was sent to the address. It can be used once. */
-export const takeCode = (world: World, to: string, id: unknown, code: unknown): boolean => {
+/** The message with this code, if it is the one that was sent to the address, and can still be used. */
+export const findCode = (world: World, to: string, id: unknown, code: unknown): Mail | undefined => {
   const mail = mailsIn(world).find((sent) => sent.id === id);
   const isRight =
     mail?.to === to && mail.code === code && !mail.isUsed && world.clock.now() - mail.time < lifetime;
-  if (isRight) mail.isUsed = true;
-  return isRight;
+  return isRight ? mail : undefined;
+};
+
+/** Each code can be used once: together with all that was asked beside it, or not yet. */
+export const markUsed = (mails: readonly Mail[]) => {
+  for (const mail of mails) mail.isUsed = true;
 };
 
 /** The mail box: every code that was sent to an address, or to all, the latest first. */

@@ -8,7 +8,7 @@ import type { World } from '../core/service';
 import type { Account, Identity } from './accounts';
 import { refuseAnswer } from './attempts';
 import { isAuthenticatorCode } from './authenticator';
-import { allowCodes, takeCode } from './codes';
+import { allowCodes, findCode, markUsed } from './codes';
 import type { Answer, Step } from './conversations';
 import { Refusal } from './Refusal';
 
@@ -41,8 +41,8 @@ export const codeStep = (
 ): Step => {
   const email = identities.find(({ account_type }) => account_type === 'email')?.account;
   const phone = identities.find(({ account_type }) => account_type === 'phone_number')?.account;
-  const isRight = (answer: Answer, kind: string, to: string) =>
-    takeCode(world, to, answer[`${kind}_code_id`], answer[`${kind}_code`]);
+  const find = (answer: Answer, kind: string, to: string) =>
+    findCode(world, to, answer[`${kind}_code_id`], answer[`${kind}_code`]) ?? refuseAnswer(world, who, -4209);
   return {
     require: [...(email ? ['email_code'] : []), ...(phone ? ['sms_code'] : [])],
     data: {
@@ -54,8 +54,10 @@ export const codeStep = (
     },
     check: (answer) => {
       const kind = answer.voice_code ? 'voice' : 'sms';
-      if (email && !isRight(answer, 'email', email)) refuseAnswer(world, who, -4209);
-      if (phone && !isRight(answer, kind, phone)) refuseAnswer(world, who, -4209);
+      markUsed([
+        ...(email ? [find(answer, 'email', email)] : []),
+        ...(phone ? [find(answer, kind, phone)] : []),
+      ]);
     },
   };
 };

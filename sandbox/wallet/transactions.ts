@@ -3,7 +3,7 @@ import { isDeepStrictEqual } from 'node:util';
 import type { Account } from '../account/accounts';
 import { refuseAnswer, refuseLocked } from '../account/attempts';
 import { isAuthenticatorCode } from '../account/authenticator';
-import { takeCode } from '../account/codes';
+import { findCode, type Mail, markUsed } from '../account/codes';
 import { isLinkOpened } from '../account/links';
 import { passTransaction } from '../account/passedTransactions';
 import { Refusal } from '../account/Refusal';
@@ -110,15 +110,16 @@ export const passKind = (world: World, transaction: Transaction, kind: string) =
   if (!steps.length) passTransaction(world, transaction);
 };
 
-type Check = (world: World, transaction: Transaction, answer: Answer) => boolean;
+/** A proof that came by message is that message. */
+type Check = (world: World, transaction: Transaction, answer: Answer) => boolean | Mail;
 
 const hasText = (value: unknown) => typeof value === 'string' && value !== '';
 const isCodeTo =
   (type: string, ...fields: string[]): Check =>
   (world, { account }, answer) =>
-    fields.some((field) =>
-      takeCode(world, addressOf(account, type) ?? '', answer[`${field}_id`], answer[field]),
-    );
+    fields
+      .map((field) => findCode(world, addressOf(account, type) ?? '', answer[`${field}_id`], answer[field]))
+      .find((mail) => mail) ?? false;
 const isSigned: Check = (_world, transaction, { biometric_signature }) => {
   const { usage, phoneKey } = transaction;
   if (!typeOfOperation(usage)) return hasText(biometric_signature);
@@ -161,11 +162,13 @@ export const passStep = (world: World, transaction: Transaction, answer: Answer)
   const counted = given.filter(({ kind }) => asked.includes(kind));
   // The answer to an earlier request was lost on its way.
   if (!counted.length && given.length && given.every(({ kind }) => transaction.passed.includes(kind))) return;
-  for (const { isRight, refusal } of given)
-    if (!isRight(world, transaction, answer)) {
-      if (refusal === -4209 || refusal === -4212) refuseAnswer(world, userId, refusal);
-      throw new Refusal(refusal, 'not confirmed yet');
-    }
+  const proved = given.map(({ isRight, refusal }) => {
+    const proof = isRight(world, transaction, answer);
+    if (proof) return proof;
+    if (refusal === -4209 || refusal === -4212) return refuseAnswer(world, userId, refusal);
+    throw new Refusal(refusal, 'not confirmed yet');
+  });
   if (!counted.length) throw new Refusal(-1, `the next step asks for ${asked.join(', ') || 'nothing'}`);
+  markUsed(proved.filter((proof) => typeof proof === 'object'));
   for (const { kind } of counted) if (transaction.steps[0]?.length) passKind(world, transaction, kind);
 };

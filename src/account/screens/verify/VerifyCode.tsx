@@ -33,7 +33,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const { required, fields } = useStepNeeds(request);
   const { codes, errors, entryOf, markWrong } = useCodeEntry(
     step,
-    readRefusal(failure, fields, action, true)?.errors,
+    readRefusal(failure, fields, action, true),
   );
   const [isBusy, setBusy] = useState(false);
 

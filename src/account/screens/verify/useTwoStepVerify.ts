@@ -41,7 +41,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
   const dates = useDateFormatter();
   const needs = useStepNeeds(requestParams);
   const refusal = readRefusal(failure, needs.fields, action, isKeptOpen);
-  const entry = useCodeEntry(step, refusal?.errors);
+  const entry = useCodeEntry(step, refusal);
   const [isBusy, setBusy] = useState(false);
   const [choice, setChoice] = useState(step.sent.choice ?? needs.firstChoice);
   useCancelOnLeave(step, cancel);

@@ -5,6 +5,7 @@ import userEvent from '@testing-library/user-event';
 import { of, Subject, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
+import { answerAsPerson, signInAsDemo } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
@@ -21,6 +22,7 @@ import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { Network } from '@/network/request/Network';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
+import { authenticatorCode } from '../../../../sandbox/account/authenticator';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';
 import MultiVerifyCodesPage from './MultiVerifyCodesPage';
@@ -335,4 +337,29 @@ test("a phone's key signs the step at once; a user who would not is led to anoth
   await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('BiometricsAuthFail'));
   expect(refused.verify).not.toHaveBeenCalled();
   expect(refused.cancel).not.toHaveBeenCalled();
+});
+
+test('of two codes, only the mistyped one is typed again', async () => {
+  const user = userEvent.setup();
+  const { hmAccount } = lend();
+  const { account, password } = demoSignIn;
+  const { handler } = answerAsPerson({ origin: sandbox.origin, account, passwords: [password] });
+  await signInAsDemo(hmAccount, sandbox.origin);
+  sandbox.clock.shift(61_000);
+  await hmAccount.bindOTPV2({ account }, (step, done, fail) => {
+    if (!step.require?.includes('otp_code')) return handler(step, done, fail);
+    const { secret } = step.data as { secret: string };
+    return done({ verify_otp: authenticatorCode(secret, sandbox.clock.now()) });
+  });
+  sandbox.clock.shift(61_000);
+
+  const { session, params: withdrawal } = await typeCode(user);
+  const authenticator = await field('Authenticator code');
+  await user.type(authenticator, '000000{Enter}');
+  await waitFor(() => expect(screen.getByRole('alert').textContent).toMatch(/4 attempts left/));
+  expect((await field('E-mail code')).value).toBe(await codeTo(account, 'email'));
+  const reply = await fetch(`${sandbox.origin}/sandbox/authenticator?account=${account}`);
+  await user.type(await field('Authenticator code'), `${(await reply.json()).code}{Enter}`);
+  await waitFor(() => expect(withdrawal.onSuccess).toHaveBeenCalledOnce());
+  act(() => closeStepPage(session));
 });

@@ -10,6 +10,7 @@ import type { CodeField } from './codeAnswer';
 export type CodeErrors = Partial<Record<CodeField | 'form', string>>;
 
 export const wrongAuthenticatorCode = -4212;
+const wrongSentCode = -4209;
 
 /** A refusal in words, with the attempts that are left where the page tells the whole outcome. */
 const codeRefusalText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
@@ -19,18 +20,22 @@ const codeRefusalText = (failure: unknown, action: VerifyCodeAction, isKeptOpen:
 
 export interface Refusal {
   errors: CodeErrors;
+  /** Whose codes can't be the right ones: the others stay, as the user would only type the same again. */
+  doubted: CodeField[];
   isLocked: boolean;
   /** The session is over on the server's side. */
   isTimeOut: boolean;
 }
 
-const placeOf = (failure: unknown, fields: CodeField[]): CodeField | 'form' => {
+const findDoubted = (failure: unknown, fields: CodeField[]): CodeField[] => {
   // Nothing is wrong with a code that did not arrive.
-  if (isLostRequest(failure)) return 'form';
-  if (readFailure(failure).code === wrongAuthenticatorCode && fields.includes('verify_otp'))
-    return 'verify_otp';
-  const [first = 'form'] = fields;
-  return fields.length === 1 ? first : 'form';
+  if (isLostRequest(failure)) return [];
+  const { code } = readFailure(failure);
+  const meant = fields.filter((field) => {
+    if (code === wrongAuthenticatorCode) return field === 'verify_otp';
+    return code === wrongSentCode && field !== 'verify_otp';
+  });
+  return meant.length ? meant : fields;
 };
 
 /** Why the answer before was refused, beside the field that it is about. */
@@ -43,8 +48,12 @@ export const readRefusal = (
   if (!failure) return undefined;
   const text = codeRefusalText(failure, action, isKeptOpen);
   const isLocked = text === LOCK_ACCOUNT_STR;
+  const doubted = findDoubted(failure, fields);
+  const [place = 'form'] = doubted.length === 1 ? doubted : [];
   return {
-    errors: isLocked ? {} : { [placeOf(failure, fields)]: text },
+    errors: isLocked ? {} : { [place]: text },
+    // A step that leaves a choice can be answered with two codes.
+    doubted: doubted.includes('choice') ? [...doubted, 'choiceEmail'] : doubted,
     isLocked,
     isTimeOut: isTimeOutError(failure),
   };

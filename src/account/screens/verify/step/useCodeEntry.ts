@@ -1,15 +1,17 @@
 import { useState } from 'react';
-import { isLostRequest } from '@/account/protocol/retryableFailures';
 import { $st } from '@/base/texts/translate';
-import type { CodeField } from './codeAnswer';
-import type { CodeErrors } from './refusal';
+import type { CodeField, EnteredCodes } from './codeAnswer';
+import type { Refusal } from './refusal';
 import { keepSent, type ShownStep } from './shownStep';
 
 /** What the user has typed, and what is wrong with it. A field that is changed is no longer wrong. */
-export const useCodeEntry = (step: ShownStep, refused: CodeErrors = {}) => {
-  // A code whose request was lost can still be right.
-  const [codes, setCodes] = useState(isLostRequest(step.request.verify_failed) ? step.sent.codes : {});
-  const [errors, setErrors] = useState(refused);
+export const useCodeEntry = (step: ShownStep, refusal?: Refusal) => {
+  const [codes, setCodes] = useState<EnteredCodes>(() => {
+    if (!refusal) return {};
+    const emptied = Object.fromEntries(refusal.doubted.map((field) => [field, undefined]));
+    return { ...step.sent.codes, ...emptied };
+  });
+  const [errors, setErrors] = useState(refusal?.errors ?? {});
   return {
     codes,
     errors,
