@@ -4,21 +4,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { formatNumber } from '@/network/number/formatNumber';
 import { Network } from '@/network/request/Network';
 import { cardLimits } from './cardService';
-import { acceptAmount, asPrice, isPasted, readPurchase } from './purchaseAmount';
-
-test.each([
-  ['12.34', 'fiat', '12.34'],
-  ['12,5', 'fiat', '12.5'],
-  ['.5', 'fiat', '0.5'],
-  ['05', 'fiat', '5'],
-  ['12.345', 'fiat', undefined],
-  ['12.345', 'crypto', '12.345'],
-  ['1.234,5', 'crypto', undefined],
-  ['1e3', 'crypto', undefined],
-  ['-1', 'fiat', undefined],
-] as const)('"%s" typed as %s becomes %s', (text, mode, accepted) => {
-  expect(acceptAmount(text, mode)).toBe(accepted);
-});
+import { asPrice, readPurchase } from './purchaseAmount';
 
 const terms = { rate: '3', feeShare: '0', min: '10', max: '100' };
 test.each([
@@ -77,13 +63,3 @@ test.each([{ feeShare: '0', min: '10' }, { rate: '1' }])(
     expect(readPurchase('50', 'fiat', known)).toMatchObject({ payAmount: '50', coinAmount: undefined });
   },
 );
-
-test.each([
-  ['12345', '10,000', true],
-  ['', '10', true],
-  ['12', '123', false],
-  ['123', '12', false],
-  ['11', '111', false],
-])('from "%s" to "%s", more came than a key brings: %s', (text, next, expected) => {
-  expect(isPasted(text, next)).toBe(expected);
-});

@@ -10,6 +10,8 @@ const coinPrecision = 8;
 /** What the typed amount is: money to pay, or coins to get. */
 export type InputMode = 'fiat' | 'crypto';
 export const precisionOf = { fiat: fiatPrecision, crypto: coinPrecision } as const;
+/** More digits than anybody buys for would not fit into the page. */
+export const longestAmount = 9_999_999_999;
 
 /** Decimals of coins that are bought, before and after: cents of those that stand for dollars. */
 export const boughtPrecision = (coin = ''): number => (isDollar(coin) ? fiatPrecision : coinPrecision);
@@ -20,25 +22,6 @@ export const asPrice = (price: string, fiat: string): NumOptions => ({
   pad: Number(price) >= 1,
   subscriptZeros: true,
 });
-
-/** The text if it can become an amount; a comma is a point. */
-export const acceptAmount = (text: string, mode: InputMode): string | undefined => {
-  const typed = text
-    .replace(',', '.')
-    .replace(/^\./, '0.')
-    .replace(/^0+(?=\d)/, '');
-  const [, decimals = ''] = typed.split('.');
-  return /^\d{0,10}(\.\d*)?$/.test(typed) && decimals.length <= precisionOf[mode] ? typed : undefined;
-};
-
-/** Whether more has come into a text than a key brings. */
-export const isPasted = (text: string, next: string): boolean => {
-  let start = 0;
-  while (start < text.length && text[start] === next[start]) start += 1;
-  let end = 0;
-  while (end < text.length - start && text.at(-1 - end) === next.at(-1 - end)) end += 1;
-  return next.length - start - end > 1;
-};
 
 /** What an entry costs in money, before the fee. */
 export const roughPayment = (text: string, mode: InputMode, rate = '0'): string =>

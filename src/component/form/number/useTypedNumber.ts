@@ -16,6 +16,10 @@ interface Options {
   maxValue?: Numeric;
 }
 
+/** Who keeps a number gives back 1 for 1.0, or nothing for 0: on the way to 1.05 or 0.5, that is what was typed. */
+const isSame = (value: string, typed: string) =>
+  value === typed || (typed !== '' && new SafeDecimal(value).equals(typed));
+
 /**
  * The text of a number field, in the signs of its user, beside the plain number that its owner keeps. While somebody
  * types, it stays as it was typed; then it shows how it was understood.
@@ -23,7 +27,7 @@ interface Options {
 export const useTypedNumber = ({ value, onTextChanged, maxValue, ...rules }: Options) => {
   const locale = useLocale();
   const [typed, setTyped] = useState({ text: '', value: '', isClear: true });
-  const isOwn = value === undefined || value === typed.value;
+  const isOwn = value === undefined || isSame(value, typed.value);
   const text = isOwn ? typed.text : localNumber(value, locale, false);
   const read = (input: string) => readNumber(input, { ...rules, before: text });
   return {

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { type Translate, useStr } from '@/base/texts/translate';
@@ -40,7 +41,12 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const style = useStyle(styles);
   const { amber, amberGround } = useBrand();
   const chosen = { borderColor: amber, backgroundColor: amberGround };
-  const isOwn = slippage !== undefined && !presets.includes(slippage);
+  // What is typed stays in its field, also where it is a preset on the way to another number.
+  const [isOwn, setOwn] = useState(slippage !== undefined && !presets.includes(slippage));
+  const choose = (value: string | undefined, isTyped: boolean) => {
+    setOwn(isTyped);
+    onChange(value);
+  };
   const hint = hintOf(st, { slippage, recommended, onChange });
   const choices = [
     { value: undefined, title: st('onchain_slippage_auto') },
@@ -58,13 +64,13 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
       <View style={style.row}>
         <View role="radiogroup" aria-label={st('onchain_slippage')} style={style.choices}>
           {choices.map(({ value, title }) => {
-            const isChosen = value === slippage;
+            const isChosen = !isOwn && value === slippage;
             return (
               <TouchableOpacity
                 key={title}
                 role="radio"
                 aria-checked={isChosen}
-                onPress={() => onChange(value)}
+                onPress={() => choose(value, false)}
                 style={[style.choice, isChosen && chosen]}
               >
                 <Text numberOfLines={1} style={[style.choiceText, isChosen && { color: amber }]}>
@@ -77,9 +83,9 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
         <NumberInput
           aria-label={st('onchain_slippage_own')}
           placeholder={st('onchain_slippage_other')}
-          value={isOwn ? slippage : ''}
+          value={isOwn ? (slippage ?? '') : ''}
           precision={2}
-          onTextChanged={onChange}
+          onTextChanged={(text) => choose(text, true)}
           rightText="%"
           style={[style.own, isOwn && { borderColor: amber }]}
           inputStyle={style.ownText}

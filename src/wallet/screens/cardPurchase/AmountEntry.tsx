@@ -5,6 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { useTypedNumber } from '@/component/form/number/useTypedNumber';
+import { useFieldFocus } from '@/component/form/useFieldFocus';
 import { ErrorText } from '@/component/text/ErrorText';
 import {
   asPrice,
@@ -14,33 +16,30 @@ import {
   precisionOf,
   type readPurchase,
 } from '@/wallet/cardPurchase/purchaseAmount';
-import { fieldText } from '@/wallet/withdrawal/amount';
 
 interface Props {
-  /** Digits with one point; the field has the signs of its user. */
-  text: string;
+  typed: ReturnType<typeof useTypedNumber>;
   mode: InputMode;
   coin: string;
   fiat: string;
   purchase: ReturnType<typeof readPurchase>;
   /** The price of one coin. */
   rate?: string;
-  /** What was pasted is no amount. */
-  isRefused: boolean;
-  onChange: (text: string) => void;
   /** The other one is typed: money in place of coins, or coins in place of money. */
   onTurn: () => void;
 }
 
 /** The amount, and below it what it comes to, or what is wrong with it. */
 export const AmountEntry = (props: Props) => {
-  const { text, mode, coin, fiat, purchase, rate, isRefused, onChange, onTurn } = props;
+  const { typed, mode, coin, fiat, purchase, rate, onTurn } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { secondary, secondarySub } = useTheme();
   const isFiat = mode === 'fiat';
   const [unit, other] = isFiat ? [fiat, coin] : [coin, fiat];
+  const [isFocused, handlers] = useFieldFocus({});
+  const isRefused = typed.isUnclear && !(isFocused && typed.isUnfinished);
   const isWrong = isRefused || purchase.verdict === 'tooMuch' || purchase.verdict === 'tooLittle';
 
   const inFiat = (amount?: string) => ({
@@ -80,14 +79,16 @@ export const AmountEntry = (props: Props) => {
       <View style={style.amount}>
         <TextInput
           aria-label={st('quick_buy_crypto_amount', { currency: unit })}
-          value={fieldText(text)}
-          onChangeText={onChange}
+          {...handlers}
+          value={typed.text}
+          onChange={typed.onChange}
+          onChangeText={typed.onChangeText}
           placeholder="0"
           placeholderTextColor={secondarySub}
           // The page draws its own keypad.
           showSoftInputOnFocus={false}
           inputMode="none"
-          style={[style.digits, text.length > 9 && style.manyDigits, isWrong && style.wrong]}
+          style={[style.digits, typed.text.length > 9 && style.manyDigits, isWrong && style.wrong]}
         />
         <TouchableOpacity
           aria-label={`${unit}, ${st('quick_buy_crypto_turn', { currency: other })}`}

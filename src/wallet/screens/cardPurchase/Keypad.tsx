@@ -13,7 +13,7 @@ const keys = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', ''];
 const signOf = (key: string) => (key === '.' ? fieldText('0.5').charAt(1) : key);
 
 interface Props {
-  /** Digits with one point, whatever the signs of the user. */
+  /** As it stands in the field. */
   text: string;
   onChange: (text: string) => void;
 }
@@ -30,7 +30,7 @@ export const Keypad = ({ text, onChange }: Props) => {
           key={key}
           role="button"
           aria-label={signOf(key) || st('quick_buy_crypto_delete_digit')}
-          onPress={() => onChange(key ? text + key : text.slice(0, -1))}
+          onPress={() => onChange(key ? `${text}${signOf(key)}`.replace(/^0+(?=\d)/, '') : text.slice(0, -1))}
           style={style.key}
         >
           {key ? <Text style={style.digit}>{signOf(key)}</Text> : <Delete size={24} color={accent} />}

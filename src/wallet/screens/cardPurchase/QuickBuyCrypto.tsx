@@ -13,21 +13,21 @@ import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
+import { useTypedNumber } from '@/component/form/number/useTypedNumber';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { useCardBuyCryptoMaintainStatus } from '@/wallet/cardPurchase/cardMaintenance';
 import { cardLimits } from '@/wallet/cardPurchase/cardService';
 import {
-  acceptAmount,
   type InputMode,
-  isPasted,
+  longestAmount,
+  precisionOf,
   readPurchase,
   roughPayment,
 } from '@/wallet/cardPurchase/purchaseAmount';
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
-import { readAmount } from '@/wallet/withdrawal/amount';
 import { AmountEntry } from './AmountEntry';
 import { Keypad } from './Keypad';
 import { useAmountLimitNotice } from './notices';
@@ -46,9 +46,14 @@ const Purchase = () => {
   const isActive = usePageActive();
   const [coin, setCoin] = useState(useParams('QuickBuyCrypto')?.coin ?? 'USDT');
   const [text, setText] = useState('');
-  /** What stood in the field when something was pasted that is no amount. */
-  const [textAtRefusal, setTextAtRefusal] = useState<string>();
   const [mode, setMode] = useState<InputMode>('fiat');
+  // The page's own keypad and a keyboard type into the same field.
+  const typed = useTypedNumber({
+    value: text,
+    onTextChanged: setText,
+    precision: precisionOf[mode],
+    maxValue: longestAmount,
+  });
   const { fiatList, fiat, setFiat, checkPhone, ...fiats } = useQuickBuyFiat();
   const { cardBuyCryptoMaintainStatus: isClosed } = useCardBuyCryptoMaintainStatus();
   const isAsking = isActive && fiat !== '';
@@ -63,15 +68,6 @@ const Purchase = () => {
   const { min, max } = limits.data ?? {};
   const purchase = readPurchase(text, mode, { rate, feeShare: fee.data?.share, min, max });
 
-  const type = (next: string) => {
-    const hasCome = isPasted(text, next);
-    // A pasted text was written elsewhere, where a comma may part thousands.
-    const written = hasCome ? readAmount(next) : next;
-    const accepted = written === undefined ? undefined : acceptAmount(written, mode);
-    if (accepted !== undefined) setText(accepted);
-    // That a key does nothing is plain to see; that a pasted text vanishes is not.
-    setTextAtRefusal(accepted === undefined && hasCome ? text : undefined);
-  };
   const turn = () => {
     const next = mode === 'fiat' ? 'crypto' : 'fiat';
     const same = next === 'fiat' ? purchase.payAmount : purchase.coinAmount;
@@ -134,7 +130,7 @@ const Purchase = () => {
       }
       footer={
         <>
-          <Keypad text={text} onChange={type} />
+          <Keypad text={typed.text} onChange={typed.onChangeText} />
           <VButton
             type={VButtonType.primary}
             text={title}
@@ -158,12 +154,7 @@ const Purchase = () => {
           setFiat(chosen);
         }}
       />
-      <AmountEntry
-        {...{ text, mode, coin, fiat, purchase, rate }}
-        isRefused={textAtRefusal === text}
-        onChange={type}
-        onTurn={turn}
-      />
+      <AmountEntry {...{ typed, mode, coin, fiat, purchase, rate }} onTurn={turn} />
       <QuickAmounts
         min={limits.data && Number(limits.data.min ?? 0)}
         onChoose={(amount) => {

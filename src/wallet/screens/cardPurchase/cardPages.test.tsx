@@ -3,6 +3,9 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { refreshKycData } from '@/account/kyc/kycSlice';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -59,14 +62,33 @@ test('an amount is checked before anything is asked, and what is missing is name
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Continue' }).disabled).toBe(true);
 });
 
+test.each([
+  ['de', '20,05'],
+  ['en', '20.05'],
+])('in %s, %s is what was typed, on a keyboard and on the keypad of the page', async (language, keys) => {
+  dispatch(LANGUAGE_LOADED, await createAppLangInfo(language));
+  const user = await openPageForTests(pages, 'QuickBuyCrypto');
+  const field = await screen.findByRole<HTMLInputElement>('textbox', { name: /USD/ });
+  const byKeyboard = () => user.type(field, keys);
+  const byKeypad = async () => {
+    for (const name of keys) await user.click(screen.getByRole('button', { name }));
+  };
+  for (const type of [byKeyboard, byKeypad]) {
+    await user.clear(field);
+    await type();
+    expect(field.value).toBe(keys);
+    // The price and the card's fee are off.
+    expect(await screen.findByText(/\b19[.,]\d+ USDT/)).toBeTruthy();
+  }
+});
+
 test('a pasted amount keeps its thousands', async () => {
   const user = await openPageForTests(pages, 'QuickBuyCrypto');
   await screen.findByRole('button', { name: 'Enter an amount' });
   await user.click(screen.getByRole('button', { name: /Enter the amount in USDT/ }));
-  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Amount in USDT' });
-  await user.click(field);
-  await user.paste('10,000');
-  expect(field.value).toBe('10000');
+  await user.click(screen.getByRole('textbox', { name: 'Amount in USDT' }));
+  await user.paste('1,000');
+  expect(await screen.findByText(/^You pay about 1,\d{3}/)).toBeTruthy();
 });
 
 const openPayment = async () => {
