@@ -1,6 +1,7 @@
+import type { PhoneKind } from './describePhone';
 import type { Faults } from './faults';
 import { textsOf } from './page';
-import type { Phone, PhoneKind } from './phone';
+import type { Phone } from './phone';
 import { changeAnswers, fill, hiddenByKeyboard, misplacedOn, press, see, signIn, visit } from './steps';
 
 // What must work on every phone.

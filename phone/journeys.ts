@@ -2,8 +2,9 @@ import { demoSignIn, friendPhone, friendSignIn } from '../sandbox/account/accoun
 import { numberOf } from '../sandbox/exchange/money';
 import { bindDemoPhone, demoPhone } from '../sandbox/howToSignIn';
 import type { Bundle } from './bundle';
+import type { PhoneKind } from './describePhone';
 import type { Faults } from './faults';
-import { type PhoneKind, startPhone } from './phone';
+import { startPhone } from './phone';
 import { codeFor, fill, press, readPage, see, signIn, until } from './steps';
 
 // What people do with their money on a phone, from the first tap to what the ledger says then.

@@ -2,9 +2,10 @@ import { availableParallelism } from 'node:os';
 import { generateTexts } from '../scripts/texts';
 import { buildApp, readBundle } from './bundle';
 import { checkApp } from './checkApp';
+import type { PhoneKind } from './describePhone';
 import { createFaults, type Faults } from './faults';
 import { checkJourneys } from './journeys';
-import { type PhoneKind, startPhone } from './phone';
+import { startPhone } from './phone';
 import { take } from './steps';
 
 // The phones' bundle in their engine, without a phone. `npm run phone` tries the whole app, as `npm test` does.

@@ -1,11 +1,9 @@
-import { readFile } from 'node:fs/promises';
 import { setTimeout as wait } from 'node:timers/promises';
 import { type Sandbox, startSandbox } from '../sandbox/startSandbox';
-import { isRTL } from '../src/platform/device/isRTL';
 import { createArranger } from './arrange';
 import type { Bundle } from './bundle';
+import { describePhone, type PhoneKind } from './describePhone';
 import { startEngine } from './engine';
-import { readExpoModules } from './expoModules';
 import type { Faults } from './faults';
 import type { Kept } from './native/setup';
 import { createNetwork } from './network';
@@ -13,26 +11,11 @@ import { readWords } from './words';
 
 // One phone: an engine that runs the app, with a clock, a layout and a sandbox exchange of its own.
 
-export interface PhoneKind {
-  /** The phone's own language: "en-US". */
-  locale: string;
-  /** Writes numbers as iPhones do. */
-  isIPhone: boolean;
-  /** How large its user wants letters to be. */
-  fontScale?: number;
-  /** It knows its user by a finger. */
-  hasFinger?: boolean;
-  /** The link that starts the app. */
-  link?: string;
-}
-
 /** What has happened before the app is started once more. */
 export interface Past {
   sandbox: Sandbox;
   kept: Kept;
 }
-
-const screen = { width: 412, height: 892 };
 
 /** What happens beside the app's pages, for those who ask. */
 const note = (text: string) => {
@@ -40,17 +23,19 @@ const note = (text: string) => {
 };
 
 export const startPhone = async (kind: PhoneKind, bundle: Bundle, faults: Faults, past?: Past) => {
-  const { locale, isIPhone, fontScale = 1, hasFinger = false, link } = kind;
-  const isRightToLeft = isRTL(locale);
-  const [sandbox, words, expoModules, manifest] = await Promise.all([
+  const { locale } = kind;
+  const [sandbox, words, setup] = await Promise.all([
     past?.sandbox ?? startSandbox(),
     readWords(locale),
-    readExpoModules(),
-    readFile('app.json', 'utf8'),
+    describePhone(kind, past?.kept),
   ]);
   const engine = startEngine(locale);
   const network = createNetwork(engine, sandbox.origin, note);
-  const arranger = createArranger(engine, { ...screen, fontScale }, isRightToLeft);
+  const arranger = createArranger(
+    engine,
+    { ...setup.screen, fontScale: setup.fontScale },
+    setup.isRightToLeft,
+  );
   const timers = new Map<number, NodeJS.Timeout>();
 
   /** Waits until the servers have answered everything, or for as long as a person would. */
@@ -112,18 +97,7 @@ export const startPhone = async (kind: PhoneKind, bundle: Bundle, faults: Faults
     },
     note,
   );
-  engine.define('phoneSetup', {
-    isIPhone,
-    locale,
-    isRightToLeft,
-    screen,
-    fontScale,
-    hasFinger,
-    link,
-    kept: past?.kept,
-    expoModules,
-    manifest: JSON.parse(manifest).expo,
-  });
+  engine.define('phoneSetup', setup);
   engine.evaluate(bundle.nativeHalf);
   await engine.ask('start', bundle.app);
   await settle();

@@ -3,13 +3,15 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { registerRootComponent } from 'expo';
 import { lazy, Suspense } from 'react';
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
 
-// An app that does nothing: the frame that any app of these libraries has, around one word.
+// An app that does nothing: the frame that any app of these libraries has, around one word, and on phones around as many views
+// as our first page has.
 
 const Stack = createNativeStackNavigator();
 const Tab = createBottomTabNavigator();
 
+const rows = globalThis.location ? [] : Array.from({ length: 140 }, (_, index) => `Row ${index + 1}`);
 const Field = lazy(() => import('./Field'));
 const Page = () =>
   globalThis.location?.hash === '#field' ? (
@@ -17,7 +19,14 @@ const Page = () =>
       <Field />
     </Suspense>
   ) : (
-    <Text role="heading">Empty</Text>
+    <>
+      <Text role="heading">Empty</Text>
+      {rows.map((row) => (
+        <View key={row}>
+          <Text>{row}</Text>
+        </View>
+      ))}
+    </>
   );
 const Tabs = () => (
   <Tab.Navigator>

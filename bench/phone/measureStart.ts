@@ -2,7 +2,7 @@ import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import { execa } from 'execa';
 import { build } from 'vite';
 import { buildSettings } from '../../phone/buildSettings';
-import { readExpoModules } from '../../phone/expoModules';
+import { describePhone } from '../../phone/describePhone';
 import { tell } from '../tell';
 import { bestOf } from '../timesOf';
 
@@ -12,39 +12,35 @@ const rounds = 9;
 /** The page's own name, and what it begins with. */
 const apps = {
   app: { entry: 'index.ts', texts: ['Velkor', 'Create an account'] },
-  empty: { entry: 'bench/emptyApp/index.tsx', texts: ['Empty'] },
+  empty: { entry: 'bench/emptyApp/index.tsx', texts: ['Empty', 'Row 140'] },
 };
 type Name = keyof typeof apps;
 
 interface Start {
-  /** In ms. */
-  time: number;
-  /** How many have run. */
-  modules: number;
+  /** What the processor had to do, in ms: on a busy machine, a clock would tell of other programs. */
+  work: number;
+  /** How many have run until each of the texts can be read. */
+  modules: number[];
 }
 
-/** What stands in for the phone's native half, and what measures. */
-const buildStage = async () => {
+/** One script, whose exports are a global of this name. */
+const buildScript = async (entry: string, name: string) => {
   const result = await build({
     configFile: false,
     logLevel: 'error',
-    build: {
-      write: false,
-      target: 'es2022',
-      lib: { entry: 'bench/phone/measurements.ts', formats: ['iife'], name: 'stage' },
-    },
+    build: { write: false, target: 'es2022', lib: { entry, formats: ['iife'], name } },
   });
   const [file] = [result].flat().flatMap((output) => ('output' in output ? output.output : []));
-  if (file?.type !== 'chunk') throw new Error('The stage was not built.');
-  const setup = {
-    isIPhone: false,
-    locale: 'en-US',
-    isRightToLeft: false,
-    screen: { width: 412, height: 892 },
-    expoModules: await readExpoModules(),
-    manifest: JSON.parse(await readFile('app.json', 'utf8')).expo,
-  };
-  return `globalThis.phoneSetup = ${JSON.stringify(setup)};\n(() => { ${file.code} })();`;
+  if (file?.type !== 'chunk') throw new Error(`${entry} was not built.`);
+  return file.code;
+};
+
+/** What stands in for the phone, each part before the one that needs it: all around the engine, its native half, and what measures. */
+const buildStage = async () => {
+  const setup = await describePhone({ locale: 'en-US', isIPhone: false });
+  const outside = await buildScript('bench/phone/outside.ts', 'outside');
+  const measurements = await buildScript('bench/phone/measurements.ts', 'measurements');
+  return `globalThis.phoneSetup = ${JSON.stringify(setup)};\n${outside}\n(() => { ${measurements} })();`;
 };
 
 /** As phones get it: bundled and shrunk by Metro, then made into the engine's own code. */
@@ -71,15 +67,23 @@ const buildApp = async (engine: string, name: Name, stage: string) => {
   const app = (await readFile(bundle, 'utf8')).replace(/^var /, '');
   await writeFile(script, `${stage}\nawaited = ${JSON.stringify(texts)};\n${app}\nstartApp();`);
   await execa(engine, ['-w', '-O', '-emit-binary', `-out=${code}`, script]);
-  return async (): Promise<Start[]> => {
-    const { stdout } = await execa(engine, ['-b', code]);
+  return async (): Promise<Start> => {
+    // The shell tells what it has worked itself, and then what its programs have.
+    const { stdout } = await execa('sh', ['-c', '"$0" -b "$1" && times', engine, code]);
     const lines = stdout.split('\n');
-    if (lines.length !== texts.length) throw new Error(`${name}: ${stdout}`);
-    return lines.map((line) => JSON.parse(line));
+    const modules = lines.slice(0, texts.length).map(Number);
+    const times = Array.from(
+      (lines.at(-1) ?? '').matchAll(/(\d+)m([\d.]+)s/g),
+      ([, minutes, seconds]) => Number(minutes) * 60_000 + Number(seconds) * 1000,
+    );
+    if (lines.length !== texts.length + 2 || times.length !== 2 || modules.some(Number.isNaN))
+      throw new Error(`${name}: ${stdout}`);
+    return { work: times.reduce((sum, time) => sum + time), modules };
   };
 };
 
-const inWords = (values: number[]) => `${bestOf(values)} (up to ${Math.max(...values)})`;
+const inWords = (values: number[]) =>
+  `${bestOf(values).toFixed(0)} (up to ${Math.max(...values).toFixed(0)})`;
 
 /** The way to the first page in the phones' engine, beside an empty app of the same libraries. */
 export const measureStart = async () => {
@@ -94,19 +98,16 @@ export const measureStart = async () => {
     await buildApp(engine, 'app', stage),
     await buildApp(engine, 'empty', stage),
   ];
-  const starts: { frame: Start; page: Start; empty: Start }[] = [];
-  for (let round = 0; round <= rounds; round += 1) {
-    const [[frame, page], [empty]] = [await startApp(), await startEmpty()];
-    if (frame && page && empty) starts.push({ frame, page, empty });
-  }
-  const compare = (name: string, part: 'frame' | 'page', key: keyof Start, atMost: number) => {
-    const of = (which: 'frame' | 'page' | 'empty') => starts.slice(1).map((start) => start[which][key]);
-    const [ours, theirs] = [of(part), of('empty')];
+  const starts: Record<Name, Start>[] = [];
+  for (let round = 0; round <= rounds; round += 1)
+    starts.push({ app: await startApp(), empty: await startEmpty() });
+  const compare = (name: string, atMost: number, of: (start: Start) => number | undefined) => {
+    const valuesOf = (which: Name) => starts.slice(1).map((start) => of(start[which]) ?? Number.NaN);
+    const [ours, theirs] = [valuesOf('app'), valuesOf('empty')];
     const detail = `${inWords(ours)}, empty app ${inWords(theirs)}`;
     tell(name, bestOf(ours) / bestOf(theirs), 'times as much', { atMost }, detail);
   };
-  compare('on phones, ms to the first page', 'frame', 'time', 3);
-  compare('on phones, modules to the first page', 'frame', 'modules', 2);
-  compare('on phones, ms to all that it begins with', 'page', 'time', 6);
-  compare('on phones, modules to all that it begins with', 'page', 'modules', 3);
+  compare('on phones, modules to the first page', 2, ({ modules }) => modules[0]);
+  compare('on phones, modules to all that it begins with', 3, ({ modules }) => modules.at(-1));
+  compare('on phones, ms of work to all that it begins with', 5, ({ work }) => work);
 };

@@ -3,15 +3,18 @@ import '../../phone/native/main';
 import { ring } from '../../phone/native/clock';
 import { place, tree } from '../../phone/native/drawing';
 import { screen } from '../../phone/native/setup';
-import { drawsSoFar, later, tell, timers } from './outside';
 
-// Runs in the phones' engine, in one script with an app: tells how long and how many modules this takes until each of some
-// texts can be read.
+// Runs in the phones' engine, in one script with an app: tells how many modules this takes until each of some texts can be read,
+// and ends with the last of them.
 
 declare global {
+  /** Runs before this script, and so before the native half gives the app a clock of its own. */
+  var outside: typeof import('./outside');
   var awaited: string[];
   var startApp: () => void;
 }
+
+const { drawsSoFar, later, tell, timers } = outside;
 
 type Define = (factory: (...given: unknown[]) => void, ...rest: unknown[]) => void;
 
@@ -34,8 +37,6 @@ Object.defineProperty(globalThis, '__d', {
 
 const longest = 20_000;
 const began = Date.now();
-/** What was spent on looking is no part of the app's way. */
-let looked = 0;
 let drawn = 0;
 const placed = new Set<number>();
 
@@ -55,19 +56,17 @@ const look = () => {
 
 const goOn = () => {
   const now = Date.now();
-  const time = now - began - looked;
   if (drawsSoFar() !== drawn) {
     drawn = drawsSoFar();
     const { texts, fresh } = look();
-    looked += Date.now() - now;
     while (texts.has(awaited[0] ?? '')) {
-      tell(JSON.stringify({ time, modules }));
+      tell(String(modules));
       awaited.shift();
     }
     if (!awaited.length) return undefined;
     place(fresh);
   }
-  if (time > longest) return tell('Error: The first page has not come.');
+  if (now - began > longest) return tell('Error: The first page has not come.');
   for (const [id, timer] of timers) {
     if (timer.at > now) continue;
     if (timer.repeats) timer.at += timer.ms;
