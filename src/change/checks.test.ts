@@ -96,6 +96,31 @@ test('what was looked at before a long search for an earlier try is looked at on
   vi.useRealTimers();
 });
 
+test('where the only look was answered late, it is given once more: the price has moved meanwhile', async () => {
+  vi.useFakeTimers();
+  let price = 100;
+  const request = vi.fn(() => of('done'));
+  const ended = change({
+    thing: 'conversion',
+    what: 'convert',
+    choice: {},
+    tell: () => {},
+    steps: async (_, { check, send }) => {
+      await check(() => {
+        const told = price;
+        return timer(4000).pipe(map(() => told === 100));
+      });
+      return send(request, () => of(undefined));
+    },
+  });
+  await vi.advanceTimersByTimeAsync(1500);
+  price = 90;
+  await vi.advanceTimersByTimeAsync(8000);
+  expect(await ended).toMatchObject({ end: 'refused', error: new Outdated() });
+  expect(request).not.toHaveBeenCalled();
+  vi.useRealTimers();
+});
+
 test('what is quick is looked at once more after the slowest: the price has moved meanwhile', async () => {
   vi.useFakeTimers();
   let price = 100;

@@ -36,7 +36,10 @@ interface Passed {
   begun: number;
   /** How many milliseconds its last run has taken. */
   last?: number;
-  /** The quicker of its last two: a phone that slept makes one run long, a slow line makes both. */
+  /**
+   * The quicker of its last two, once there are two. A phone that slept or a late answer makes one run long, and what that has
+   * seen is past; only a slow line makes both.
+   */
   usual?: number;
 }
 
@@ -47,7 +50,7 @@ const run = async (passed: Passed): Promise<Verdict> => {
   const taken = Date.now() - begun;
   passed.begun = begun;
   if (taken < longest) {
-    passed.usual = Math.min(passed.last ?? taken, taken);
+    passed.usual = Math.min(passed.last ?? 0, taken);
     passed.last = taken;
   }
   return given;

@@ -1,6 +1,6 @@
 import { once } from 'node:events';
 import type { AddressInfo } from 'node:net';
-import { firstValueFrom, of, throwError } from 'rxjs';
+import { firstValueFrom, map, of, throwError, timer } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type WebSocket, WebSocketServer } from 'ws';
 import * as books from '@/market/depth/requestOrderBook';
@@ -68,3 +68,20 @@ test('the price of a pair that the ticker service does not know is that of its b
   post.mockReturnValue(throwError(() => failure));
   await expect(firstValueFrom(queryCurrentPrice('BTC.PERP', 'VAVERU'))).rejects.toBe(failure);
 });
+
+test.each([
+  ['late', 3000, 90],
+  ['at once', 100, 100],
+])(
+  'where the answer comes %s, after %s ms, the price is %s: another one was pushed meanwhile',
+  async (_, pace, price) => {
+    vi.useFakeTimers();
+    vi.spyOn(Network, 'post').mockReturnValue(timer(pace).pipe(map(() => [row])));
+    const asked = firstValueFrom(queryCurrentPrice('BTC', 'USDT'));
+    await vi.advanceTimersByTimeAsync(50);
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 90 }]);
+    await vi.advanceTimersByTimeAsync(pace);
+    vi.useRealTimers();
+    expect(await asked).toBe(price);
+  },
+);

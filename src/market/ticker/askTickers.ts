@@ -1,9 +1,11 @@
-import { catchError, map, Observable, of, switchMap } from 'rxjs';
+import { catchError, defer, map, Observable, of, switchMap } from 'rxjs';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { type Data, figureOf, numberOf, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { askWithBody, hosts } from '@/network/request/ask';
+import { getSymbolKey } from './symbolKey';
+import { getTickerSocket } from './tickerSocket';
 
 // Prices as the ticker service tells them, for any market. Views of the own market read its live tickers.
 
@@ -86,17 +88,30 @@ export const querySymbolTickerPrice = (base: string, quote: string, market?: str
 export const querySymbolTicker = (base: string, quote: string, market?: string): Observable<number> =>
   querySymbolTickerPrice(base, quote, market).pipe(map((ticker) => ticker?.latest ?? 0));
 
+/** Milliseconds after which an answer tells of the past. */
+const late = 1000;
+
 /**
  * The price of a pair at this moment, for what is judged at it: it fails where the service does. That doesn't know each pair that
- * is traded; of the others, the book tells.
+ * is traded; of the others, the book tells. Where the answer comes late, a price that was pushed meanwhile is newer.
  */
 export const queryCurrentPrice = (base: string, quote: string): Observable<number | undefined> =>
-  askTickers([toWire({ base, quote })]).pipe(
-    switchMap(([ticker]) =>
-      ticker && ticker.latest > 0
-        ? of(ticker.latest)
-        : requestOrderBook({ base, quote, limit: 5 }).pipe(
-            map(({ asks, bids }) => (asks[0] ?? bids[0])?.price),
-          ),
-    ),
-  );
+  defer(() => {
+    const asked = Date.now();
+    const pushed = () => getTickerSocket().tickersOf({ base, quote }).get(getSymbolKey({ base, quote }));
+    const before = pushed();
+    return askTickers([toWire({ base, quote })]).pipe(
+      switchMap(([ticker]) =>
+        ticker && ticker.latest > 0
+          ? of(ticker.latest)
+          : requestOrderBook({ base, quote, limit: 5 }).pipe(
+              map(({ asks, bids }) => (asks[0] ?? bids[0])?.price),
+            ),
+      ),
+      map((price) => {
+        const latest = pushed();
+        const isNewer = latest !== before && !latest?.isStored && Date.now() - asked > late;
+        return isNewer && latest?.latest ? latest.latest : price;
+      }),
+    );
+  });

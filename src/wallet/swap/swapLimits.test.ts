@@ -45,15 +45,20 @@ const symbol = {
   ...pairForTests('BTC/USDT'),
   limit: { spending: { min: '0.01', max: '1000' }, dumping: { min: '0.001' } },
 };
-const deep: SwapLimits = { askMaxCalc: 500.019, bidMaxCalc: 2 };
+const deep = { askMaxCalc: 500.019, bidMaxCalc: 2, price: 1 };
+const told = { ...symbol, amount: 3 };
+const { limit: _, ...untold } = { ...told, amount: 6 };
 
-test.each<['buy' | 'sell', SwapLimits, { min: number; max: number }]>([
-  ['buy', deep, { min: 0.01, max: 500.01 }],
-  ['buy', { ...deep, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
-  ['buy', { ...deep, askMaxCalc: 0 }, { min: 0.01, max: 0 }],
-  ['sell', deep, { min: 0.001, max: 2 }],
-])('%s within %o', (side, limits, range) => {
-  expect(swapRangeOf(symbol, side, limits, NumberCommonUtils.effectiveDecimal)).toEqual(range);
+test.each<[typeof untold, 'buy' | 'sell', typeof deep & SwapLimits, { min: number; max: number }]>([
+  [told, 'buy', deep, { min: 0.01, max: 500.01 }],
+  [told, 'buy', { ...deep, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
+  [told, 'buy', { ...deep, askMaxCalc: 0 }, { min: 0.01, max: 0 }],
+  [told, 'sell', { ...deep, price: 100 }, { min: 0.001, max: 2 }],
+  // Less would buy none of the smallest parts of a coin, or is none itself.
+  [untold, 'buy', { ...deep, price: 67_117.72 }, { min: 0.07, max: 500.01 }],
+  [untold, 'sell', { ...deep, price: 67_117.72 }, { min: 0.000_001, max: 2 }],
+])('of a pair (%o), %s within %o', (pair, side, limits, range) => {
+  expect(swapRangeOf(pair, side, limits, NumberCommonUtils.effectiveDecimal)).toEqual(range);
 });
 
 test.each([

@@ -115,19 +115,41 @@ export interface SwapRange {
 const decimalsIn = (text = '') => text.split('.')[1]?.length;
 const known = (values: (number | string | undefined)[]) => values.map(Number).filter((value) => value > 0);
 
+/** To how many decimals an order of a pair counts what is given for it, and what comes of it. */
+export const swapDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') => {
+  const [quote, base] = [symbol.precisionCost ?? symbol.precision, symbol.amount];
+  return side === 'buy' ? { given: quote, gotten: base } : { given: base, gotten: quote };
+};
+
+const smallest = (decimals: number) => new SafeDecimal(10).pow(-decimals);
+
+/** The least that is no 0 to an order, neither when it is given nor when it has come. */
+const leastCounted = (symbol: ExchangeSymbol, side: 'buy' | 'sell', { price, regularFee = 0 }: Priced) => {
+  const { given, gotten } = swapDecimals(symbol, side);
+  const traded = smallest(gotten).div(new SafeDecimal(1).minus(regularFee));
+  const worth = side === 'buy' ? traded.times(price) : traded.div(price);
+  return SafeDecimal.max(smallest(given), worth.toDecimalPlaces(given, SafeDecimal.ROUND_UP)).toNumber();
+};
+
+/** With the latest price. */
+type Priced = SwapLimits & { price: number };
+
 /** How much a conversion may take: in the quote coin to buy, in the base coin to sell. */
 export const swapRangeOf = (
   symbol: ExchangeSymbol,
   side: 'buy' | 'sell',
-  limits: SwapLimits,
+  limits: Priced,
   format: (count: number, decimals: number) => string,
 ): SwapRange => {
   const isBuy = side === 'buy';
   const { min, max } = (isBuy ? symbol.limit?.spending : symbol.limit?.dumping) ?? {};
-  const decimals = decimalsIn(min) ?? (isBuy ? (symbol.precisionCost ?? symbol.precision) : symbol.amount);
+  const decimals = decimalsIn(min) ?? swapDecimals(symbol, side).given;
   const waiting = Number(format(isBuy ? limits.askMaxCalc : limits.bidMaxCalc, decimals));
   return {
-    min: Math.max(...known([min, isBuy ? limits.askMinAva : limits.bidMinAva])),
+    min: Math.max(
+      leastCounted(symbol, side, limits),
+      ...known([min, isBuy ? limits.askMinAva : limits.bidMinAva]),
+    ),
     max: Math.min(waiting, ...known([max, isBuy ? limits.askMaxAva : limits.bidMaxAva])),
   };
 };

@@ -38,7 +38,7 @@ import {
   type SwapFormProps,
 } from '@/wallet/swap/conversion';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
-import { swapRangeOf, swapRangeProblem } from '@/wallet/swap/swapLimits';
+import { swapDecimals, swapRangeOf, swapRangeProblem } from '@/wallet/swap/swapLimits';
 import { useSwapSymbolLimit } from '@/wallet/swap/useSwapSymbolLimit';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
@@ -73,16 +73,14 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   });
   const range =
     currentPrice && limits
-      ? swapRangeOf(symbol, side, limits, NumberCommonUtils.effectiveDecimal)
+      ? swapRangeOf(symbol, side, { ...limits, price: currentPrice }, NumberCommonUtils.effectiveDecimal)
       : undefined;
 
   const typed = readAmount(text);
   // An order knows no smaller parts.
-  const [givenDecimals, gottenDecimals] = isBuy
-    ? [symbol.precisionCost ?? symbol.precision, symbol.amount]
-    : [symbol.amount, symbol.precisionCost ?? symbol.precision];
+  const decimals = swapDecimals(symbol, side);
   const amount =
-    typed && new SafeDecimal(typed).toDecimalPlaces(givenDecimals, SafeDecimal.ROUND_DOWN).toFixed();
+    typed && new SafeDecimal(typed).toDecimalPlaces(decimals.given, SafeDecimal.ROUND_DOWN).toFixed();
   const wish = conversionWishOf({ base, quote, side, amount: amount ?? '' });
   const mayBeSent = useMayBeSent(conversionInWork, wish);
   const needsMoney = !mayBeSent && available !== undefined && Number(available) === 0;
@@ -106,7 +104,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const received =
     sound !== undefined && price !== undefined && fee !== undefined
       ? receivedAtMarket({ isBuy, amount: sound, price, feeRate: fee })
-          .toDecimalPlaces(gottenDecimals, SafeDecimal.ROUND_DOWN)
+          .toDecimalPlaces(decimals.gotten, SafeDecimal.ROUND_DOWN)
           .toFixed()
       : undefined;
 
