@@ -1,4 +1,4 @@
-import { createContext, useState } from 'react';
+import { createContext, useEffect, useEffectEvent, useState } from 'react';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
@@ -13,6 +13,8 @@ type Symbols = readonly ExchangeSymbol[];
 
 interface MemeConfig {
   symbolInfo?: ExchangeSymbol;
+  /** Another pair may still take its place: nothing is typed for this one yet. */
+  isSettling?: boolean;
   /** Makes a pair the page's pair, and remembers it. */
   changeSnarlowSymbol: (symbol?: ExchangeSymbol) => void;
 }
@@ -43,6 +45,9 @@ const rankSymbols = (symbols: Symbols, tickers: ReadonlyMap<string, Ticker>): Sy
   return symbols.toSorted((a, b) => (changeOf(a) === changeOf(b) ? 0 : changeOf(b) - changeOf(a)));
 };
 
+/** Milliseconds that the pair waits for prices. Without them, the first of the list stays. */
+const patience = 3000;
+
 /**
  * The pair of the quick-trade page: the one chosen there, else the last one, else the one that has risen most. That one is
  * found once: a pair must not change under the finger because another one overtakes it.
@@ -60,13 +65,21 @@ export const useMemeTradeSymbol = (
   const own = [chosen, stored].filter((symbol) => symbol !== undefined);
   const listed = listedIn(catalogue);
   const isOpen = isInitialized && !ranked && listed.length > 0 && !own.some(symbolInfoFilter);
-  const tickers = useAllTicker({ isActive: isFocused && isOpen, interval: 5000 });
+  // The first answer is all that is waited for.
+  const tickers = useAllTicker({ isActive: isFocused && isOpen });
   if (isOpen && listed.some(({ symbol }) => tickers.has(symbol))) setRanked(rankSymbols(listed, tickers));
+  const keepFirst = useEffectEvent(() => setRanked(listed));
+  useEffect(() => {
+    if (!isOpen) return;
+    const timer = setTimeout(keepFirst, patience);
+    return () => clearTimeout(timer);
+  }, [isOpen]);
 
   const others = ranked ?? listed.slice(0, 1);
   const top = others[0];
   return {
     symbolInfo: [...own, ...others].find(symbolInfoFilter) ?? own[0] ?? top,
+    isSettling: !isInitialized || isOpen,
     changeSnarlowSymbol: (symbol = top) => {
       if (!symbol) return;
       setChosen(symbol);

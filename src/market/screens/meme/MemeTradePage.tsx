@@ -78,14 +78,18 @@ interface Props {
 /** One meme coin, and below it all that trades it. */
 export const MemeTradePage = ({ isActive, side, opening }: Props) => {
   const style = useStyle(styles);
-  const { symbolInfo: symbol } = useContext(MemeConfigContext);
+  const { symbolInfo: symbol, isSettling } = useContext(MemeConfigContext);
   if (!symbol) return <LoadingView />;
   return (
     <FormScroll contentContainerStyle={style.page}>
       <CoinBar symbol={symbol} isActive={isActive} />
       <MemeChartPlace />
       <MemeChart symbol={symbol} place="top" />
-      <MemeTrade key={opening} symbol={symbol} isActive={isActive} side={side} />
+      {isSettling ? (
+        <LoadingView />
+      ) : (
+        <MemeTrade key={opening} symbol={symbol} isActive={isActive} side={side} />
+      )}
       <MemeChart symbol={symbol} place="bottom" />
     </FormScroll>
   );
