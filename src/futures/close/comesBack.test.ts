@@ -24,7 +24,7 @@ import type { Item } from '../../../sandbox/market/wire';
 import { type ComesBack, resultByHand, resultOfOneClick } from './comesBack';
 
 const user = '1';
-const feeRate = feesOf('BTC.PERP/USDT').taker;
+const closing = { rates: feesOf('BTC.PERP/USDT'), pays: 'taker' } as const;
 
 const open = () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1)), market: createMarket(1) };
@@ -88,7 +88,7 @@ const oneClick = (
       holdings.act(user, id, 'liquidate', { quantity: held().div(4).toFixed(pair.amountDecimals) }),
     promise: () => {
       const price = textOf(exchange.priceOf(pair));
-      return inNumbers(resultOfOneClick(shown(), { quantity: held(), price, feeRate }));
+      return inNumbers(resultOfOneClick(shown(), { quantity: held(), price, ...closing }));
     },
     close: () => holdings.act(user, id, 'cancel', {}),
     told: () => getTotalProfit(shown(), 0).toNumber(),
@@ -148,8 +148,8 @@ const byHand =
       closePart: () => trade(against, new SafeDecimal(quantity).div(4).toFixed(pair.amountDecimals)),
       promise: () => {
         const position = shown();
-        const closing = { quantity: rest(), price: textOf(exchange.priceOf(pair)), feeRate };
-        return inNumbers(resultByHand(position, closing, upToNow(position.realizedPnl)));
+        const all = { quantity: rest(), price: textOf(exchange.priceOf(pair)), ...closing };
+        return inNumbers(resultByHand(position, all, upToNow(position.realizedPnl)));
       },
       close: () => trade(against, rest()),
       told: () => {

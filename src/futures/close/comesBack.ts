@@ -2,6 +2,7 @@ import type { FuturesPosition } from '@/futures/account/customAsset';
 import { positionAt } from '@/futures/account/positionAt';
 import { getTotalProfit, heldBy, investedIn, keptOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { FeeRate, PaidRate } from '@/futures/pair/feeRates';
 import type { UpToNow } from '@/futures/records/positionRecords';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -9,12 +10,12 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 export interface Closing {
   quantity: Numeric;
   price: Numeric;
-  /** A part of the value. */
-  feeRate: Numeric;
+  rates: FeeRate;
+  pays: PaidRate;
 }
 
-const feeOf = ({ quantity, price, feeRate }: Closing) =>
-  new SafeDecimal(quantity).times(price).times(feeRate);
+const feeOf = ({ quantity, price, rates, pays }: Closing) =>
+  new SafeDecimal(quantity).times(price).times(rates[pays]);
 
 /** What closing brings, in the quote coin. Once all is closed, both add up to what the position's record says. */
 export interface ComesBack {
@@ -48,7 +49,7 @@ export const resultByHand = (
   const opening = held.times(position.avgPrice);
   const booked = profit.isZero()
     ? profit
-    : bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.feeRate) });
+    : bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.rates.taker) });
   const result = new SafeDecimal(positionAt(position, closing.price).unrealizedPnl)
     .plus(profit)
     .plus(costs)

@@ -15,6 +15,6 @@ export const useOrderLiquidation = (order: Understood<CustomFuturesOrder>): Safe
   const tradePrice = new SafeDecimal(orUnknown(price));
   return (
     terms &&
-    orderFigures({ symbol, side, orderType, waits: true, quantity, tradePrice }, terms).liquidationPrice
+    orderFigures({ symbol, side, orderType, pays: 'maker', quantity, tradePrice }, terms).liquidationPrice
   );
 };

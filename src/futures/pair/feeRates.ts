@@ -14,6 +14,9 @@ export interface FeeRate {
   taker: string;
 }
 
+/** Which of both an order pays: each says so by itself. */
+export type PaidRate = keyof FeeRate;
+
 /** What is reckoned with until the user's own rates are known. */
 export const DEFAULT_FEE_RATE: FeeRate = usualFees.futures;
 

@@ -65,8 +65,20 @@ test.each([
 });
 
 test.each([
-  ['BUY', 'Buys when BTC costs 60,000.00 USDT or less. Until then your 300.3 USDT wait in the order.'],
-  ['SELL', 'Sells when BTC brings 60,000.00 USDT or more. Until then your 0.005 BTC wait in the order.'],
-] as const)('a %s that waits says for what, and where its money is, the fee included', (side, text) => {
-  expect(waitsText({ symbol, side, price: 60_000, amount: '0.005', feeRate: 0.001 })).toBe(text);
-});
+  ['BUY', 0.001, 'Buys when BTC costs 60,000.00 USDT or less. Until then your 300.3 USDT wait in the order.'],
+  [
+    'BUY',
+    undefined,
+    'Buys when BTC costs 60,000.00 USDT or less. Until then the money for it waits in the order.',
+  ],
+  [
+    'SELL',
+    0.001,
+    'Sells when BTC brings 60,000.00 USDT or more. Until then your 0.005 BTC wait in the order.',
+  ],
+] as const)(
+  'a %s that waits says for what, and where its money is, at a fee of %s',
+  (side, feeRate, text) => {
+    expect(waitsText({ symbol, side, price: 60_000, amount: '0.005', feeRate })).toBe(text);
+  },
+);

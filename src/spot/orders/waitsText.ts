@@ -21,16 +21,13 @@ interface Waiting {
 /** Says for what a limit order waits, and what becomes of the money until then. */
 export const waitsText = ({ symbol, side, price, amount, feeRate }: Waiting): string => {
   const { baseDisplay: coin, quoteDisplay } = symbol;
-  const isBuy = side === 'BUY';
-  return $st(isBuy ? 'spot_order_waits_buy' : 'spot_order_waits_sell', {
-    coin,
-    price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }),
-    amount: isBuy
-      ? $num(priceWithFee(price, orUnknown(feeRate)).times(amount), {
-          precision: Math.max(2, costDecimals(symbol)),
-          rounding: 'up',
-          coin: quoteDisplay,
-        })
-      : $num(amount, { coin }),
+  const awaited = { coin, price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }) };
+  if (side === 'SELL') return $st('spot_order_waits_sell', { ...awaited, amount: $num(amount, { coin }) });
+  const cost = priceWithFee(price, orUnknown(feeRate)).times(amount);
+  if (cost.isNaN()) return $st('spot_order_waits_buy_uncounted', awaited);
+  const precision = Math.max(2, costDecimals(symbol));
+  return $st('spot_order_waits_buy', {
+    ...awaited,
+    amount: $num(cost, { precision, rounding: 'up', coin: quoteDisplay }),
   });
 };

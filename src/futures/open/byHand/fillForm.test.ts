@@ -4,6 +4,7 @@ import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { fillForm, type TypedOrder } from './fillForm';
 import { fillGrid, mostOfGrid, verifyCanGridTrade } from './gridOrders';
 import type { TradeTerms } from './orderFigures';
@@ -94,6 +95,21 @@ test.each([
   const { maxAmount } = fill('');
   expect(maxAmount.greaterThan(80_000)).toBe(true);
   expect(fill(maxAmount.toFixed()).broken).toBeUndefined();
+});
+
+test('all that is there goes into a split order, sized in coins: they cost the mean of its prices', () => {
+  const range = { low: '40000', high: '60000', count: 5, steps: 'arithmetic' } as const;
+  const grid = { symbol: btc, side: 'BUY', investSide: 'base', amount: '', ...range } as const;
+  const fill = (amount: string) => fillGrid({ ...grid, amount }, { curPrice: 70_000 }, terms);
+  const { most = new SafeDecimal(0) } = fill('');
+  const amount = most.div(range.count).toDecimalPlaces(btc.amount, SafeDecimal.ROUND_DOWN);
+  const { whole, pays } = fill(amount.toFixed());
+  expect([whole?.broken, pays]).toEqual([undefined, 'maker']);
+  // With the dearer fee, which the exchange keeps ready.
+  const cost = amount.times(200_000 + 50_000).times(1 / terms.settings.leverage + Number(terms.fee.taker));
+  const free = Number(whole?.form.available);
+  expect(cost.toNumber()).toBeLessThanOrEqual(free);
+  expect(cost.toNumber() / free).toBeGreaterThan(0.99);
 });
 
 test.each([

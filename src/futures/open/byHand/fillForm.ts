@@ -3,7 +3,7 @@ import { availableIn } from '@/futures/account/customAsset';
 import { tierOfLeverage } from '@/futures/pair/leverageTiers';
 import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
-import { type FutureUIOrderParams, sizeOf, waitsInBook } from './futuresOrder';
+import { type FutureUIOrderParams, ratePaidBy, sizeOf } from './futuresOrder';
 import { metBy, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
 import { type BrokenTradeLimit, getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
 
@@ -52,7 +52,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
   const { asset, settings, tiers } = terms;
   const { leverage, marginType } = settings;
   const size = sizeOf({ ...typed, ...prices, leverage });
-  const figures = orderFigures({ ...typed, ...size, waits: waitsInBook({ ...typed, ...prices }) }, terms);
+  const figures = orderFigures({ ...typed, ...size, pays: ratePaidBy({ ...typed, ...prices }) }, terms);
   const isBase = investSide === 'base';
   // Orders are checked as a quantity or a value, and told as they were typed.
   const canBuy = isBase

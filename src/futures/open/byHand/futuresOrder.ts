@@ -1,5 +1,6 @@
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
+import type { PaidRate } from '@/futures/pair/feeRates';
 import type { BookLevel } from '@/futures/terms/bookLevel';
 import type { TraderAccountRiskState } from '@/futures/terms/funds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -58,17 +59,18 @@ export const typedIn = (form: FutureUIOrderParams) => {
   return [symbol.symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType];
 };
 
-/** Whether an order will wait in the book: then it costs the maker's fee. One whose limit the market has reached trades at once. */
-export const waitsInBook = ({
+/** An order that will wait in the book pays the maker's fee. One whose limit the market has reached trades at once. */
+export const ratePaidBy = ({
   orderType,
   side,
   price = 0,
   curPrice = 0,
-}: Pick<FutureUIOrderParams, 'orderType' | 'side'> & { price?: Numeric; curPrice?: Numeric }): boolean => {
-  if (orderType !== 'LIMIT') return orderType === 'POST';
+}: Pick<FutureUIOrderParams, 'orderType' | 'side'> & { price?: Numeric; curPrice?: Numeric }): PaidRate => {
+  if (orderType !== 'LIMIT') return orderType === 'POST' ? 'maker' : 'taker';
   const [limit, current] = [new SafeDecimal(price), new SafeDecimal(curPrice)];
-  if (!limit.greaterThan(0) || !current.greaterThan(0)) return false;
-  return side === 'BUY' ? limit.lessThan(current) : limit.greaterThan(current);
+  if (!limit.greaterThan(0) || !current.greaterThan(0)) return 'taker';
+  const waits = side === 'BUY' ? limit.lessThan(current) : limit.greaterThan(current);
+  return waits ? 'maker' : 'taker';
 };
 
 /** An order as it will be sent: cut to the decimals of its pair. */

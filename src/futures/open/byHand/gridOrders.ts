@@ -6,11 +6,12 @@ import { isFarPrice } from '@/change/priceMoves';
 import type { End } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { atSamePrices, type PriceCheck, pricesOfNow } from '@/futures/open/stillAsSeen';
+import type { PaidRate } from '@/futures/pair/feeRates';
 import { cutPrice, GridUtils, type PriceSteps } from '@/futures/pair/gridPrices';
 import { changeFutures } from '@/futures/requests';
 import { seenBest } from '@/market/depth/seenBest';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
@@ -54,6 +55,9 @@ export interface FilledGrid {
   orders: FutureUIOrderParams[];
   /** All orders as if they were one. */
   whole?: FilledForm;
+  /** The most that they may have together, in the unit of the amount; nothing before there are prices. */
+  most?: SafeDecimal;
+  pays: PaidRate;
   /** Some prices are there already: these orders trade at once. */
   willFilledPartial: boolean;
 }
@@ -74,46 +78,6 @@ const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] =>
   return isTooSmall ? ['futures_grid_close_min_base'] : [];
 };
 
-export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms): FilledGrid => {
-  const { low, high, count, steps, amount, ...common } = grid;
-  const { symbol, side, investSide } = common;
-  const emptyErrors = problemsOf(grid, live);
-  if (emptyErrors.length) return { emptyErrors, typed: grid, orders: [], willFilledPartial: false };
-
-  const typed = { ...common, orderType: 'LIMIT' } as const;
-  const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
-    const price = cutPrice(exact, symbol).toFixed();
-    const { form } = fillForm({ ...typed, amount, price }, live, terms);
-    // Money and leverage are checked for all of them together.
-    return { ...form, canBuy: undefined, esNotional: undefined };
-  });
-  const sizes = orders.map(sizeOf);
-  const sum = (name: 'quantity' | 'value') =>
-    sizes.reduce((total, size) => total.plus(size[name]), new SafeDecimal(0));
-  const quantity = sum('quantity');
-  const current = new SafeDecimal(orUnknown(live.curPrice));
-  return {
-    emptyErrors,
-    typed: grid,
-    orders,
-    whole: quantity.isZero()
-      ? undefined
-      : fillForm(
-          {
-            ...typed,
-            // No order is as large as the whole.
-            symbol: { ...symbol, limit: undefined },
-            amount:
-              investSide === 'base' ? quantity.toFixed() : new SafeDecimal(amount).times(count).toFixed(),
-            price: sum('value').div(quantity).toFixed(),
-          },
-          live,
-          terms,
-        ),
-    willFilledPartial: side === 'BUY' ? current.lessThan(high) : current.greaterThan(low),
-  };
-};
-
 /** The most that all orders of a range may have together, in the unit of the amount. Each has the pair's limits to itself. */
 export const mostOfGrid = (
   { symbol, investSide, low, high, count, reduceOnly }: TypedGrid,
@@ -125,6 +89,51 @@ export const mostOfGrid = (
     investSide === 'base' ? getBaseRange(symbol, high, false) : getQuoteRange(symbol, low, false);
   const each = investSide === 'cost' ? largest.div(form.leverage || 1) : largest;
   return SafeDecimal.min(maxTogether, each.times(count));
+};
+
+const sum = (figures: readonly Numeric[]) => SafeDecimal.sum(0, ...figures);
+
+export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms): FilledGrid => {
+  const { low, high, count, steps, amount, ...common } = grid;
+  const { symbol, side, investSide } = common;
+  const emptyErrors = problemsOf(grid, live);
+  if (emptyErrors.length)
+    return { emptyErrors, typed: grid, orders: [], willFilledPartial: false, pays: 'taker' };
+
+  const typed = { ...common, orderType: 'LIMIT' } as const;
+  const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
+    const price = cutPrice(exact, symbol).toFixed();
+    const { form } = fillForm({ ...typed, amount, price }, live, terms);
+    // Money and leverage are checked for all of them together.
+    return { ...form, canBuy: undefined, esNotional: undefined };
+  });
+  const sizes = orders.map(sizeOf);
+  const [quantity, value] = [sum(sizes.map((size) => size.quantity)), sum(sizes.map((size) => size.value))];
+  const isEmpty = quantity.isZero();
+  const whole = fillForm(
+    {
+      ...typed,
+      // No order is as large as the whole.
+      symbol: { ...symbol, limit: undefined },
+      amount: investSide === 'base' ? quantity.toFixed() : new SafeDecimal(amount).times(count).toFixed(),
+      // What so many coins cost at all prices together is what they cost at the mean of them.
+      price: (isEmpty ? sum(sizes.map((size) => size.tradePrice)).div(count) : value.div(quantity)).toFixed(),
+    },
+    live,
+    terms,
+  );
+  const current = new SafeDecimal(orUnknown(live.curPrice));
+  const willFilledPartial = side === 'BUY' ? current.lessThan(high) : current.greaterThan(low);
+  return {
+    emptyErrors,
+    typed: grid,
+    orders,
+    whole: isEmpty ? undefined : whole,
+    most: mostOfGrid(grid, whole),
+    willFilledPartial,
+    // Never told as less than it is: some may trade at once.
+    pays: willFilledPartial || current.isNaN() ? 'taker' : 'maker',
+  };
 };
 
 const requestsOf = (orders: readonly FutureUIOrderParams[]) =>

@@ -7,7 +7,7 @@ import {
 } from '@/futures/account/customAsset';
 import type { SymbolSettings } from '@/futures/account/symbolSettings';
 import type { LeverageTiers } from '@/futures/pair/allLeverageTiers';
-import type { FeeRate } from '@/futures/pair/feeRates';
+import type { FeeRate, PaidRate } from '@/futures/pair/feeRates';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { MultiIntermediaryEquity } from '@/futures/terms/funds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -28,8 +28,7 @@ interface PricedOrder {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   orderType: CustomOrderType;
-  /** In the book, until the market comes to its price. */
-  waits?: boolean;
+  pays: PaidRate;
   reduceOnly?: boolean;
   quantity: Numeric;
   tradePrice: SafeDecimal;
@@ -156,7 +155,7 @@ export const orderFigures = (
   const opening = reduceOnly ? none : quantity.minus(closing);
   const value = opening.times(tradePrice);
   const margin = value.div(settings.leverage);
-  const rate = order.waits ? rates.maker : rates.taker;
+  const rate = rates[order.pays];
 
   const available = new SafeDecimal(availableIn(asset, symbol.quote));
   // The exchange keeps the dearer fee ready, whichever it takes in the end, and the market is a little worse than its price.

@@ -16,6 +16,7 @@ import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { BroughtText, ClosedPart } from '@/futures/close/closeByHand';
 import type { Closing, ComesBack } from '@/futures/close/comesBack';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
+import { ratePaidBy } from '@/futures/open/byHand/futuresOrder';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -25,6 +26,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput, QuantityInput } from '@/market/views/pair/pairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
+import type { CustomOrderSide } from '@/order/terms';
 import { BookedEarlier, useResultText } from './BookedEarlier';
 
 /** A share of what is held, cut to the pair's decimals. All of it isn't cut: nothing stays behind. */
@@ -106,7 +108,8 @@ interface Props {
   held: string;
   /** What takes one change of the position at a time. */
   thing: string;
-  isLimit?: boolean;
+  /** Of the order that closes at a limit; nothing where that is done at the market. */
+  limitSide?: CustomOrderSide;
   /** Why only all of it can be closed, where that is so. */
   onlyWhole?: string;
   /** The choice between the ways to close, where there are several. */
@@ -124,7 +127,8 @@ interface Props {
 
 /** Closes a position or a part of it, whichever kind it is of. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, shown = symbol, held, thing, isLimit = false, ways, more } = props;
+  const { symbol, shown = symbol, held, thing, limitSide, ways, more } = props;
+  const isLimit = limitSide !== undefined;
   const { tradedOf = (amount) => amount, resultOf, onSend, onDone } = props;
   const st = useStr();
   const num = useNum();
@@ -150,12 +154,15 @@ export const ClosePartForm = (props: Props) => {
   const isReady = isSized && (!isLimit || Number(price) > 0);
   const shownQuantity = num(quantity);
   const feeText = useFeeText(symbol);
-  const rate = useKnownFeeRate(symbol.symbol)?.taker;
+  const rates = useKnownFeeRate(symbol.symbol);
+  const pays = limitSide
+    ? ratePaidBy({ orderType: 'LIMIT', side: limitSide, price, curPrice: latestPrice })
+    : 'taker';
   const closing = Number(closingPrice)
     ? { quantity: tradedOf(quantity), price: closingPrice ?? 0 }
     : undefined;
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
-  const back = closing && rate ? resultOf({ ...closing, feeRate: rate }) : undefined;
+  const back = closing && rates ? resultOf({ ...closing, rates, pays }) : undefined;
   const resultText = useResultText();
   const gainText = resultText(back?.result, quote);
 
@@ -207,7 +214,7 @@ export const ClosePartForm = (props: Props) => {
                 title: st('exits_current'),
                 value: shownPrice ? `${num(shownPrice, priceFormat(shown))} ${shown.quoteDisplay}` : '--',
               },
-              { title: st('futures_fee_estimate'), value: feeText(value) },
+              { title: st('futures_fee_estimate'), value: feeText(value, pays) },
               {
                 title: st('close_pnl_after_fees'),
                 value: gainText ?? '--',

@@ -149,6 +149,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
                     (sum, { price }) => sum.plus(each.times(price ?? 0)),
                     new SafeDecimal(0),
                   ),
+                  grid.pays,
                 ),
               },
             ]}

@@ -63,8 +63,10 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
     return rate === undefined ? undefined : valueOf(position)?.times(rate);
   };
   const backOf = ({ symbol, quantity, resultOf }: ClosedPosition) => {
-    const [price, feeRate] = [priceOf(symbol), rates?.get(symbol)?.taker];
-    return price === undefined || feeRate === undefined ? undefined : resultOf({ quantity, price, feeRate });
+    const [price, known] = [priceOf(symbol), rates?.get(symbol)];
+    return price === undefined || !known
+      ? undefined
+      : resultOf({ quantity, price, rates: known, pays: 'taker' });
   };
   return (
     <>

@@ -4,6 +4,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { positionInWork } from '@/futures/account/livePosition';
 import { closeByHand } from '@/futures/close/closeByHand';
+import { closeRequest } from '@/futures/close/closeRequest';
 import { resultByHand } from '@/futures/close/comesBack';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -34,7 +35,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       symbol={symbol}
       held={new SafeDecimal(position.positionQuantity).abs().toFixed()}
       thing={positionInWork(position.position_id)}
-      isLimit={way === 1}
+      limitSide={way === 1 ? closeRequest(position).side : undefined}
       ways={ways}
       resultOf={(closing) => resultByHand(position, closing, broughtUpTo(position))}
       onSend={({ latestPrice, broughtText, ...chosen }) =>

@@ -1,6 +1,4 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
-import { useStr } from '@/base/texts/translate';
-import { tellEnd } from '@/change/tellEnd';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { positionInWork } from '@/futures/account/livePosition';
@@ -11,9 +9,9 @@ import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pos
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { MoveMarginForm } from './MoveMarginForm';
+import { tellMoved } from './tellMoved';
 
 const MarginForm = ({ position, onDone }: PositionFormProps) => {
-  const st = useStr();
   const symbol = useSymbolWithDefault(position.symbol);
   const {
     position_id: id,
@@ -44,7 +42,7 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
       }
       thing={positionInWork(id)}
       wishOf={(amount, isAdding) => marginWishByHand(isolated, amount, isAdding)}
-      onMove={(amount, isAdding) => moveMarginByHand(isolated, amount, isAdding, tellEnd(st('margin_done')))}
+      onMove={(amount, isAdding) => moveMarginByHand(isolated, amount, isAdding, tellMoved(isAdding))}
       onDone={onDone}
       onAsk={refreshAccountDetail}
     />

@@ -1,5 +1,3 @@
-import { useStr } from '@/base/texts/translate';
-import { tellEnd } from '@/change/tellEnd';
 import { marginWishOneClick, moveMarginOneClick } from '@/futures/margin/marginOneClick';
 import { heldBy } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
@@ -16,6 +14,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { MoveMarginForm } from './MoveMarginForm';
+import { tellMoved } from './tellMoved';
 
 /** Of what could be taken back, so much stays: the price moves while the request is on its way. */
 const safePart = 0.95;
@@ -36,7 +35,6 @@ const useSpareMargin = ({ hm_order_id, quote }: OneClickPosition): string | unde
 };
 
 const MarginForm = ({ order, onDone }: OneClickFormProps) => {
-  const st = useStr();
   const { pair, shown } = useOneClickPair(order);
   const tiers = useLeverageTiers(pair.symbol).data;
   return (
@@ -59,7 +57,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
       }}
       thing={oneClickInWork(order.hm_order_id)}
       wishOf={(amount, isAdding) => marginWishOneClick(order, amount, isAdding)}
-      onMove={(amount, isAdding) => moveMarginOneClick(order, amount, isAdding, tellEnd(st('margin_done')))}
+      onMove={(amount, isAdding) => moveMarginOneClick(order, amount, isAdding, tellMoved(isAdding))}
       onDone={onDone}
       onAsk={() => {
         askForOneClickMoney();

@@ -1,9 +1,11 @@
 import type { ComponentType } from 'react';
 import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
+import { isHistoryOrder } from '@/futures/oneClick/figures';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useActiveOrder } from '@/futures/oneClick/orderLists';
-import { FollowedPosition } from '@/futures/screens/positions/positionSheet';
+import { FollowedPosition, PositionGone } from '@/futures/screens/positions/positionSheet';
+import { useOneClickRecord } from './detail/useOneClickRecord';
 
 export interface OneClickFormProps {
   order: OneClickPosition;
@@ -16,8 +18,19 @@ interface Props {
   onDone: () => void;
 }
 
-const OrderSheet = ({ id, Form, onDone }: Props) => (
-  <FollowedPosition position={useActiveOrder(id)} thing={oneClickInWork(id)} onDone={onDone}>
+const Gone = ({ id, onDone }: Omit<Props, 'Form'>) => {
+  const { order } = useOneClickRecord(id, true);
+  const wasLiquidated = order && isHistoryOrder(order) ? order.reason_by === 'TAKEOVER' : undefined;
+  return <PositionGone {...{ wasLiquidated, onDone }} />;
+};
+
+const OrderSheet = ({ Form, ...props }: Props) => (
+  <FollowedPosition
+    position={useActiveOrder(props.id)}
+    thing={oneClickInWork(props.id)}
+    gone={<Gone {...props} />}
+    onDone={props.onDone}
+  >
     {(order, leave) => <Form order={order} onDone={leave} />}
   </FollowedPosition>
 );

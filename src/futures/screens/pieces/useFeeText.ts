@@ -1,18 +1,18 @@
 import { useNum } from '@/base/texts/numbers';
-import { useKnownFeeRate } from '@/futures/pair/feeRates';
+import { type PaidRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { getPnlPrecision } from '@/network/number/pnlPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What trading a value costs, never told as less than it is: an order that will wait in the book costs the maker's fee. */
+/** What trading a value costs, never told as less than it is. */
 export const useFeeText = ({ symbol, quote, quoteDisplay }: ExchangeSymbol) => {
   const num = useNum();
   const rates = useKnownFeeRate(symbol);
-  return (value: Numeric | undefined, waits = false): string => {
+  return (value: Numeric | undefined, pays: PaidRate): string => {
     const traded = new SafeDecimal(value ?? Number.NaN);
     if (!rates || !traded.greaterThan(0)) return `-- ${quoteDisplay}`;
-    const fee = traded.times(waits ? rates.maker : rates.taker);
+    const fee = traded.times(rates[pays]);
     const precision = getPnlPrecision(fee, getFuturesCoinPrecision(quote));
     return `${num(fee, { precision, rounding: 'ceil' })} ${quoteDisplay}`;
   };

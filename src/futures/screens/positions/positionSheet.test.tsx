@@ -1,11 +1,16 @@
 import { act, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { setBusy } from '@/change/busy';
-import { FollowedPosition } from './positionSheet';
+import { FollowedPosition, PositionGone } from './positionSheet';
 
 test('who closes a position keeps the form until the answer; what others have closed is told', () => {
   const sheet = (position?: string) => (
-    <FollowedPosition position={position} thing="position/1" onDone={() => undefined}>
+    <FollowedPosition
+      position={position}
+      thing="position/1"
+      gone={<PositionGone onDone={() => undefined} />}
+      onDone={() => undefined}
+    >
       {(held) => held}
     </FollowedPosition>
   );
@@ -18,4 +23,13 @@ test('who closes a position keeps the form until the answer; what others have cl
   act(() => setBusy('position/1', false));
   expect(screen.queryByText('0.05 BTC')).toBeNull();
   expect(screen.getByText('Position closed')).toBeTruthy();
+});
+
+test.each([
+  [true, /^It was liquidated/],
+  [false, /by a stop or from another device/],
+  [undefined, 'It was closed while this sheet was open.'],
+])('of a position that is gone, liquidated or not (%s), it says so', (wasLiquidated, text) => {
+  render(<PositionGone wasLiquidated={wasLiquidated} onDone={() => undefined} />);
+  expect(screen.getByText(text)).toBeTruthy();
 });

@@ -1,29 +1,41 @@
 import { type ComponentType, type ReactNode, useState } from 'react';
-import { useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { positionInWork } from '@/futures/account/livePosition';
+import { useEndedPosition } from '@/futures/records/positionRecords';
 
 export interface PositionFormProps {
   position: FuturesPosition;
   onDone: () => void;
 }
 
-interface Props {
+interface Props extends Pick<FuturesPosition, 'symbol'> {
   id: string;
   Form: ComponentType<PositionFormProps>;
   onDone: () => void;
 }
 
+const goneTexts = new Map<boolean | undefined, PlainMessageId>([
+  [true, 'position_gone_liquidated'],
+  [false, 'position_gone_text'],
+]);
+
+interface GoneProps {
+  /** Nothing while that isn't known. */
+  wasLiquidated?: boolean;
+  onDone: () => void;
+}
+
 /** Stands in the place of a form whose position has been closed meanwhile. */
-const PositionGone = ({ onDone }: { onDone: () => void }) => {
+export const PositionGone = ({ wasLiquidated, onDone }: GoneProps) => {
   const st = useStr();
   return (
     <SheetFrame title={st('position_gone_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
-      {st('position_gone_text')}
+      {st(goneTexts.get(wasLiquidated) ?? 'position_gone_somehow')}
     </SheetFrame>
   );
 };
@@ -33,6 +45,8 @@ interface FollowedProps<Position> {
   position?: Position;
   /** What takes one change of the position at a time. */
   thing: string;
+  /** A `PositionGone`, which comes with the end. */
+  gone: ReactNode;
   onDone: () => void;
   children: (position: Position, onDone: () => void) => ReactNode;
 }
@@ -42,30 +56,41 @@ interface FollowedProps<Position> {
  * closes can be gone before the answer is here: the form stays until then.
  */
 export const FollowedPosition = <Position,>(props: FollowedProps<Position>) => {
-  const { position, thing, onDone, children } = props;
+  const { position, thing, gone, onDone, children } = props;
   const isChanging = useBusy(thing);
   const [last, setLast] = useState(position);
   const [isLeft, setLeft] = useState(false);
   if (position !== undefined && position !== last) setLast(position);
   const shown = position ?? (isChanging || isLeft ? last : undefined);
-  if (shown === undefined) return <PositionGone onDone={onDone} />;
+  if (shown === undefined) return gone;
   return children(shown, () => {
     setLeft(true);
     onDone();
   });
 };
 
-const PositionSheet = ({ id, Form, onDone }: Props) => (
-  <FollowedPosition position={usePosition(id)} thing={positionInWork(id)} onDone={onDone}>
+const Gone = ({ id, symbol, onDone }: Omit<Props, 'Form'>) => (
+  <PositionGone wasLiquidated={useEndedPosition(id, { symbol }, true)?.isTakeover} onDone={onDone} />
+);
+
+const PositionSheet = ({ Form, ...props }: Props) => (
+  <FollowedPosition
+    position={usePosition(props.id)}
+    thing={positionInWork(props.id)}
+    gone={<Gone {...props} />}
+    onDone={props.onDone}
+  >
     {(position, leave) => <Form position={position} onDone={leave} />}
   </FollowedPosition>
 );
 
 /** Opens a form that changes a position, or what it is closed by. */
 export const openPositionSheet = (
-  { position_id: id }: FuturesPosition,
+  { position_id: id, symbol }: FuturesPosition,
   Form: ComponentType<PositionFormProps>,
   height: SnapPoint,
 ) => {
-  const close = openSheet(<PositionSheet id={id} Form={Form} onDone={() => close()} />, [height]);
+  const close = openSheet(<PositionSheet id={id} symbol={symbol} Form={Form} onDone={() => close()} />, [
+    height,
+  ]);
 };

@@ -33,12 +33,12 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const back =
     latest === undefined ? undefined : estimateReturned(order, { latestPrice: latest, takerFeeRate });
   const feeText = useFeeText(pair);
-  const feeRate = useKnownFeeRate(pair.symbol)?.taker;
+  const rates = useKnownFeeRate(pair.symbol);
   const resultText = useResultText();
   const slippageText = useSlippageText();
   const closed =
-    latest && feeRate
-      ? resultOfOneClick(order, { quantity: heldBy(order).abs(), price: latest, feeRate })
+    latest && rates
+      ? resultOfOneClick(order, { quantity: heldBy(order).abs(), price: latest, rates, pays: 'taker' })
       : undefined;
   /** Of both orders: what is closed, and what is opened with the money that comes back. */
   const traded = back?.times(orUnknown(order.leverage)).plus(heldBy(order).abs().times(orUnknown(latest)));
@@ -78,7 +78,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
           { title: st('futures_leverage'), value: leverageText(order.leverage) },
           // The exchange opens it at any price: who had set a limit must not take that for kept.
           ...(Number(order.slippage) ? [{ title: st('one_click_slippage'), value: slippageText() }] : []),
-          { title: st('futures_fee_estimate'), value: feeText(traded) },
+          { title: st('futures_fee_estimate'), value: feeText(traded, 'taker') },
         ]}
       />
       {givenShare !== 0 && (

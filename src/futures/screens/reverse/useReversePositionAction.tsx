@@ -53,12 +53,12 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
   const { base, quote, baseDisplay: coin, quoteDisplay } = symbol;
   const latest = useTicker({ base, quote })?.latest;
   const feeText = useFeeText(symbol);
-  const feeRate = useKnownFeeRate(position.symbol)?.taker;
+  const rates = useKnownFeeRate(position.symbol);
   const upToNow = useBrought([position])(position);
   const resultText = useResultText();
   const back =
-    latest && feeRate
-      ? resultByHand(position, { quantity: close.amount, price: latest, feeRate }, upToNow)
+    latest && rates
+      ? resultByHand(position, { quantity: close.amount, price: latest, rates, pays: 'taker' }, upToNow)
       : undefined;
   const traded = new SafeDecimal(close.amount).plus(open.amount);
   // What is sold was bought before: the side isn't always told with a position that has changed.
@@ -79,7 +79,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
           { title: st('reverse_closes'), value: `${num(close.amount)} ${coin}` },
           { title: st('close_pnl_after_fees'), value: resultText(back?.result, quote) },
           { title: st('reverse_opens'), value: `${num(open.amount)} ${coin}` },
-          { title: st('futures_fee_estimate'), value: feeText(latest && traded.times(latest)) },
+          { title: st('futures_fee_estimate'), value: feeText(latest && traded.times(latest), 'taker') },
         ]}
       />
       <Text style={style.note}>{st('reverse_tips')}</Text>

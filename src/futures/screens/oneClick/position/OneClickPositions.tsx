@@ -21,6 +21,7 @@ import { allOneClickInWork, closeAllOneClick } from '@/futures/screens/close/clo
 import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { OneClickHistory } from '@/futures/screens/oneClick/progress/OneClickHistory';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import { EndedHere, useEndedHere } from './EndedHere';
 import { RunningCard } from './RunningCard';
 import { TotalGain } from './TotalGain';
 
@@ -48,12 +49,18 @@ const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
 
 const isHeld = (order: OneClickPosition) => hasPosition(order) && !stepOf(order);
 
-const Running = ({ orders, isActive }: { orders?: readonly OneClickPosition[]; isActive: boolean }) => {
+interface RunningProps {
+  orders?: readonly OneClickPosition[];
+  ended: ReturnType<typeof useEndedHere>;
+  isActive: boolean;
+}
+
+const Running = ({ orders, ended, isActive }: RunningProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const isClosing = useBusy(allOneClickInWork);
   if (!orders) return <WaitingList onRetry={refreshActiveOrders} />;
-  if (!orders.length)
+  if (!orders.length && ended?.length === 0)
     return <EmptyComponent text={st('one_click_none')} showImage={false} style={style.empty} />;
   const held = orders.filter(isHeld);
   return (
@@ -71,6 +78,9 @@ const Running = ({ orders, isActive }: { orders?: readonly OneClickPosition[]; i
         </View>
       )}
       <SteadyRows>
+        {ended?.map((order) => (
+          <EndedHere key={order.hm_order_id} order={order} isActive={isActive} />
+        ))}
         {orders.map(({ hm_order_id }) => (
           <OneClickCard key={hm_order_id} id={hm_order_id} isActive={isActive} />
         ))}
@@ -94,6 +104,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
   const style = useStyle(styles);
   const mayTrade = useMayTrade();
   const orders = useActiveOrderList(undefined, isActive && mayTrade);
+  const ended = useEndedHere(orders, isActive);
   usePropTradingMonitor(isActive && mayTrade);
   const [index, setIndex] = useState(0);
   useEffect(() => {
@@ -101,7 +112,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
     const opened = positionOpened$.subscribe(() => setIndex(0));
     return () => opened.unsubscribe();
   }, []);
-  if (!mayTrade || (!isChosen && orders?.length === 0)) return null;
+  if (!mayTrade || (!isChosen && orders?.length === 0 && ended?.length === 0)) return null;
   const section = (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
@@ -112,7 +123,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
         index={index}
         onSelected={setIndex}
       />
-      {index === 0 ? <Running orders={orders} isActive={isActive} /> : <OneClickHistory />}
+      {index === 0 ? <Running orders={orders} ended={ended} isActive={isActive} /> : <OneClickHistory />}
     </View>
   );
   return isChosen || orders ? section : <OnceLate>{section}</OnceLate>;

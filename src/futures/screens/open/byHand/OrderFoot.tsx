@@ -45,7 +45,7 @@ interface FootProps {
 
 /** What the order comes to, as far as its user wants to see that. */
 const OrderFigures = ({ symbol, foot }: FootProps) => {
-  const { entry, figures, size, waits, form, isReady, topUp } = foot;
+  const { entry, figures, size, pays, form, isReady, topUp } = foot;
   const st = useStr();
   const locale = useLocale();
   const mayTrade = useMayTrade();
@@ -76,7 +76,7 @@ const OrderFigures = ({ symbol, foot }: FootProps) => {
         ...(showsAmount ? counted : []),
         // Whoever types the cost sees it above, unless it is that of each part.
         ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),
-        [st('futures_fee_estimate'), feeText(worth, waits)],
+        [st('futures_fee_estimate'), feeText(worth, pays)],
         [
           st('est_liq_price'),
           liquidationOf(entry.side, entry.isClosing ? undefined : ordered),

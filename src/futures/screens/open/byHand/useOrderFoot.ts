@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { useBusy } from '@/change/busy';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useSteady } from '@/component/hooks/useSteady';
@@ -47,7 +48,13 @@ const useShare = (
       .div(parts || 1)
       .toDecimalPlaces(investSide === 'base' ? symbol.amount : costDecimals(symbol), SafeDecimal.ROUND_DOWN);
   const whole = entry.isClosing && entry.investSide === 'base' ? held : most;
+  const taken = entry.share ? partOf(offered, takenSide)(entry.share) : undefined;
   return {
+    /** What the part that was taken of a split order comes to by now, where that is less: the balance moves with open positions. */
+    shrunk:
+      entry.kind === 'grid' && taken?.greaterThan(0) && taken.lessThan(entry.amount)
+        ? taken.toFixed()
+        : undefined,
     share:
       // What can be traded follows the market: the part that was taken stays that part.
       (entry.kind !== 'grid' && entry.share) ||
@@ -87,13 +94,19 @@ export const useOrderFoot = ({ symbol, entry: typed, bboState, title, change }: 
   });
   const isOrdering = useBusy(futuresOrderInWork(symbol.symbol));
   const isChanging = useBusy(settingsInWork(symbol.symbol));
+  const { shrunk, ...share } = useShare(
+    { symbol, entry, change },
+    { most: order.maxAmount.toFixed(), held: order.closable?.toFixed() },
+  );
+  // An order on its way, or one that may have arrived, has taken its money already.
+  const amount = isOrdering || order.isUnanswered ? undefined : shrunk;
+  useEffect(() => {
+    if (amount !== undefined) change({ amount });
+  }, [amount, change]);
   return {
     ...order,
     entry,
-    ...useShare(
-      { symbol, entry, change },
-      { most: order.maxAmount.toFixed(), held: order.closable?.toFixed() },
-    ),
+    ...share,
     // The money of an order on its way is no longer there for the same amount again, nor is that of one that may have arrived.
     complaint:
       Number(entry.amount) > 0 && !entry.isSent && !isOrdering && !order.isUnanswered

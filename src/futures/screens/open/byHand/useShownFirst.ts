@@ -1,8 +1,9 @@
 import { useLocale, useStr } from '@/base/texts/translate';
-import { type FutureUIOrderParams, waitsInBook } from '@/futures/open/byHand/futuresOrder';
+import { type FutureUIOrderParams, ratePaidBy } from '@/futures/open/byHand/futuresOrder';
 import type { OrderFigures } from '@/futures/open/byHand/orderFigures';
 import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrder';
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
+import type { PaidRate } from '@/futures/pair/feeRates';
 import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import type { BookLevel } from '@/futures/terms/bookLevel';
@@ -35,12 +36,12 @@ interface Props {
   exits: ReturnType<typeof useExits>;
   /** The place in the book from which the entry has its price. */
   level?: BookLevel;
-  /** All parts of a split order wait in the book. */
-  splitWaits: boolean;
+  /** By all parts of a split order. */
+  splitPays: PaidRate;
 }
 
 /** The sheets that show what will be sent before it is. None for users who don't want to be asked. */
-export const useShownFirst = ({ entry, title, form, figures, exits, level, splitWaits }: Props) => {
+export const useShownFirst = ({ entry, title, form, figures, exits, level, splitPays }: Props) => {
   const st = useStr();
   const locale = useLocale();
   const levelRows = useLevelRows();
@@ -60,9 +61,9 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
   /** A market order has no price but the latest. */
   const worth = (price: Numeric | undefined, amount: Numeric | undefined) =>
     new SafeDecimal(price ?? form.curPrice ?? Number.NaN).times(amount ?? Number.NaN);
-  const fee = (value: Numeric, mustWait = false): Rows[number] => [
+  const fee = (value: Numeric, pays: PaidRate): Rows[number] => [
     st('futures_fee_estimate'),
-    feeText(value, mustWait),
+    feeText(value, pays),
   ];
   const closing: Rows[number] = [st('trade_reduce_only'), entry.isClosing && '✓'];
 
@@ -104,7 +105,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
           [st('futures_amount'), coins(amount ?? qty)],
           [st('futures_amount_value'), money(spending)],
           [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
-          fee(spending ?? worth(price, amount ?? qty), waitsInBook(chosen)),
+          fee(spending ?? worth(price, amount ?? qty), ratePaidBy(chosen)),
           [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
           [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
           closing,
@@ -119,7 +120,8 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
           ],
           [st('word_price'), shown(sent.price) ?? st('futures_market_price')],
           [st('futures_amount'), coins(sent.amount)],
-          fee(worth(sent.price ?? sent.trigger_price, sent.amount)),
+          // Nobody knows where the market stands once it is triggered.
+          fee(worth(sent.price ?? sent.trigger_price, sent.amount), 'taker'),
           closing,
         ]),
       ),
@@ -132,7 +134,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
           [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
           fee(
             requests.reduce((sum, { price, amount }) => sum.plus(worth(price, amount)), new SafeDecimal(0)),
-            splitWaits,
+            splitPays,
           ),
           closing,
         ]),

@@ -10,7 +10,7 @@ import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
 import type { FilledForm } from '@/futures/open/byHand/fillForm';
-import { sizeOf, typedIn, waitsInBook } from '@/futures/open/byHand/futuresOrder';
+import { ratePaidBy, sizeOf, typedIn } from '@/futures/open/byHand/futuresOrder';
 import {
   batchCreateCustomOrders,
   getGridTradeTPSLOrderId,
@@ -103,8 +103,6 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     });
   };
   const { form } = params;
-  /** Some of a split order may trade at once: its fee is then told as the higher one. */
-  const splitWaits = grid.whole !== undefined && !grid.willFilledPartial;
   const shownFirst = useShownFirst({
     entry,
     title,
@@ -112,7 +110,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     figures: params.figures,
     exits,
     level,
-    splitWaits,
+    splitPays: grid.pays,
   });
 
   /** The form for one-click orders takes this one's place. */
@@ -220,16 +218,18 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   };
   return {
     ...params,
-    maxAmount: entry.kind === 'grid' ? mostOfGrid(grid.typed, params) : params.maxAmount,
+    maxAmount: entry.kind === 'grid' ? (grid.most ?? mostOfGrid(grid.typed, params)) : params.maxAmount,
     // What each part may have is no news of the whole.
     broken: (entry.kind === 'grid' && entry.isClosing && grid.whole?.broken) || params.broken,
     figures: counted.figures,
     size: sizeOf(counted.form),
-    waits:
-      entry.kind === 'grid'
-        ? splitWaits
-        : // Nobody knows where the market stands once an order is triggered.
-          entry.kind !== 'trigger' && waitsInBook(form),
+    pays: {
+      market: () => ratePaidBy(form),
+      limit: () => ratePaidBy(form),
+      // Nobody knows where the market stands once an order is triggered.
+      trigger: () => 'taker' as const,
+      grid: () => grid.pays,
+    }[entry.kind](),
     /** What an order that only closes can take, in coins. */
     closable: params.figures?.canBuy,
     exits,

@@ -48,6 +48,7 @@ const liquidationNames = {
   BUY: 'one_click_liquidation_long',
   SELL: 'one_click_liquidation_short',
 } as const;
+const feeNames = { BUY: 'one_click_fee_long', SELL: 'one_click_fee_short' } as const;
 const slippageNames = { BUY: 'one_click_slippage_long', SELL: 'one_click_slippage_short' } as const;
 
 interface Props {
@@ -144,6 +145,14 @@ export const OpeningFoot = (props: Props) => {
     ];
   };
 
+  /** At a limit, one side can wait in the book, and the other one trade at once. */
+  const fees = () => {
+    const [first = 'taker', ...others] = sides.map(figures.paysOf);
+    return others.every((pays) => pays === first)
+      ? [[st('futures_fee_estimate'), feeText(value, first)] as const]
+      : sides.map((opened) => [st(feeNames[opened]), feeText(value, figures.paysOf(opened))] as const);
+  };
+
   const opening = {
     ...props,
     level: figures.level,
@@ -222,7 +231,7 @@ export const OpeningFoot = (props: Props) => {
           ],
           ...reserved(),
           [st('word_position'), size()],
-          [st('futures_fee_estimate'), feeText(value)],
+          ...fees(),
           ...sides.map(
             (opened) =>
               [

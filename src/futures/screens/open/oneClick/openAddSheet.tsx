@@ -197,6 +197,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
               title: st('futures_fee_estimate'),
               value: feeText(
                 isTyped ? new SafeDecimal(amount).times(order.leverage ?? Number.NaN) : undefined,
+                'taker',
               ),
             },
             // They stay, and guard the new money too.

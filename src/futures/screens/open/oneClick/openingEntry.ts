@@ -1,10 +1,12 @@
+import { ratePaidBy } from '@/futures/open/byHand/futuresOrder';
 import type { NewPosition } from '@/futures/open/oneClick/openOneClick';
+import type { PaidRate } from '@/futures/pair/feeRates';
 import type { Chase } from '@/futures/terms/bookLevel';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 
 /** What the form holds beside its money and its exits. */
@@ -63,6 +65,13 @@ export const toExchange = (shown: NewPosition): NewPosition => {
     exits: exits?.map((exit) => (exit.by === 'price' ? { ...exit, value: toReal(exit.value) ?? '' } : exit)),
   };
 };
+
+/** Which fee an opening pays. Nobody knows where the market stands once one is triggered. */
+export const rateOfOpening = ({
+  mode,
+  ...order
+}: Pick<OpeningEntry, 'mode' | 'side'> & { price?: Numeric; curPrice?: Numeric }): PaidRate =>
+  ratePaidBy({ orderType: mode === 'Limit' ? 'LIMIT' : 'MARKET', ...order });
 
 /** The pair's own price of one that the user sees. */
 export const realPriceOf = ({ options }: ExchangeSymbol, price: string | number): SafeDecimal =>

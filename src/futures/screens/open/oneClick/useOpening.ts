@@ -8,7 +8,6 @@ import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import type { Exits } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { waitsInBook } from '@/futures/open/byHand/futuresOrder';
 import { type Funding, fundingFields, refreshFundings } from '@/futures/open/funding';
 import { type NewPosition, openingInWork, openOneClick, wishOf } from '@/futures/open/oneClick/openOneClick';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '@/futures/open/openingChoices';
@@ -32,7 +31,7 @@ import type { CustomOrderSide } from '@/order/terms';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import { checkOpening, triggerSign } from './checkOpening';
 import { usePayerText } from './FundingMenu';
-import { type OpeningEntry, toExchange } from './openingEntry';
+import { type OpeningEntry, rateOfOpening, toExchange } from './openingEntry';
 import { modesPaidBy, orderModes } from './orderModes';
 import { tellOpened } from './tellOpened';
 import { useLiquidationOf } from './useLiquidationOf';
@@ -149,7 +148,7 @@ export const useOpening = (opening: Opening) => {
         st('futures_fee_estimate'),
         feeText(
           new SafeDecimal(investInfo.invest).times(leverage),
-          mode === 'Limit' && waitsInBook({ orderType: 'LIMIT', side, price, curPrice: latestPrice }),
+          rateOfOpening({ mode, side, price, curPrice: latestPrice }),
         ),
       ],
       [st('est_liq_price'), liquidationOf(side, price ?? latestPrice)],

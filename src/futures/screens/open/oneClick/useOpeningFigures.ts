@@ -6,7 +6,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import { type OpeningEntry, realPriceOf } from './openingEntry';
+import { type OpeningEntry, rateOfOpening, realPriceOf } from './openingEntry';
 import { useLiquidationOf } from './useLiquidationOf';
 
 interface Options {
@@ -52,6 +52,8 @@ export const useOpeningFigures = (options: Options) => {
     atStake,
     priceOf,
     quantityOf,
+    paysOf: (side: CustomOrderSide) =>
+      rateOfOpening({ mode, side, price: priceOf(side), curPrice: latestPrice }),
     liquidationOf: (side: CustomOrderSide) => liquidationOf(side, priceOf(side)),
   };
 };

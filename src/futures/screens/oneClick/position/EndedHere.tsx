@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { hasPosition } from '@/futures/oneClick/figures';
+import { readOneClick } from '@/futures/oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { EndedPosition, hasEndedItself } from '@/futures/screens/oneClick/detail/EndedPosition';
+import { useOneClickRecord } from '@/futures/screens/oneClick/detail/useOneClickRecord';
+import { useQuery } from '@/network/query/useQuery';
+
+type Orders = readonly OneClickPosition[];
+
+const none: readonly string[] = [];
+
+/**
+ * The positions that a stop, a take-profit or the exchange has closed since their user came to the page; nothing while it isn't known
+ * what has closed one. What users close themselves is told by the step that does so.
+ */
+export const useEndedHere = (orders: Orders | undefined, isActive: boolean): Orders | undefined => {
+  const [last, setLast] = useState({ orders, isActive, gone: none });
+  if (last.orders !== orders || last.isActive !== isActive) {
+    const running = new Set(orders?.map(({ hm_order_id }) => hm_order_id));
+    const gone = (last.orders ?? [])
+      .filter((order) => hasPosition(order) && !running.has(order.hm_order_id))
+      .map(({ hm_order_id }) => hm_order_id);
+    const hasLeft = last.isActive && !isActive;
+    setLast({ orders, isActive, gone: !orders || hasLeft ? none : [...gone, ...last.gone] });
+  }
+  const { gone } = last;
+  const { data, error } = useQuery({
+    key: ['oneClickEndedHere', ...gone],
+    ask: () => Promise.all(gone.map(readOneClick)),
+    enabled: gone.length > 0,
+    keepLast: true,
+  });
+  return gone.length && !error ? data?.filter(hasEndedItself) : [];
+};
+
+/** What a position has brought, in the place where it stood. */
+export const EndedHere = ({ order: first, isActive }: { order: OneClickPosition; isActive: boolean }) => {
+  const st = useStr();
+  const { hm_order_id: orderId } = first;
+  // Its figures become final a little later.
+  const { order = first } = useOneClickRecord(orderId, isActive);
+  const open = () => navigate('SimpleFutureDetail', { orderId });
+  return <EndedPosition order={order} actions={[{ text: st('detail_short'), onPress: open }]} />;
+};
