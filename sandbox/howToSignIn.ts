@@ -12,6 +12,12 @@ export const bindDemoPhone = async (origin: string) => {
   if (!reply.ok) throw new Error(`The demo account got no phone number: ${await reply.text()}`);
 };
 
+/** Tells the terminal of each code, so that nobody has to look for it. */
+export const printCode = (to: string, code: string) => {
+  if (/^\d+$/.test(code)) console.log(`  Code for ${to}: ${code.replace(/\B(?=(\d{3})+$)/g, ' ')}`);
+  else console.log(`  Link for ${to}: ${code}, below the address of the sandbox`);
+};
+
 /** What a developer needs to get in: the demo account, and where its codes arrive. */
 export const howToSignIn = (origin: string) => {
   const { account, password } = demoSignIn;
@@ -19,6 +25,7 @@ export const howToSignIn = (origin: string) => {
     `  Sign in as ${account} with the password ${password}.`,
     `  It has coins, bots of each kind, savings and loans. Its futures account is not open yet.`,
     `  ${friendSignIn.account} has the same password, open futures positions, and moderates the community.`,
+    `  Codes appear here as they are sent. They also stand at these addresses:`,
     `  Codes by e-mail: ${origin}/sandbox/mails?to=${account}`,
     `  Codes by SMS: ${origin}/sandbox/mails?to=${encodeURIComponent(demoPhone)}`,
     `  Codes of a bound authenticator: ${origin}/sandbox/authenticator?account=${account}`,

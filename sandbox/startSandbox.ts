@@ -30,6 +30,8 @@ export interface SandboxOptions {
   webRoot?: string;
   /** Where the app answers instead: links that users share lead there. */
   appOrigin?: string;
+  /** Hears of each code, and of the path of each link, as it is sent. */
+  onCode?: (to: string, code: string) => void;
 }
 
 export interface Sandbox {
@@ -48,10 +50,10 @@ const isServicePath = (url: string) => serviceNames.has(url.split(/[/?]/, 2)[1] 
 
 /** Starts the exchange's servers in small, on this machine only. */
 export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {
-  const { port = 0, seed = 1, startTime, webRoot, appOrigin } = options;
+  const { port = 0, seed = 1, startTime, webRoot, appOrigin, onCode } = options;
   const clock = createClock(startTime);
   const faults = createFaults();
-  const world = { clock, market: createMarket(seed), appOrigin };
+  const world = { clock, market: createMarket(seed), appOrigin, onCode };
   const app = fastify({
     forceCloseConnections: true,
     exposeHeadRoutes: false,

@@ -4,7 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { execa } from 'execa';
 import { createServer } from 'vite';
 import { environmentSecret } from '../sandbox/core/demoAccount';
-import { bindDemoPhone, howToSignIn } from '../sandbox/howToSignIn';
+import { bindDemoPhone, howToSignIn, printCode } from '../sandbox/howToSignIn';
 import { startSandbox } from '../sandbox/startSandbox';
 import { generateTexts } from './texts';
 
@@ -57,6 +57,7 @@ async function start() {
   const sandbox = await startSandbox({
     port: portOf('SANDBOX_PORT', 8090),
     appOrigin: `http://localhost:${appPort}`,
+    onCode: printCode,
   });
   await bindDemoPhone(sandbox.origin);
   Object.assign(process.env, {

@@ -45,7 +45,13 @@ export const addressFor = ({ email, phone }: Addresses, type: CodeType): string 
   return address;
 };
 
-/** Puts a code into the mail box, and gives its id. */
+/** Puts a code, or a link, into the mail box. */
+export const deliver = (world: World, mail: Omit<Mail, 'time' | 'isUsed'>) => {
+  mailsIn(world).unshift({ ...mail, time: world.clock.now(), isUsed: false });
+  world.onCode?.(mail.to, mail.code);
+};
+
+/** Has a code delivered, and gives its id. */
 export const sendCode = (world: World, addresses: Addresses, type: CodeType, action: string): string => {
   const mails = mailsIn(world);
   const time = world.clock.now();
@@ -57,7 +63,7 @@ export const sendCode = (world: World, addresses: Addresses, type: CodeType, act
     throw new Refusal(-109925, 'too many codes');
   const id = randomBytes(8).toString('hex');
   const code = String(randomInt(1_000_000)).padStart(6, '0');
-  mails.unshift({ id, to, type, code, action, time, isUsed: false });
+  deliver(world, { id, to, type, code, action });
   return id;
 };
 

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { World } from '../core/service';
 import { perWorld } from '../user/perWorld';
-import { type Addresses, addressFor, type CodeType, mailsIn } from './codes';
+import { type Addresses, addressFor, type CodeType, deliver } from './codes';
 
 const openedIn = perWorld(() => new Map<string, boolean>());
 
@@ -10,8 +10,7 @@ export const sendLink = (world: World, addresses: Addresses, type: CodeType): st
   const id = randomBytes(8).toString('hex');
   const to = addressFor(addresses, type);
   openedIn(world).set(id, false);
-  const mail = { id, to, type, code: `/sandbox/links/${id}`, action: 'hyperlink', isUsed: false };
-  mailsIn(world).unshift({ ...mail, time: world.clock.now() });
+  deliver(world, { id, to, type, code: `/sandbox/links/${id}`, action: 'hyperlink' });
   return id;
 };
 

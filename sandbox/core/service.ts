@@ -8,6 +8,8 @@ export interface World {
   market: Market;
   /** Where the app answers in browsers; at the services' own address when left out. */
   appOrigin?: string;
+  /** Hears of each code, and of the path of each link, as it is sent. */
+  onCode?: (to: string, code: string) => void;
 }
 
 /** A server of the exchange. It answers under the name of each host setting by which the app knows it. */
