@@ -6,9 +6,10 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
-import { kindOf, isManagedBy } from '@/card/kinds';
+import { isManagedBy } from '@/card/kinds';
 import type { BoardBalance, BoardTransfer } from '@/card/money/transferBoard';
 import { spotId, useGetAutoTransferConfigList } from '@/card/money/transferSources';
+import { nameOfCard } from '@/card/nameOfCard';
 import { StatusNotice } from '@/card/screens/overview/StatusNotice';
 import type { Card, CardTransfer } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
@@ -38,10 +39,10 @@ const Transfer = ({ card, direction }: Props) => {
   if (!list && !loading && !isOutOnly)
     return <PageToCome isLoading={false} error={error} onRetry={refresh} />;
 
-  const { card_id, issuer, card_info } = card;
+  const { card_id, issuer } = card;
   const own: BoardBalance = {
     key: card_id,
-    name: `${st(kindOf(card).name)} •• ${card_info.card_number}`,
+    name: nameOfCard(card, st),
     coin: balance?.coin ?? 'USDT',
     free: balance?.free ?? 'NaN',
     frozen: balance?.frozen,

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { View } from 'react-native';
+import { Platform, View } from 'react-native';
 import Animated, {
   interpolate,
   type SharedValue,
@@ -19,6 +19,15 @@ import { AnimatedStep } from './AnimatedStep';
 const CARD_ADJACENT_ITEM_SCALE = 0.9;
 /** How far the next card shows beside it. */
 const NEXT_CARD_OFFSET = 16;
+
+/** How long it stands still before it rests, in milliseconds. */
+const stillness = 150;
+
+const isBrowser = Platform.OS === 'web';
+/** Phones stop at each card by `snapToInterval`, which browsers don't know. */
+const inBrowsers: { row?: object; slot?: object } = isBrowser
+  ? { row: { scrollSnapType: 'x mandatory' }, slot: { scrollSnapAlign: 'center' } }
+  : {};
 
 interface SlotProps {
   card: Card;
@@ -43,11 +52,13 @@ const Slot = ({ card, place, width, position, onPress }: SlotProps) => {
     };
   });
   return (
-    <Animated.View style={[{ width }, size]}>
-      <TouchableOpacity onPress={onPress}>
-        <CardFace card={card} width={width} />
-      </TouchableOpacity>
-    </Animated.View>
+    <View style={inBrowsers.slot}>
+      <Animated.View style={[{ width }, size]}>
+        <TouchableOpacity onPress={onPress}>
+          <CardFace card={card} width={width} />
+        </TouchableOpacity>
+      </Animated.View>
+    </View>
   );
 };
 
@@ -72,14 +83,23 @@ export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
   const step = width + gap;
   // Where lines run from right to left, browsers count what is scrolled below zero.
   const way = useRightToLeft() ? -1 : 1;
-  const follow = useAnimatedScrollHandler(({ contentOffset: { x } }) => {
-    position.set(Math.abs(x) / step);
-  });
   const look = (x: number) => {
     const place = Math.round(Math.abs(x) / step);
     if (place !== shown && place < cards.length) onShow(place);
   };
+  const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** Browsers don't tell that a row has come to rest. */
+  const lookOnceStill = (x: number) => {
+    clearTimeout(rest.current);
+    rest.current = setTimeout(() => look(x), stillness);
+  };
+  const follow = useAnimatedScrollHandler(({ contentOffset: { x } }) => {
+    position.set(Math.abs(x) / step);
+    if (isBrowser) lookOnceStill(x);
+  });
   useEffect(() => {
+    // What was measured before has another meaning now.
+    clearTimeout(rest.current);
     scroller.current?.scrollTo({ x: shown * step * way, animated: true });
   }, [shown, step, way]);
   return (
@@ -91,6 +111,7 @@ export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
         snapToInterval={step}
         decelerationRate="fast"
         showsHorizontalScrollIndicator={false}
+        style={inBrowsers.row}
         scrollEventThrottle={16}
         onScroll={follow}
         onMomentumScrollEnd={({ nativeEvent }) => look(nativeEvent.contentOffset.x)}

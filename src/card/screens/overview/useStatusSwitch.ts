@@ -1,6 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { changeCard } from '@/card/changeCard';
 import { isManagedBy } from '@/card/kinds';
+import { nameOfCard } from '@/card/nameOfCard';
 import type { Card } from '@/card/terms';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
@@ -17,7 +18,12 @@ export const useStatusSwitch = (card: Card) => {
       'setStatus',
       { card: { card_id, issuer }, status: 'FROZEN' },
       {
-        confirm: () => AlertOb({ title: st('card_freeze_title'), content, okText: st('card_freeze_yes') }),
+        confirm: () =>
+          AlertOb({
+            title: st('card_freeze_title'),
+            content: `${nameOfCard(card, st)}\n\n${content}`,
+            okText: st('card_freeze_yes'),
+          }),
         tell: (end) => {
           // No history tells of it, and twice does no harm.
           if (end.end === 'unknown') freeze(st('card_freeze_unsure'));

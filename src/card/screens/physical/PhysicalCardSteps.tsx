@@ -9,6 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { checkFields, tidyFields } from '@/card/form/validators';
 import { isManagedBy, kindOf } from '@/card/kinds';
+import { nameOfCard } from '@/card/nameOfCard';
 import { addressLines } from '@/card/physical/addressLines';
 import { payCardApi } from '@/card/requests';
 import { type Card, type Delivery, toDelivery } from '@/card/terms';
@@ -84,7 +85,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     const confirm = () =>
       AlertOb({
         title: st(title),
-        content: action === 'SUBMIT' ? `${where}\n\n${st(text)}` : st(text),
+        content: [nameOfCard(card, st), action === 'SUBMIT' && where, st(text)].filter(Boolean).join('\n\n'),
         okText: st(yes),
       });
     void changeCard(

@@ -1,0 +1,7 @@
+import type { Translate } from '@/base/texts/translate';
+import { kindOf } from './kinds';
+import type { Card } from './terms';
+
+/** Which one of a user's cards is meant, as its face tells it. */
+export const nameOfCard = (card: Pick<Card, 'card_type' | 'card_info'>, st: Translate): string =>
+  `${st(kindOf(card).name)} •• ${card.card_info.card_number || '--'}`;
