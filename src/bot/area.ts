@@ -58,7 +58,7 @@ export const botArea = defineArea({
   routes,
   tabs: { TRADE: () => import('./screens/catalogue/TradeBotPage') },
   fromOutside: {
-    CreateBotDetails: ['botType', 'shareId'],
+    CreateBotDetails: ['botType', 'shareId', 'pair'],
     FSAHistoryOrderPage: [],
     BotGroupPage: ['groupId'],
     GridOrderStuckReportPage: ['orderId'],

@@ -1,6 +1,7 @@
 import { createNavigationContainerRef, type NavigatorScreenParams } from '@react-navigation/native';
 import { Log } from '@/network/log/Log';
 import { openUrl } from '@/platform/otherApps/openUrl';
+import { leaveReloadedPage } from '@/platform/page/reloadedPage';
 import { type MainRouterName, MainTabRouterName } from './names';
 import { forgetEarlierTap } from './navigationTiming';
 import { homeMainData } from './openHome';
@@ -55,6 +56,7 @@ export const navigateTo = (name: string, params?: object) => {
 
 /** Back to the page before, or to the home that is open. */
 export const goBack = () => {
+  if (leaveReloadedPage()) return;
   if (navigationContainerRef.isReady() && navigationContainerRef.canGoBack()) navigationContainerRef.goBack();
   else navigate(homeMainData.read().name ?? 'main');
 };

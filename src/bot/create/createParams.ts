@@ -7,7 +7,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity';
 
-/** What the page of a new bot is opened with. Only `botType` and `shareId` can come from outside the app. */
+/** What the page of a new bot is opened with. Only `botType`, `shareId` and `pair` can come from outside the app. */
 export interface CreateBotParams {
   /** Of a bot that somebody has shared by a link: the new one begins with its settings. */
   shareId?: string;
@@ -38,6 +38,8 @@ export interface CreateBotParams {
   /** The page that has opened this one. */
   from?: string;
   initSymbol?: { base: string; quote: string };
+  /** What the form stands on, such as "ETH/USDT", for the page's own address: a reload brings it back. */
+  pair?: string;
   initTrend?: GridFuturesTrend;
   disabledChangeSymbol?: boolean;
   disableTrend?: boolean;

@@ -6,6 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LoadingRing } from '@/component/loading/LoadingRing';
+import { wayOn } from '@/platform/page/wayOn';
 import { TouchableOpacity } from './TouchableOpacity';
 import { whose } from './whose';
 
@@ -34,6 +35,8 @@ interface Props {
   leftImageStyle?: StyleProp<ImageStyle>;
   /** As wide as its place. */
   block?: boolean;
+  /** It may move money without one more question: who ends a field with Enter doesn't press it yet. */
+  isLast?: boolean;
 }
 
 export const VButton = ({
@@ -45,7 +48,15 @@ export const VButton = ({
   textStyle,
   ...props
 }: Props) => {
-  const { disabled = false, loading = false, loadingColor, leftImage, leftImageStyle, block = false } = props;
+  const {
+    disabled = false,
+    loading = false,
+    loadingColor,
+    leftImage,
+    leftImageStyle,
+    block = false,
+    isLast = false,
+  } = props;
   const theme = useTheme();
   const own = useStyle(styles);
   const st = useStr();
@@ -57,6 +68,7 @@ export const VButton = ({
   return (
     <TouchableOpacity
       role="button"
+      {...(isPrimary && wayOn(isLast))}
       aria-label={name ? whose(name, owner) : undefined}
       aria-busy={loading}
       disabled={disabled || loading}

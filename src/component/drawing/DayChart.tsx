@@ -1,9 +1,10 @@
 import { area } from 'd3-shape';
 import { useState } from 'react';
-import { type GestureResponderEvent, View } from 'react-native';
+import { View } from 'react-native';
 import Svg, { Path, Rect } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
+import { followPointer } from './followPointer';
 
 const height = 140;
 /** What is drawn doesn't touch the edges. */
@@ -23,7 +24,7 @@ interface Props {
   onSelectIndex: (index: number) => void;
 }
 
-/** Days side by side. A finger on one of them chooses it. */
+/** Days side by side. A finger or a mouse on one of them chooses it. */
 export const DayChart = ({ label, values, kind, compared, colors, chosen, onSelectIndex }: Props) => {
   const theme = useTheme();
   const [own, other] = colors ?? [theme.accent, theme.secondary];
@@ -35,10 +36,7 @@ export const DayChart = ({ label, values, kind, compared, colors, chosen, onSele
   const yOf = (value: number) =>
     highest === lowest ? height / 2 : edge + ((highest - value) / (highest - lowest)) * (height - 2 * edge);
   const middleOf = (index: number) => (index + 0.5) * step;
-  const touch = ({ nativeEvent }: GestureResponderEvent) => {
-    const index = Math.floor(nativeEvent.locationX / step);
-    onSelectIndex(Math.max(0, Math.min(values.length - 1, index)));
-  };
+  const touch = (x: number) => onSelectIndex(Math.max(0, Math.min(values.length - 1, Math.floor(x / step))));
   const line = area<number>()
     .x((_, index) => middleOf(index))
     .y0(height)
@@ -57,9 +55,7 @@ export const DayChart = ({ label, values, kind, compared, colors, chosen, onSele
         role="img"
         aria-label={label}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-        onStartShouldSetResponder={() => true}
-        onResponderGrant={touch}
-        onResponderMove={touch}
+        {...followPointer(touch)}
       >
         <Svg width={width} height={height} pointerEvents="none">
           <Rect x={chosen * step} width={step} height={height} fill={theme.frame} opacity={0.5} />

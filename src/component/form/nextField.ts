@@ -1,5 +1,6 @@
 import { createContext, type RefObject } from 'react';
 import type { TextInput } from 'react-native';
+import { goOn } from '@/platform/page/wayOn';
 import { isKeypad } from './number/keypad';
 
 /** The fields of one form: each leads to the one below it. */
@@ -8,7 +9,7 @@ export const FormFields = createContext<Set<RefObject<TextInput | null>> | undef
 const topOf = (field: TextInput) =>
   new Promise<number>((resolve) => field.measure((_x, _y, _width, _height, _left, top) => resolve(top)));
 
-/** Goes on to the field that stands next in the form, or puts a phone's keys away after the last one. */
+/** Goes on to the field that stands next in the form. After the last one it puts a phone's keys away, or does what the form is for. */
 export async function goToNextField(fields: Iterable<RefObject<TextInput | null>>, from: TextInput) {
   const all = [...fields].flatMap(({ current }) => current ?? []);
   const tops = await Promise.all(all.map(topOf));
@@ -18,4 +19,5 @@ export async function goToNextField(fields: Iterable<RefObject<TextInput | null>
   const next = inOrder[inOrder.findIndex(({ field }) => field === from) + 1];
   if (next) next.field.focus();
   else if (isKeypad()) from.blur();
+  else goOn();
 }

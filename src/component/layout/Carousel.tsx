@@ -2,6 +2,7 @@ import { type ReactElement, useRef, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, View } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useInterval } from '@/component/hooks/timing';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 import { useScreenReader } from '@/platform/device/screenReader';
@@ -17,25 +18,31 @@ interface Props {
   hasMarks?: boolean;
 }
 
-/** Shows one thing after the other, until the user takes over. */
+/** Shows one thing after the other, until the user takes over. It rests under a mouse: what is aimed at stays there. */
 export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
   const style = useStyle(styles);
   const scroller = useRef<ScrollView>(null);
   const [width, setWidth] = useState(0);
   const [current, setCurrent] = useState(0);
   const [isTaken, setTaken] = useState(false);
-  const isStill = [useReducedMotion(), useScreenReader(), isTaken, !isRunning].includes(true);
+  const [isPointedAt, setPointedAt] = useState(false);
+  const isStill = [useReducedMotion(), useScreenReader(), isTaken, isPointedAt, !isRunning].includes(true);
   const rests = isStill || !width || children.length < 2;
   // Where lines run from right to left, browsers count what is scrolled below zero.
   const way = useRightToLeft() ? -1 : 1;
-  useInterval(
-    () => scroller.current?.scrollTo({ x: ((current + 1) % children.length) * width * way, animated: true }),
-    rests ? undefined : readingTime,
-  );
+  const show = (index: number) => scroller.current?.scrollTo({ x: index * width * way, animated: true });
+  useInterval(() => show((current + 1) % children.length), rests ? undefined : readingTime);
   const take = () => setTaken(true);
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => setWidth(layout.width);
   return (
-    <View onLayout={measure} onTouchStart={take} onFocus={take}>
+    <View
+      onLayout={measure}
+      onTouchStart={take}
+      onPointerDown={take}
+      onFocus={take}
+      onPointerEnter={() => setPointedAt(true)}
+      onPointerLeave={() => setPointedAt(false)}
+    >
       <ScrollView
         ref={scroller}
         horizontal
@@ -56,7 +63,14 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
       {hasMarks && children.length > 1 && (
         <View aria-hidden style={style.marks}>
           {children.map(({ key }, index) => (
-            <View key={key} style={[style.mark, index === current && style.current]} />
+            <TouchableOpacity
+              key={key}
+              // The keyboard goes from one thing to the next by itself.
+              focusable={false}
+              hitSlop={{ top: 8, bottom: 12, left: 2, right: 2 }}
+              onPress={() => show(index)}
+              style={[style.mark, index === current && style.current]}
+            />
           ))}
         </View>
       )}

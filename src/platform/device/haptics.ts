@@ -8,6 +8,8 @@ const styles = {
   medium: ImpactFeedbackStyle.Medium,
 };
 
+export const canVibrate = true;
+
 /** Lets the phone be felt, where its owner allows it. */
 export const vibrate = (feedback: HapticFeedback) => {
   impactAsync(styles[feedback]).catch(() => {});

@@ -1,3 +1,3 @@
-const isLess = globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches ?? false;
+export const isMotionReduced = globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches ?? false;
 
-export const useReducedMotion = () => isLess;
+export const useReducedMotion = () => isMotionReduced;

@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { holdFocus } from './holdFocus';
 import { keepPageFocus } from './pageFocus';
 import { tellPageName } from './pageName';
+import { goOn } from './wayOn';
 
 const add = <Tag extends 'button' | 'div' | 'input'>(tag: Tag) =>
   document.body.appendChild(document.createElement(tag));
@@ -59,6 +60,15 @@ test('a page that was opened is named in the title, and its heading has the keyb
   expect(document.activeElement?.textContent).toBe('Deposit');
 });
 
+test('a page without a heading of its own is named by its search, and none keeps the name of the page before', () => {
+  document.title = 'Deposit · App';
+  tellPageName('App');
+  expect(document.title).toBe('App');
+  add('div').innerHTML = '<input role="searchbox" aria-label="Find a coin" /><h2>Spot</h2>';
+  tellPageName('App');
+  expect(document.title).toBe('Find a coin · App');
+});
+
 test('a heading that is drawn anew has the keyboard again, and a page that is named by its tab gives it to that', async () => {
   const page = add('div');
   page.innerHTML = '<h1 aria-level="1">Shortcuts</h1>';
@@ -112,4 +122,20 @@ test('keys scroll a long text in which there is nothing to press', async () => {
   }
   document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', bubbles: true }));
   expect([text.tabIndex, list.tabIndex]).toEqual([0, -1]);
+});
+
+test('Enter after a field presses the main button below it, or leads to it where no question follows', () => {
+  const field = add('input');
+  const button = add('button');
+  const press = vi.fn();
+  button.addEventListener('click', press);
+  button.dataset.wayOn = 'last';
+  field.focus();
+  goOn();
+  expect(document.activeElement).toBe(button);
+  expect(press).not.toHaveBeenCalled();
+  button.dataset.wayOn = 'next';
+  field.focus();
+  goOn();
+  expect(press).toHaveBeenCalledOnce();
 });

@@ -1,3 +1,4 @@
+import './dragSideways.web';
 import './groupKeys.web';
 import './scrollStops.web';
 

@@ -13,6 +13,18 @@ const isKeyboardFree = () => {
   return !activeElement || activeElement === body || activeElement.closest('[aria-hidden=true]') !== null;
 };
 
+/** A page without a heading of its own is known by its search, or by its first part. */
+const findPart = () => {
+  const search = [...document.querySelectorAll('[role=searchbox]')].find(
+    (field) => !field.closest('[aria-hidden=true]'),
+  );
+  const parts = [...document.querySelectorAll<HTMLElement>('h2')];
+  return (
+    search?.getAttribute('aria-label') ??
+    parts.find((part) => isRead(part) && !part.closest('[role=dialog]'))?.textContent
+  );
+};
+
 let stopLooking = () => {};
 
 /**
@@ -30,8 +42,9 @@ export const tellPageName = (app: string, isOpened = true) => {
     const tab = find('a[role=tab][aria-selected=true]');
     const heading = find('[aria-level="1"], h1');
     name = tab ?? heading;
+    const title = name?.textContent ?? findPart() ?? app;
+    document.title = title === app ? app : `${title} · ${app}`;
     if (!name) return;
-    document.title = name.textContent === app ? app : `${name.textContent} · ${app}`;
     isLed = !isOpened || !isInDialog();
     if (isOpened && isKeyboardFree()) {
       if (heading) leadTo(heading);

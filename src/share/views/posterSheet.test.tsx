@@ -11,7 +11,10 @@ import { openPoster } from '@/share/openPoster';
 import type { PosterData } from '@/share/poster';
 
 vi.mock('@/platform/picture/drawView', () => ({ drawView: vi.fn() }));
-vi.mock('@/platform/otherApps/sharePicture', () => ({ sharePicture: vi.fn() }));
+vi.mock('@/platform/otherApps/sharePicture', () => ({
+  canSharePictures: () => true,
+  sharePicture: vi.fn(),
+}));
 
 lendForTests('https://velkor.test');
 

@@ -8,7 +8,7 @@ import type { SheetAction } from '@/component/sheet/SheetFoot';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { toast } from '@/component/toast/toast';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { sharePicture } from '@/platform/otherApps/sharePicture';
+import { canSharePictures, sharePicture } from '@/platform/otherApps/sharePicture';
 import { pictureData } from '@/platform/picture/pictureData';
 
 /** Begins a post with it. */
@@ -53,13 +53,18 @@ export const useWaysOut = ({ picture, text, canBePosted, countedAs, onDone }: Op
     count();
     void shareOrCopy(words);
   };
+  const save = { text: st('word_save'), onPress: () => void send(keepPicture) };
   const quiet = { type: VButtonType.default };
   return [
     ...(text === undefined ? [] : [{ ...quiet, text: st('share_as_text'), onPress: () => tell(text) }]),
     ...(canBePosted
       ? [{ ...quiet, text: st('share_post'), disabled: isBusy, onPress: forUsers(() => send(post)) }]
       : []),
-    { ...quiet, text: st('word_save'), disabled: isBusy, onPress: () => void send(keepPicture) },
-    { text: st('common_share'), loading: isBusy, onPress: () => void send(sharePicture) },
+    ...(canSharePictures()
+      ? [
+          { ...quiet, ...save, disabled: isBusy },
+          { text: st('common_share'), loading: isBusy, onPress: () => void send(sharePicture) },
+        ]
+      : [{ ...save, loading: isBusy }]),
   ];
 };

@@ -1,9 +1,9 @@
-import { useNavigation } from '@react-navigation/native';
+import { type NavigationProp, useNavigation } from '@react-navigation/native';
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import { type ComponentType, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { formInFront } from '@/base/route/formInFront';
-import { navigate } from '@/base/route/navigation';
+import { navigate, type StackParams } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -146,8 +146,11 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   const st = useStr();
   const [picked, setPicked] = useState<ExchangeSymbol>();
   const wanted = params.params?.value.order ?? params.botParams?.meme?.symbolInfo ?? params.initSymbol;
-  const first = usePairOfKind(kind, wanted);
+  const first = usePairOfKind(kind, wanted, params.pair);
   const symbol = picked ?? first;
+  const navigation = useNavigation<NavigationProp<StackParams, 'CreateBotDetails'>>();
+  const pair = symbol?.symbol;
+  useEffect(() => navigation.setParams({ pair }), [navigation, pair]);
   const isGone = useSymbol(wanted?.base, wanted?.quote) === undefined && !picked;
   const note = wanted && isGone ? `${pairText(wanted)}: ${st('order_status_symbol_offline')}` : undefined;
   const Form = formViews.get(kind.key);

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useSlice } from '@/base/store/useSlice';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useSymbol } from '@/market/catalogue/useSymbols';
+import { useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
 import {
@@ -10,6 +10,7 @@ import {
   futureCoinSymbolInfo,
   futureUsdtSymbolInfo,
 } from '@/market/selection/selectedSymbols';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 
 const firstPairs = {
   spot: { base: 'BTC', quote: 'USDT' },
@@ -18,10 +19,18 @@ const firstPairs = {
   coinMargined: { base: 'USDT.PERP', quote: 'BTC' },
 } as const;
 
-/** The pair with which a new bot opens; nothing until the markets are known. `wanted` is that of its seed, or its link. */
+const isOfMarket = (market: string, { symbol, symbolType }: ExchangeSymbol) => {
+  const isFutures = symbolType === ExchangeSymbolType.future_perpetual;
+  if (market === 'spot' || market === 'anyFutures') return isFutures === (market !== 'spot');
+  return isFutures && isCMOrCoinByCoinSymbol(symbol) === (market === 'coinMargined');
+};
+
+/** The pair with which a new bot opens; nothing until the markets are known. `wanted` is that of its seed, or its link, `told`
+ * what the page's address tells. */
 export const usePairOfKind = (
   { pair: pairOf }: Pick<BotKind, 'pair'>,
   wanted?: { base: string; quote: string },
+  told?: string,
 ): ExchangeSymbol | undefined => {
   // Read once: what the user selects elsewhere later is for the next bot.
   const [chosen] = useState(() => {
@@ -45,7 +54,9 @@ export const usePairOfKind = (
   const usual = typeof pairOf === 'string' ? firstPairs[pairOf] : pairOf;
   const named = useSymbol(wanted?.base, wanted?.quote);
   const first = useSymbol(usual.base, usual.quote);
-  const pair = named ?? (market && (chosen[market] ?? selected[market])) ?? first;
+  const before = useSymbolInfo(told);
+  const last = market && before && isOfMarket(market, before) ? before : undefined;
+  const pair = named ?? (market && (chosen[market] ?? last ?? selected[market])) ?? first;
   // A selected pair is remembered as it was then: its limits may be others now, or missing.
   return useSymbol(pair?.base, pair?.quote) ?? pair;
 };

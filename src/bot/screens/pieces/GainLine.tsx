@@ -1,8 +1,9 @@
 import { area } from 'd3-shape';
 import { useId, useState } from 'react';
-import { type GestureResponderEvent, View } from 'react-native';
+import { View } from 'react-native';
 import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
+import { followPointer } from '@/component/drawing/followPointer';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 
 export const gainLineHeight = 140;
@@ -24,7 +25,7 @@ interface Props {
   compared?: readonly Point[];
   /** Before the way there is known, there is only where it has led. */
   isDrawn?: boolean;
-  /** The point under the finger. */
+  /** The point under the finger, or the mouse. */
   touched: number | undefined;
   onTouch: (time: number | undefined) => void;
 }
@@ -40,7 +41,7 @@ export const pointAt = <Some extends { time: number }>(
     undefined,
   );
 
-/** Gains over time, above and below nothing. A finger on the line chooses a point of it. */
+/** Gains over time, above and below nothing. A finger or a mouse on the line chooses a point of it. */
 export const GainLine = ({ label, compared = none, isDrawn = true, touched, onTouch, ...told }: Props) => {
   const theme = useTheme();
   const colors = useId();
@@ -59,11 +60,10 @@ export const GainLine = ({ label, compared = none, isDrawn = true, touched, onTo
     .x(({ time }) => xOf(time))
     .y0(yOf(0))
     .y1(({ value }) => yOf(value));
-  const touch = ({ nativeEvent }: GestureResponderEvent) => {
-    const time = first.time + ((nativeEvent.locationX - edge) / (width - 2 * edge)) * span;
+  const touch = (x: number) => {
+    const time = first.time + ((x - edge) / (width - 2 * edge)) * span;
     onTouch(pointAt(points, time)?.time);
   };
-  const leave = () => onTouch(undefined);
   const shown = points.find(({ time }) => time === touched) ?? last;
   return (
     <LeftToRight>
@@ -71,11 +71,7 @@ export const GainLine = ({ label, compared = none, isDrawn = true, touched, onTo
         role="img"
         aria-label={label}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-        onStartShouldSetResponder={() => true}
-        onResponderGrant={touch}
-        onResponderMove={touch}
-        onResponderRelease={leave}
-        onResponderTerminate={leave}
+        {...followPointer(touch, () => onTouch(undefined))}
       >
         <Svg width={width} height={height} pointerEvents="none">
           <Defs>

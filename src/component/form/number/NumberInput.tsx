@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import { type ReactNode, type Ref, use } from 'react';
 import {
   type StyleProp,
   Text,
@@ -12,10 +12,12 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { FieldText } from '@/component/form/FieldText';
 import { FloatingLabel, type FloatingLabelProps } from '@/component/form/FloatingLabel';
+import { FormFields } from '@/component/form/nextField';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
 import { localNumber } from '@/network/number/localNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';
+import { goOn } from '@/platform/page/wayOn';
 import { useTypedNumber } from './useTypedNumber';
 
 export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChangeText' | 'onChange'> {
@@ -53,12 +55,15 @@ export const NumberInput = (props: NumberInputProps) => {
       input.onBlur?.(event);
     },
   });
+  // Those of a form lead on to the next one.
+  const isAlone = use(FormFields) === undefined;
   const isRefused = typed.isUnclear && !(isFocused && typed.isUnfinished);
   return (
     <View style={[own.box, isFocused && own.focused, isRefused && own.refused, style]}>
       <FieldText
         keyboardType={allowMinus || allowPlus ? 'numbers-and-punctuation' : 'decimal-pad'}
         aria-label={label?.text}
+        {...(isAlone && { onSubmitEditing: goOn })}
         {...input}
         {...handlers}
         {...(isRefused && { 'aria-invalid': true })}

@@ -1,4 +1,5 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
+import { useRef } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -7,7 +8,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { useTypedNumber } from '@/component/form/number/useTypedNumber';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
+import { goOn } from '@/platform/page/wayOn';
 import {
   asPrice,
   boughtPrecision,
@@ -36,6 +39,9 @@ export const AmountEntry = (props: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { secondary, secondarySub } = useTheme();
+  const field = useRef<TextInput>(null);
+  // Whoever has a keyboard types at once.
+  useEffectOnce(() => field.current?.focus());
   const isFiat = mode === 'fiat';
   const [unit, other] = isFiat ? [fiat, coin] : [coin, fiat];
   const [isFocused, handlers] = useFieldFocus({});
@@ -88,6 +94,8 @@ export const AmountEntry = (props: Props) => {
           // The page draws its own keypad.
           showSoftInputOnFocus={false}
           inputMode="none"
+          ref={field}
+          onSubmitEditing={goOn}
           style={[style.digits, typed.text.length > 9 && style.manyDigits, isWrong && style.wrong]}
         />
         <TouchableOpacity

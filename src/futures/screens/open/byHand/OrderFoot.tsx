@@ -100,6 +100,7 @@ const SendButton = memo(({ title, side, isBusy, isBlocked, onPress }: SendProps)
   const style = useStyle(styles);
   return (
     <VButton
+      isLast
       type={VButtonType.primary}
       text={title}
       loading={isBusy}

@@ -5,6 +5,7 @@ import Sortable from 'react-native-sortables';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { dragDelay, handleStyle } from '@/component/list/dragHandle';
 import { HomeGridItem } from '@/home/screens/shortcuts/HomeGridItem';
 import { columns, type QuickFeature, QuickFeatureGroup } from '@/home/screens/shortcuts/QuickFeatureGroup';
 import { HomeQuickBadge, HomeQuickPlaceholderItem, HomeQuickResetItem } from './cells';
@@ -40,6 +41,7 @@ export const HomeQuickEdit = memo(({ groups, chosen, most, onChange, onReset }: 
           rowGap={16}
           data={places}
           customHandle
+          dragActivationDelay={dragDelay}
           keyExtractor={(place) => (typeof place === 'string' ? place : place.key)}
           onDragEnd={({ data }) =>
             onChange(data.flatMap((place) => (typeof place === 'string' ? [] : place.key)))
@@ -48,7 +50,7 @@ export const HomeQuickEdit = memo(({ groups, chosen, most, onChange, onReset }: 
             if (item === 'reset') return fixed(<HomeQuickResetItem onPress={onReset} />);
             if (typeof item === 'string') return fixed(<HomeQuickPlaceholderItem />);
             return (
-              <Sortable.Handle>
+              <Sortable.Handle style={handleStyle}>
                 <HomeGridItem
                   icon={item.icon}
                   title={item.title}

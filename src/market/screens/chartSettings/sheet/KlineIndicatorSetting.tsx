@@ -20,6 +20,7 @@ import {
   useChangeIndicators,
 } from '@/market/screens/chartSettings/indicator/shownIndicators';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
+import { canVibrate } from '@/platform/device/haptics';
 import { ChosenBots, ChosenFuturesBots } from './ChosenBots';
 import { IndicatorChips } from './IndicatorChips';
 import { PositionPriceTip } from './PositionPriceTip';
@@ -146,7 +147,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               {...switchOf('enableYAxisScale')}
               tip={hasNews && <View style={style.news} />}
             />
-            <SwitchRow title="chart_vibration" {...switchOf('enableKlineVibration')} />
+            {canVibrate && <SwitchRow title="chart_vibration" {...switchOf('enableKlineVibration')} />}
             {symbol?.isSpot === false && (
               <View style={style.row}>
                 <Text style={style.rowTitle}>{st('chart_bar_position')}</Text>

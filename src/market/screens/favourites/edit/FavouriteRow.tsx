@@ -6,6 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { handleStyle } from '@/component/list/dragHandle';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
@@ -42,7 +43,7 @@ export const FavouriteRow = ({ pair, selected, isFirst, onSelect, onTop }: Props
       >
         <ArrowUpToLine size={20} color={isFirst ? secondarySub : accent} />
       </TouchableOpacity>
-      <Sortable.Handle style={columns.drag}>
+      <Sortable.Handle style={[columns.drag, handleStyle]}>
         <GripVertical size={20} color={secondary} />
       </Sortable.Handle>
     </View>

@@ -55,7 +55,7 @@ export default function NewCoinListPage() {
       />
       <RefreshFlatList
         top={
-          <Text role="heading" style={style.name}>
+          <Text role="heading" aria-level={1} style={style.name}>
             {st('home_new_coin')}
           </Text>
         }

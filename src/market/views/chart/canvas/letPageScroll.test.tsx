@@ -26,3 +26,22 @@ test.each([
   expect(onMove).toHaveBeenCalledTimes(heard);
   expect(chart.style.touchAction).toBe('pan-y');
 });
+
+test.each([
+  ['scrolls the page', {}, 1000, 0],
+  ['zooms with Ctrl', { ctrlKey: true }, 1000, 1],
+  ['moves the candles to the side', { deltaX: 9 }, 1000, 1],
+  ['zooms where the chart is all of the page', {}, 100, 1],
+])('a wheel %s', (_, turn, pageHeight, heard) => {
+  const page = document.body.appendChild(document.createElement('div'));
+  page.style.overflowY = 'auto';
+  Object.defineProperties(page, { clientHeight: { value: 100 }, scrollHeight: { value: pageHeight } });
+  const host = page.appendChild(document.createElement('div'));
+  const chart = host.appendChild(document.createElement('div'));
+  letPageScroll(host);
+  const onWheel = vi.fn();
+  chart.addEventListener('wheel', onWheel);
+  const event = new Event('wheel', { bubbles: true });
+  chart.dispatchEvent(Object.assign(event, { ctrlKey: false, deltaX: 0, deltaY: 5, ...turn }));
+  expect(onWheel).toHaveBeenCalledTimes(heard);
+});

@@ -1,12 +1,13 @@
 import { line } from 'd3-shape';
 import { useMemo, useState } from 'react';
-import { type GestureResponderEvent, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { followPointer } from '@/component/drawing/followPointer';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { GhostCard } from '@/component/loading/GhostCard';
 import { now } from '@/network/clock/now';
@@ -39,7 +40,7 @@ interface MarkerProps {
   isAtEnd: boolean;
 }
 
-/** What had come in by a day. It keeps away from the finger. */
+/** What had come in by a day. It keeps away from what points there. */
 const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -72,8 +73,8 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
   const step = (width - 2 * side) / (days.length - 1);
   const xOf = (index: number) => side + index * step;
   const yOf = (value: number) => height - edge - (value / (last?.total || 1)) * (height - 2 * edge);
-  const touch = ({ nativeEvent }: GestureResponderEvent) => {
-    const index = Math.round((nativeEvent.locationX - side) / step);
+  const touch = (x: number) => {
+    const index = Math.round((x - side) / step);
     setChosen(Math.max(0, Math.min(days.length - 1, index)));
   };
   const day = chosen === undefined ? undefined : days[chosen];
@@ -84,9 +85,7 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
           role="img"
           aria-label={st('rebate_trend')}
           onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-          onStartShouldSetResponder={() => true}
-          onResponderGrant={touch}
-          onResponderMove={touch}
+          {...followPointer(touch)}
           style={{ height }}
         >
           {width > 0 && (
@@ -141,7 +140,7 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
   );
 };
 
-/** How the rebates have grown, together and by what they were paid for. A finger on a day tells how far they were. */
+/** How the rebates have grown, together and by what they were paid for. A finger or a mouse on a day tells how far they were. */
 export const RebateLineChart = () => {
   const st = useStr();
   const [start, end] = chartedDays(now());

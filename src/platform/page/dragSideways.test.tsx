@@ -1,0 +1,53 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import './dragSideways.web';
+
+const onPress = vi.fn();
+let row: HTMLElement;
+let pill: HTMLElement;
+
+beforeEach(() => {
+  onPress.mockClear();
+  row = document.body.appendChild(document.createElement('div'));
+  row.style.overflowX = 'auto';
+  Object.defineProperties(row, { clientWidth: { value: 100 }, scrollWidth: { value: 900 } });
+  pill = row.appendChild(document.createElement('button'));
+  pill.addEventListener('click', onPress);
+});
+afterEach(async () => {
+  document.body.replaceChildren();
+  // The click that would follow the drag is ignored until then.
+  await new Promise((resolve) => setTimeout(resolve));
+});
+
+const point = (type: string, clientX: number, clientY: number, pointerType: string) =>
+  pill.dispatchEvent(
+    Object.assign(new Event(type, { bubbles: true }), {
+      clientX,
+      clientY,
+      pointerType,
+      button: 0,
+      buttons: 1,
+    }),
+  );
+
+test.each([
+  ['a mouse to the side moves the row, and presses nothing', 'mouse', { x: -60, y: 4 }, 60, 0],
+  ['a hand that slips has pressed', 'mouse', { x: -3, y: 1 }, 0, 1],
+  ['a mouse that goes down leaves the row where it is', 'mouse', { x: -20, y: 60 }, 0, 1],
+  ['a finger is left to the browser', 'touch', { x: -60, y: 4 }, 0, 1],
+])('%s', (_, pointerType, { x, y }, moved, presses) => {
+  point('pointerdown', 80, 10, pointerType);
+  point('pointermove', 80 + x, 10 + y, pointerType);
+  point('pointerup', 80 + x, 10 + y, pointerType);
+  pill.click();
+  expect(row.scrollLeft).toBe(moved);
+  expect(onPress).toHaveBeenCalledTimes(presses);
+});
+
+test('what follows the mouse itself keeps it', () => {
+  pill.style.touchAction = 'pan-y';
+  point('pointerdown', 80, 10, 'mouse');
+  point('pointermove', 20, 10, 'mouse');
+  point('pointerup', 20, 10, 'mouse');
+  expect(row.scrollLeft).toBe(0);
+});

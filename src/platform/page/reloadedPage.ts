@@ -1,0 +1,2 @@
+/** Nobody loads a page of a phone anew. */
+export const leaveReloadedPage = () => false;

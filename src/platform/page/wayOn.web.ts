@@ -1,0 +1,31 @@
+/** `isLast`: no question has to follow, so the Enter key of a field only leads there, and the next one presses it. */
+export const wayOn = (isLast: boolean) => ({ dataSet: { wayOn: isLast ? 'last' : 'next' } });
+
+const dialogOf = (view: Element) => view.closest('[role=dialog]');
+
+/** Presses the main button that stands below the field in use, on its page or in its sheet. */
+export const goOn = () => {
+  const field = document.activeElement;
+  // A search has found already.
+  if (!field || field.matches('[role=searchbox]')) return;
+  const next = [...document.querySelectorAll<HTMLElement>('[data-way-on]')].find(
+    (button) =>
+      dialogOf(button) === dialogOf(field) &&
+      !button.closest('[aria-hidden=true]') &&
+      (field.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0,
+  );
+  // One that waits for something can't be pressed.
+  if (next?.dataset.wayOn === 'last') next.focus();
+  else next?.click();
+};
+
+// A key that is held down is one press: its repeats would answer the question that has just come.
+globalThis.window?.addEventListener(
+  'keydown',
+  (event) => {
+    if (!event.repeat || event.key !== 'Enter' || event.target instanceof HTMLTextAreaElement) return;
+    event.preventDefault();
+    event.stopPropagation();
+  },
+  true,
+);
