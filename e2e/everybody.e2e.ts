@@ -19,8 +19,8 @@ const mostUsed = `
   EditFavSymbolsRankPage BotRankPage BotFeedDetail?hmOrderId=1001&hmOrderType=grid_v5
   CopyBotPage?hmOrderId=1001&hmOrderType=grid_v5 CreateBotDetails?botType=grid_v5
   CreateBotDetails?botType=future_grid_v4 CreateBotDetails?botType=aip CreateBotDetails?botType=martingale_single
-  CreateAutoCopyBotPage gridProDetail?orderId=1287&orderType=grid_v5
-  GridOrderShareSettings?orderId=1287&orderType=grid_v5 FuturesFAQPage EarnOverviewPage
+  CreateAutoCopyBotPage gridProDetail?orderId=1286&orderType=grid_v5
+  GridOrderShareSettings?orderId=1286&orderType=grid_v5 FuturesFAQPage EarnOverviewPage
   FMStakingDetailPage?productId=103 FSArbitrageV2Deposit?productId=301 DualCoinFMProductList DualStrategyPage
   StructuredLendOrderPage FSABonusCouponCenterPage PayCardIntroductionMulti PayCardCreateStepOne VipLoungeDetail
   PostsPage ContentPostPage NotificationCenterPage NotificationCenterSettingPage KolPage?kolUserId=leader1
@@ -60,8 +60,9 @@ declare global {
 }
 
 const faultsOf = async (page: Page) => {
-  if (await page.getByText(/^(Page not found|This page ran into a problem)$/).isVisible())
-    return ['there is no page'];
+  const noPage = page.getByText(/^(Page not found|This page ran into a problem)$/);
+  const noAnswer = page.getByRole('button', { name: 'Try again' });
+  if (await noPage.or(noAnswer).first().isVisible()) return ['what it is meant to show is missing'];
   // Some things become stops with the first press.
   await page.keyboard.press('Tab');
   const { violations } = await page.evaluate(() =>

@@ -154,6 +154,11 @@ const answers: Record<string, object> = {
     FileSystemFile: class extends Path {},
     FileSystemDirectory: class extends Path {},
   },
+  // Its user goes back without a picture.
+  ExponentImagePicker: {
+    launchImageLibraryAsync: async () => ({ canceled: true, assets: null }),
+    launchCameraAsync: async () => ({ canceled: true, assets: null }),
+  },
   ExpoLocalAuthentication: {
     hasHardwareAsync: async () => hasFinger,
     isEnrolledAsync: async () => hasFinger,

@@ -38,7 +38,7 @@ export const useCards = (): Cards => {
     cards: !enabled || (visa.data && master.data) ? known : undefined,
     known,
     error: visa.error ?? master.error,
-    isLoading: visa.isFetching || master.isFetching,
+    isLoading: visa.isLoading || master.isLoading,
     refetch: () => Promise.all([visa.refetch(), master.refetch()]),
   };
 };

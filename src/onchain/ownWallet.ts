@@ -30,10 +30,8 @@ export const useWalletWorth = (): string | undefined => {
   return listData.length > 0 && values.length === 0 ? undefined : SafeDecimal.sum(0, ...values).toFixed();
 };
 
-export const refreshWalletWorth = () => {
-  void queries.refresh(WalletAccountService.getWalletInfo().key);
-  void queries.restart(held().key);
-};
+export const refreshWalletWorth = () =>
+  Promise.all([queries.refresh(WalletAccountService.getWalletInfo().key), queries.restart(held().key)]);
 
 /** What can pay the network's fees, in ETH. */
 export const useEthBalanceData = (enabled = true) =>

@@ -27,11 +27,11 @@ export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
   // Its settings are prices, which are read with the decimals of their pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isId = /^[\w-]+$/.test(id);
-  const { data, error, isFetching, refetch } = useQuery({ ...sharedBot(id), enabled: hasMarkets && isId });
+  const { data, error, refetch } = useQuery({ ...sharedBot(id), enabled: hasMarkets && isId });
   const code = data?.share_code;
   useEffect(() => takeInvitation(code), [code]);
   if (data) return { loading: false, shareInfo: data };
-  if (isId && (isFetching || !error)) return { loading: true };
+  if (isId && !error) return { loading: true };
   if (!isId || (isRecord(error) && error.code === notFound))
     return { loading: false, errorMsg: st('shared_bot_gone'), isGone: true };
   const isUnknown = isRecord(error) && error.code === FEErrorType.FE_ORDER_TYPE_UNSUPPORT;

@@ -5,7 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 export const useVipTasks = (ready: boolean) => {
   const {
     data: tasks,
-    isFetching,
+    isLoading,
     error,
     refetch,
   } = useQuery({ ...payCardApi.getVipTasks(), enabled: ready });
@@ -15,7 +15,7 @@ export const useVipTasks = (ready: boolean) => {
     currentTask: tasks?.findIndex(({ state }) => state === 'PROCESS'),
     /** The last one that is done: its rate holds. */
     currentItem: tasks?.findLast(({ state }) => state === 'FINISHED'),
-    loading: isFetching,
+    loading: isLoading,
     error,
     refresh: refetch,
   };

@@ -10,5 +10,5 @@ export const useEquityMap = ({ equityType }: { equityType?: EquityType }) => {
     enabled: useIsLogin(),
   });
   const equity = isError ? undefined : data?.find(({ equity_id }) => equity_id === equityType);
-  return { equity, loading: isFetching, isFailed: isError && !isFetching, refresh: refetch };
+  return { equity, loading: isFetching, isFailed: isError, refresh: refetch };
 };

@@ -7,7 +7,7 @@ import { quoted } from '@/community/people/quoted';
 import { dataOf, flagOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { askAsReader, hosts } from '@/network/request/ask';
-import type { Post } from './post';
+import { namedPost, type Post } from './post';
 
 /** What stands below a published bot, as a post to which the bot is attached. */
 export const copyPost = (feed_id: string): Question<Post> => ({
@@ -16,7 +16,7 @@ export const copyPost = (feed_id: string): Question<Post> => ({
     askAsReader(`${hosts().kolFApi}/order_feed`, { feed_id }).pipe(
       map((answer) => {
         const record = dataOf(answer);
-        const entry = toEntry(record);
+        const entry = namedPost(toEntry(record));
         const someone = quoted(entry.author.name) || $st('community_somebody');
         const { hm_order_id, hm_order_type, is_copy_trade } = dataOf(record.trading_bot_data);
         const bot = namedBy({ hmOrderId: textOf(hm_order_id), hmOrderType: textOf(hm_order_type) });

@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { linkHost } from './openLink';
-import { formatKolContentInfo, formatSignalData } from './post';
+import { formatKolContentInfo, formatSignalData, namedPost, readPost } from './post';
 import { queryLangs } from './postRequests';
 import { readAttachments } from './readAttachments';
 import { writeAttachment } from './writeAttachment';
@@ -125,4 +125,11 @@ test('an activity that an author attaches reaches readers with its picture and i
   const sent = await firstValueFrom(writeAttachment.activity({ image, url: 'BotRankPage' }));
   expect(sent).toMatchObject({ order_params: { pairs: [], order_type: 'activity', order_id: '' } });
   expect(readAttachments(sent)).toEqual({ activity: { image, openType: 'app', value: 'BotRankPage' } });
+});
+
+test('an empty answer is no post: it can’t take the place of one that is known', () => {
+  expect(() => namedPost(readPost('kol_content_info', {}))).toThrow(
+    expect.objectContaining({ isUnknown: true }),
+  );
+  expect(namedPost(readPost('kol_content_info', { content_id: 'post1' })).topic.id).toBe('post1');
 });

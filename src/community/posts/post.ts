@@ -3,6 +3,7 @@ import { type Person, toPerson } from '@/community/people/person';
 import { type Liked, likedOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
 import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
+import { unreadableReply } from '@/network/request/reply';
 import { type Attached, readAttachments } from './readAttachments';
 
 /** What an expert has told of a trade. */
@@ -42,6 +43,12 @@ export interface Post {
   attached: Partial<Attached>;
   signal?: Signal;
 }
+
+/** An answer that names no post tells of none: what is known of it stays. */
+export const namedPost = <Told extends Pick<Post, 'topic'>>(post: Told): Told => {
+  if (!post.topic.id) throw unreadableReply(undefined);
+  return post;
+};
 
 /** How the servers call what somebody has written, and what they have told of a trade. */
 export type ContentType = 'kol_content_info' | 'follow_signal_info';

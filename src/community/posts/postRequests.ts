@@ -12,7 +12,7 @@ import { queries } from '@/network/query/queries';
 import { askAsReader, given, hosts, question } from '@/network/request/ask';
 import { isRecord, onceEach } from '@/network/values';
 import { feedNoticeLang } from './feedNoticeLang';
-import { type ContentType, isContentType, type Post, readPost } from './post';
+import { type ContentType, isContentType, namedPost, type Post, readPost } from './post';
 
 /** What people may like to find, what those have written whom the user follows, and what the exchange has to say. */
 export type FeedKind = 'find' | 'follow' | 'notice';
@@ -74,6 +74,6 @@ export const feedContentItem = (content_type: ContentType, content_id: string): 
   key: ['community', 'content', content_type, content_id],
   ask: () =>
     question(`${hosts().kolApiHost}/content`, { content_type, content_id }).pipe(
-      map((record) => readPost(content_type, dataOf(record))),
+      map((record) => namedPost(readPost(content_type, dataOf(record)))),
     ),
 });

@@ -30,7 +30,8 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
 const stateOf = (list: ShownList<unknown>, isLooking: boolean): RefreshState => {
   const { listData, pageCount = 1, error, refreshing, loading, hasMore } = list;
   const hasRows = Boolean(listData?.length);
-  if (refreshing || isLooking) return RefreshState.HeaderRefreshing;
+  // What has failed is asked for again by itself, without a sign.
+  if (isLooking || (refreshing && !error)) return RefreshState.HeaderRefreshing;
   if (loading) return hasRows ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing;
   if (error) return RefreshState.Failure;
   if (!listData) return RefreshState.HeaderRefreshing;
@@ -54,9 +55,9 @@ export const PagedList = <Item,>({
   const [isLooking, lookFurther] = useLookOn(list);
   // Whoever reads further down keeps the place when newer rows come; at the top they are seen to come.
   const [isAtTop, setAtTop] = useState(true);
-  const { listData, error, hasMoreFailed, refreshing, hasMore = false, refresh, loadMore } = list;
+  const { listData, error, hasMoreFailed, hasMore = false, refresh, loadMore } = list;
   const state = stateOf(list, isLooking);
-  const isStale = Boolean(error && listData?.length) && !hasMoreFailed && !refreshing;
+  const isStale = Boolean(error && listData?.length) && !hasMoreFailed;
   const nothing = typeof none === 'object' ? none : { text: none ?? st('future_no_data') };
   return (
     <RefreshFlatList

@@ -40,7 +40,7 @@ const line = { paddingVertical: 12 };
 const listOf = <Row,>(props: Props<Row>): ShownList<Row> => {
   if ('pages' in props) return props.pages;
   const { rows, list } = props;
-  return { listData: rows, error: list.error, refreshing: false, refresh: () => void list.refetch() };
+  return { listData: rows, error: list.error, refreshing: false, refresh: async () => list.refetch() };
 };
 
 /** So many pages in a row may bring none of the rows that are shown, until the user asks for more. */
@@ -63,8 +63,8 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const list = listOf(props);
   const [isLooking, lookFurther] = useLookOn(list);
   const readOn = useReadOn(list);
-  const { listData: rows, error, hasMore, hasMoreFailed, refreshing, loading, refresh, loadMore } = list;
-  const isFailed = Boolean(error) && !refreshing && !loading;
+  const { listData: rows, error, hasMore, hasMoreFailed, loading, refresh, loadMore } = list;
+  const isFailed = Boolean(error) && !loading;
   const look = isPart ? { showImage: false, style: line } : { style: place };
   // A single page is seen to its end anyway.
   const isEndTold = tellsEnd || (!isPart && (list.pageCount ?? 0) > 1);

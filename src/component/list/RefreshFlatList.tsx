@@ -4,8 +4,10 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useTrying } from '@/component/hooks/useTrying';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { whyOf } from '@/component/loading/whyOf';
 import { ListCell } from '@/component/row/ListCell';
 import { GhostRows } from './GhostRows';
@@ -18,7 +20,7 @@ interface Props<Item> extends Omit<FlashListProps<Item>, 'onEndReached' | 'onRef
   /** What has gone wrong, to tell why. */
   error?: unknown;
   /** Loads the first page again. */
-  onHeaderRefresh?: () => void;
+  onHeaderRefresh?: () => unknown;
   /** Loads the next page. */
   onFooterRefresh?: () => void;
   listRef?: Ref<FlashListRef<Item>>;
@@ -77,21 +79,14 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
     isAwaited.current = false;
     loadNext();
   }, [refreshState]);
+  const [isPulled, refresh] = useTrying(onHeaderRefresh);
   const { refreshControl, refreshButton } = pullToRefresh({
-    isRefreshing: isRefreshing && !isEmpty,
-    onRefresh: () => onHeaderRefresh?.(),
+    isRefreshing: (isRefreshing || isPulled) && !isEmpty,
+    onRefresh: () => void refresh(),
   });
   const emptyViews: Partial<Record<RefreshState, ReactElement>> = {
     [RefreshState.HeaderRefreshing]: <GhostRows hasIcons={false} />,
-    [RefreshState.Failure]: (
-      <EmptyComponent
-        text={st('list_load_failed_empty')}
-        why={whyOf(error, st)}
-        style={style.empty}
-        buttonText={st('common_try_again')}
-        onPress={onHeaderRefresh}
-      />
-    ),
+    [RefreshState.Failure]: <TryAgain error={error} onRetry={refresh} style={style.empty} />,
     [RefreshState.NoMoreData]: <EmptyComponent text={st('future_no_data')} style={style.empty} />,
     [RefreshState.EmptyData]: <EmptyComponent text={st('future_no_data')} style={style.empty} />,
   };

@@ -4,6 +4,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useTrying } from '@/component/hooks/useTrying';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { whyOf } from '@/component/loading/whyOf';
 import { ErrorText } from '@/component/text/ErrorText';
 
@@ -11,7 +13,7 @@ interface Props {
   text?: string;
   /** What has gone wrong, to tell why. */
   error?: unknown;
-  onRetry: () => void;
+  onRetry: () => unknown;
   /** Stands where there is a margin already, as among fields. */
   isInForm?: boolean;
 }
@@ -21,14 +23,24 @@ export const StaleNotice = ({ text, error, onRetry, isInForm = false }: Props) =
   const st = useStr();
   const style = useStyle(styles);
   const why = whyOf(error, st);
+  const [isTrying, tryNow] = useTrying(onRetry);
   return (
     <View style={!isInForm && style.apart}>
-      <TouchableOpacity onPress={onRetry} style={style.notice}>
+      <TouchableOpacity
+        disabled={isTrying}
+        aria-busy={isTrying}
+        onPress={() => void tryNow()}
+        style={style.notice}
+      >
         <View style={style.words}>
           <ErrorText style={style.text}>{text ?? st('list_load_failed_empty')}</ErrorText>
           {Boolean(why) && <Text style={style.text}>{why}</Text>}
         </View>
-        <Text style={[style.text, style.retry]}>{st('common_try_again')}</Text>
+        {isTrying ? (
+          <LoadingRing size={16} />
+        ) : (
+          <Text style={[style.text, style.retry]}>{st('common_try_again')}</Text>
+        )}
       </TouchableOpacity>
     </View>
   );

@@ -38,7 +38,7 @@ export const joinPaged = <Item>(
     refreshing: lists.some(({ refreshing }) => refreshing),
     loading: lists.some(({ loading }) => loading),
     hasMore: lists.some(({ hasMore }) => hasMore),
-    refresh: () => lists.forEach(({ refresh }) => refresh()),
+    refresh: () => Promise.all(lists.map(({ refresh }) => refresh())),
     loadMore: () => lists.forEach(({ loadMore }) => loadMore()),
   };
 };

@@ -81,7 +81,7 @@ test('a row whose time nobody tells stays below the one before it', () => {
     ...idle,
     listData,
     hasMore,
-    refresh: () => {},
+    refresh: async () => {},
     loadMore: () => {},
   });
   const both = [paged(['9', '7 days', '3', 'lately'], true), paged(['8', 'then', '1'], false)];
@@ -126,7 +126,7 @@ describe.each(Object.entries(views))('%s', (_, View) => {
 
   test.each([true, false])('says why what was shown can’t go on (a further page: %s)', (hasMoreFailed) => {
     const error = { code: 40_011, message: 'Too many requests' };
-    const nothing = () => {};
+    const nothing = async () => {};
     const failed = { listData: [1], pageCount: 1, error, hasMoreFailed, hasMore: hasMoreFailed };
     render(
       <View pages={{ ...failed, refreshing: false, loading: false, refresh: nothing, loadMore: nothing }} />,

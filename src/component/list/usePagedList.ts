@@ -24,7 +24,7 @@ export interface Paged<Item> {
   /** A further page is on its way. */
   loading: boolean;
   hasMore: boolean;
-  refresh: () => void;
+  refresh: () => Promise<unknown>;
   loadMore: () => void;
 }
 
@@ -54,7 +54,7 @@ export const usePaged = <Item>(pages: Pages, listData: readonly Item[] | undefin
       refreshing: isFetching && !isFetchingNextPage,
       loading: isFetchingNextPage,
       hasMore: hasNextPage,
-      refresh: () => void refetch(),
+      refresh: () => refetch(),
       loadMore: () => {
         if (hasNextPage && !isFetching) void fetchNextPage({ cancelRefetch: false });
       },

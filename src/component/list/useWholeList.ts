@@ -21,7 +21,7 @@ export const useWholeList = <Item>(
       error: error ?? undefined,
       // A list that is asked for again by itself shows no sign of that: only the first time does.
       refreshing: isLoading,
-      refresh: () => void refetch(),
+      refresh: () => refetch(),
     }),
     [listData, error, isLoading, refetch],
   );

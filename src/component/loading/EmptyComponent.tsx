@@ -18,6 +18,8 @@ interface Props {
   showImage?: boolean;
   buttonText?: string;
   onPress?: () => void;
+  /** What the button does is under way. */
+  isBusy?: boolean;
   pressBgColor?: string;
   pressTextColor?: string;
   style?: StyleProp<ViewStyle>;
@@ -25,7 +27,8 @@ interface Props {
 
 /** A list or a page with nothing to show, and perhaps a way on. */
 export const EmptyComponent = ({ text, why, drawing, image, imageScale = 1, ...props }: Props) => {
-  const { showImage = !Constants.isDunra, buttonText, onPress, pressBgColor, pressTextColor, style } = props;
+  const { showImage = !Constants.isDunra, buttonText, onPress, isBusy, ...look } = props;
+  const { pressBgColor, pressTextColor, style } = look;
   const own = useStyle(styles);
   const theme = useTheme();
   // Other lists are also empty while nobody looks at them.
@@ -49,6 +52,8 @@ export const EmptyComponent = ({ text, why, drawing, image, imageScale = 1, ...p
           type={VButtonType.primary}
           text={buttonText}
           onPress={onPress}
+          loading={isBusy}
+          loadingColor={pressTextColor ?? ink}
           style={[own.button, { backgroundColor: pressBgColor ?? fill }]}
           textStyle={{ fontSize: 16, color: pressTextColor ?? ink }}
         />

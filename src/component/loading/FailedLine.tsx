@@ -3,7 +3,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useTrying } from '@/component/hooks/useTrying';
 import { ErrorText } from '@/component/text/ErrorText';
+import { LoadingRing } from './LoadingRing';
 
 interface Props {
   onRetry: () => unknown;
@@ -14,9 +16,20 @@ interface Props {
 export const FailedLine = ({ onRetry, style }: Props) => {
   const st = useStr();
   const own = useStyle(styles);
+  const [isTrying, tryNow] = useTrying(onRetry);
   return (
-    <TouchableOpacity hitSlop={12} onPress={() => void onRetry()} style={[own.place, style]}>
-      <ErrorText style={own.text}>{st('list_load_failed')}</ErrorText>
+    <TouchableOpacity
+      disabled={isTrying}
+      aria-busy={isTrying}
+      hitSlop={12}
+      onPress={() => void tryNow()}
+      style={[own.place, style]}
+    >
+      {isTrying ? (
+        <LoadingRing size={16} />
+      ) : (
+        <ErrorText style={own.text}>{st('list_load_failed')}</ErrorText>
+      )}
     </TouchableOpacity>
   );
 };

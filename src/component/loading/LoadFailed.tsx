@@ -1,7 +1,17 @@
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
+import { useTrying } from '@/component/hooks/useTrying';
 
 /** Stands for a part of a page whose code has not arrived. */
-export const LoadFailed = ({ onRetry }: { onRetry: () => void }) => (
-  <VButton text={useStr()('list_load_failed')} onPress={onRetry} style={{ margin: 16 }} />
-);
+export const LoadFailed = ({ onRetry }: { onRetry: () => unknown }) => {
+  const st = useStr();
+  const [isTrying, tryNow] = useTrying(onRetry);
+  return (
+    <VButton
+      text={st('list_load_failed')}
+      loading={isTrying}
+      onPress={() => void tryNow()}
+      style={{ margin: 16 }}
+    />
+  );
+};

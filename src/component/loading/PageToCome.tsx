@@ -11,7 +11,7 @@ interface Told {
 
 /** What `useQuery` gives. */
 export interface AskedQuestion {
-  isFetching: boolean;
+  isLoading: boolean;
   error: unknown;
   refetch: () => unknown;
 }
@@ -25,8 +25,8 @@ interface Looks {
 
 type Props = Looks & (Told | { question: AskedQuestion });
 
-const toldBy = ({ isFetching, error, refetch }: AskedQuestion): Told => ({
-  isLoading: isFetching,
+const toldBy = ({ isLoading, error, refetch }: AskedQuestion): Told => ({
+  isLoading,
   error,
   onRetry: refetch,
 });

@@ -1,5 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { useTrying } from '@/component/hooks/useTrying';
 import { EmptyComponent } from './EmptyComponent';
 import { whyOf } from './whyOf';
 
@@ -17,12 +18,14 @@ interface Props {
 /** Stands in the place of what could not be loaded, and asks for it again. */
 export const TryAgain = ({ text, error, onRetry, ...look }: Props) => {
   const st = useStr();
+  const [isTrying, tryNow] = useTrying(onRetry);
   return (
     <EmptyComponent
       text={text ?? st('list_load_failed_empty')}
       why={whyOf(error, st)}
       buttonText={st('common_try_again')}
-      onPress={() => void onRetry()}
+      onPress={() => void tryNow()}
+      isBusy={isTrying}
       {...look}
     />
   );

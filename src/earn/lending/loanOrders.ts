@@ -1,9 +1,8 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { DeviceEventEmitter } from 'react-native';
 import { map, merge, takeUntil, takeWhile, timer } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { usePageActive } from '@/base/activity/usePageActive';
+import { usePageActive, usePageFocused } from '@/base/activity/usePageActive';
 import { useInterval } from '@/component/hooks/timing';
 import { usePagedList } from '@/component/list/usePagedList';
 import { second } from '@/network/clock/spans';
@@ -44,7 +43,7 @@ export const useSLendOrderList = (status: 'running' | 'history') => {
   const reload = () => {
     if (!list.listData || list.refreshing) return;
     setPulled(false);
-    list.refresh();
+    void list.refresh();
   };
   useInterval(reload, usePageActive() ? loanPace : undefined, { immediate: true });
   const hear = useEffectEvent(reload);
@@ -58,7 +57,7 @@ export const useSLendOrderList = (status: 'running' | 'history') => {
     refreshing: list.refreshing && (isPulled || !list.listData),
     refresh: () => {
       setPulled(true);
-      list.refresh();
+      return list.refresh();
     },
   };
 };
@@ -76,7 +75,7 @@ const isAwaited = (order: SLendOrder) => order.investment_state !== FILLED || is
 /** The orders as they are now: those that are under way are asked about every few seconds, for some minutes. */
 export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonly SLendOrder[] => {
   const [latest, setLatest] = useState<ReadonlyMap<string, SLendOrder>>(new Map());
-  const isFocused = useIsFocused();
+  const isFocused = usePageFocused();
   const pending = orders
     .filter(isPending)
     .map(({ order_id }) => order_id)

@@ -36,7 +36,7 @@ interface Props {
   onDays: (days: SupportProfitDay) => void;
   /** One a day; nothing until they are known. */
   points?: readonly DayProfit[];
-  isFetching: boolean;
+  isLoading: boolean;
   error: unknown;
   refetch: () => unknown;
   /** Tells more of a day. */

@@ -47,8 +47,8 @@ export const usePositionOrderList = (positionId?: string, active = true) => {
     data: error ? undefined : data,
     err: error,
     refreshing: isFetching,
-    onRefresh: () => {
-      if (positionId && !isFetching) void refetch();
+    onRefresh: async () => {
+      if (positionId) await refetch();
     },
   };
 };

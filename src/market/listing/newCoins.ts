@@ -62,7 +62,7 @@ export const newCoinsOf = (
 /** New coins, asked for again each hour while they are seen. What the market lists itself is there without an answer. */
 export const useHomeNewCoinList = (isFocused: boolean, kind: CoinTabType = CoinTabType.all) => {
   const { allSymbols } = useSymbolDataV2();
-  const { data, error, isLoading, isFetching, refetch } = useQuery({
+  const { data, error, isLoading, refetch } = useQuery({
     ...newPairs,
     enabled: isFocused,
     freshFor: HomeRefreshTime,
@@ -70,5 +70,5 @@ export const useHomeNewCoinList = (isFocused: boolean, kind: CoinTabType = CoinT
   });
   const isWanted = ({ base }: { base: string }) => isOf(kind, base);
   const coins = newCoinsOf(allSymbols.filter(isWanted), (data ?? []).filter(isWanted), now());
-  return { ...coins, error, isLoading, isFetching, refetch };
+  return { ...coins, error, isLoading, refetch };
 };

@@ -4,6 +4,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { type CmcInfo, getCmcInfo } from './coinCapRequests';
 
+/** Names the answer. */
+export const cmcInfo = ['market value'];
 const storageKey = 'KEY_CMC_CACHE';
 const freshFor = 5 * minute;
 
@@ -15,6 +17,6 @@ export default function useCmcInfo(active: boolean): CmcInfo | undefined {
     key: ['stored market value'],
     ask: () => LocalStorage.getObject<CmcInfo>(storageKey),
   });
-  const fresh = useQuery({ key: ['market value'], ask: requestInfo, enabled: active, freshFor });
+  const fresh = useQuery({ key: cmcInfo, ask: requestInfo, enabled: active, freshFor });
   return fresh.data ?? stored.data;
 }

@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { useQuery } from '@/network/query/useQuery';
 import { type CoinCap, getCoinCapList } from './coinCapRequests';
 
+/** Names the answers. */
+export const coinCaps = ['coin caps'];
 const none: readonly CoinCap[] = [];
 
 /** The most valuable coins, asked for anew whenever `active` turns on, and when they were valued. */
@@ -10,7 +12,7 @@ export const useCoinCapListData = (
   limit: number,
 ): [loading: boolean, fetching: boolean, list: readonly CoinCap[], valuedAt?: number] => {
   const { data, dataUpdatedAt, isFetching, isPending } = useQuery({
-    key: ['coin caps', limit],
+    key: [...coinCaps, limit],
     ask: () => getCoinCapList(limit),
     enabled: active,
   });

@@ -1,4 +1,4 @@
-import { focusManager, QueryClient, type QueryState } from '@tanstack/react-query';
+import { focusManager, type Query, QueryClient, type QueryState } from '@tanstack/react-query';
 import { from, fromEvent, lastValueFrom, type Observable, takeUntil, tap } from 'rxjs';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isCodeMissing } from '@/network/isCodeMissing';
@@ -36,18 +36,36 @@ const untilNextTry = 10_000;
 export const tryAgain = ({ state }: { state: QueryState<unknown, unknown> }): number =>
   isUnanswered(state.error) && !state.fetchMeta?.fetchMore ? untilNextTry : Infinity;
 
+/** For how many milliseconds an answer serves others who ask the same, and a failure those who come to see it. */
+const fresh = 1000;
+
 export const client = new QueryClient({
   defaultOptions: {
     queries: {
-      staleTime: 1000,
+      staleTime: fresh,
       // Who is offline is told so, rather than waiting.
       networkMode: 'always',
       refetchOnReconnect: true,
       refetchInterval: tryAgain,
       retry: (failures, error) => failures < 2 && isWorthRetrying(error),
       retryDelay: (failures) => 500 * (failures + 1),
+      retryOnMount: ({ state }) => Date.now() - state.errorUpdatedAt > fresh,
     },
   },
+});
+/**
+ * A question that has failed stays failed while it is asked again: a view that stands where the answer is missing isn't taken
+ * away by each try, to ask once more as soon as it is back. When nobody looks any more, the failure is forgotten.
+ */
+const failures = new WeakMap<Query, unknown>();
+client.getQueryCache().subscribe((event) => {
+  const { query } = event;
+  const { status, errorUpdateCount } = query.state;
+  if (event.type === 'observerRemoved' && query.getObserversCount() === 0) failures.delete(query);
+  if (event.type !== 'updated') return;
+  if (event.action.type === 'error') failures.set(query, event.action.error);
+  const isAskedAgain = event.action.type === 'fetch' && status === 'pending' && errorUpdateCount > 0;
+  if (isAskedAgain && failures.has(query)) query.setState({ status: 'error', error: failures.get(query) });
 });
 focusManager.setEventListener((setShown) => {
   const watching = getTradeDependencyInstance().appState.subscribe((state) =>

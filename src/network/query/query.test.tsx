@@ -1,5 +1,5 @@
-import { act, renderHook, waitFor } from '@testing-library/react';
-import { concat, NEVER, Observable, of, Subject, throwError, timer } from 'rxjs';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import { concat, lastValueFrom, NEVER, Observable, of, Subject, switchMap, throwError, timer } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { minute } from '@/network/clock/spans';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -160,4 +160,77 @@ test('a list grows page by page until its end', async () => {
   await act(() => result.current.fetchNextPage());
   await waitFor(() => expect(result.current.data?.flatMap(({ rows }) => rows)).toEqual([1, 2]));
   expect(result.current.hasNextPage).toBe(false);
+});
+
+const lostLine = { code: 'ECONNABORTED', isUnknown: true };
+const asPages = <Answer,>({ key, ask }: Question<Answer>) => ({
+  key,
+  ask: () => ask(),
+  firstMark: 1,
+  nextMark: () => undefined,
+});
+
+test.each([
+  ['a question', (question: Question<string>) => useQuery(question)],
+  ['a list', (question: Question<string>) => usePages(asPages(question))],
+])('%s that has failed stays so while it is asked again', async (name, useIt) => {
+  let answer = new Subject<string>();
+  const question = { key: ['stays failed', name], ask: () => (answer = new Subject()) };
+  const { result, rerender } = renderHook(
+    ({ key }) => {
+      const { data, error, isLoading, refetch } = useIt({ ...question, key });
+      return { data, error, isLoading, refetch };
+    },
+    { initialProps: question },
+  );
+  expect(result.current.isLoading).toBe(true);
+  act(() => answer.error(lostLine));
+  await waitFor(() => expect(result.current.error).toBe(lostLine));
+
+  act(() => void result.current.refetch());
+  await waitFor(() => expect(answer.observed).toBe(true));
+  await act(() => lastValueFrom(timer(20)));
+  expect(result.current).toMatchObject({ error: lostLine, isLoading: false });
+  act(() => {
+    answer.next('here');
+    answer.complete();
+  });
+  await waitFor(() => expect([result.current.data].flat()).toEqual(['here']));
+  expect(result.current.error).toBeNull();
+
+  act(() => void result.current.refetch());
+  act(() => answer.error(lostLine));
+  await waitFor(() => expect(result.current.error).toBe(lostLine));
+  rerender({ ...question, key: ['another key', name] });
+  expect(result.current).toMatchObject({ error: null, isLoading: true });
+  act(() => answer.error(lostLine));
+  await waitFor(() => expect(result.current.error).toBe(lostLine));
+  act(tellUserChange);
+  expect(result.current).toMatchObject({ error: null, isLoading: true });
+});
+
+test('what stands below a question that fails, and asks the same, asks once at most', async () => {
+  const ask = vi.fn(() => timer(1).pipe(switchMap(() => throwError(() => lostLine))));
+  const question = { key: ['asked below'], ask };
+  const Below = () => <p>{useQuery(question).error ? 'failed' : 'loading'}</p>;
+  const Above = () => !useQuery(question).isLoading && <Below />;
+  render(<Above />);
+  expect(await screen.findByText('failed')).toBeTruthy();
+  await act(() => lastValueFrom(timer(100)));
+  expect(screen.getByText('failed')).toBeTruthy();
+  expect(ask.mock.calls.length).toBeLessThanOrEqual(2);
+});
+
+test('who comes later to what has failed sees it load', async () => {
+  const answer = new Subject<string>();
+  const ask = vi.fn((): Observable<string> => throwError(() => lostLine));
+  const first = renderHook(() => useQuery({ key: ['left'], ask }));
+  await waitFor(() => expect(first.result.current.isError).toBe(true));
+  first.unmount();
+  ask.mockReturnValue(answer);
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + minute);
+  const next = renderHook(() => useQuery({ key: ['left'], ask }));
+  clock.mockRestore();
+  await waitFor(() => expect(answer.observed).toBe(true));
+  expect(next.result.current).toMatchObject({ isLoading: true, error: null });
 });

@@ -89,7 +89,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
     ethPrice: gasPrice.data?.eth_usd_price,
     approval: approval.data,
     security: security.data,
-    isSecurityFailed: !security.data && !security.isFetching && security.isError,
+    isSecurityFailed: !security.data && security.isError,
     slippage,
     recommendedSlippage: recommended.data,
     isUnanswered,
@@ -119,7 +119,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
     },
     /** Something could not be found out, and may be by another try. */
     isFailed:
-      needed.some(({ isError, isFetching }) => isError && !isFetching) ||
+      needed.some(({ isError }) => isError) ||
       // Many a token has no price before the router may take it.
       (mayPay && route.error !== undefined && codeOf(route.error) !== tooLittleEth),
     retry: () => {

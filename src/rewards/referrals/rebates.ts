@@ -246,7 +246,7 @@ export const useShareCodeList = () => {
   return {
     shareCodeList: codes,
     defaultShareCode: codes?.find(isDefault),
-    updateList: () => void refetch(),
+    updateList: () => refetch(),
     refreshing: isFetching,
     errorMsg: error,
   };

@@ -20,8 +20,8 @@ export const useGetCoinAddress = (currency?: string) => {
   const isForChain = !data?.currency || String(data.currency).toUpperCase() === currency?.toUpperCase();
   return {
     address: isFetching || error || !isForChain ? undefined : data,
-    isLoading: isFetching,
-    error: isFetching ? undefined : error,
+    isLoading: isFetching && !error,
+    error,
     refetch,
   };
 };

@@ -43,10 +43,7 @@ export const useDWData = (kind: DWKind) => {
     historyList,
     mergeLoading: isLoading,
     error: [error, ...paid.map((list) => list.error)].find(Boolean),
-    handleRefresh: () => {
-      void refetch();
-      for (const list of paid) void list.refetch();
-    },
+    handleRefresh: () => Promise.all([refetch(), ...paid.map((list) => list.refetch())]),
     handleScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
       isAtTop.current = nativeEvent.contentOffset.y <= 0;
     },

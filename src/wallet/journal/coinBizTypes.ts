@@ -11,5 +11,7 @@ export const useCoinBizTypes = () => {
   return {
     bizLoading: isPending,
     bizTypes: data,
+    /** Nobody is told a kind in the servers' own words. */
+    nameOf: (type: string) => data?.find(({ id }) => id === type)?.title ?? '--',
   };
 };

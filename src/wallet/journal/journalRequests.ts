@@ -46,10 +46,10 @@ export const queryCoinListOverView = (coins: readonly string[]) =>
 export const fetchCoinBizTypes = () =>
   question(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotToken).pipe(
     map((answer) =>
-      promisedList(answer, 'list').map(({ biz_type, name }) => ({
-        id: String(biz_type),
-        title: textOf(name) ?? String(biz_type),
-      })),
+      promisedList(answer, 'list').flatMap(({ biz_type, name }) => {
+        const title = textOf(name);
+        return title ? [{ id: String(biz_type), title }] : [];
+      }),
     ),
   );
 

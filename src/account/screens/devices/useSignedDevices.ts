@@ -13,6 +13,6 @@ export const signedDevices = { key: ['signedDevices'], ask: querySignedList, fre
 
 /** Where the account is signed in, read whenever the flag turns on. A failure leaves what is known. */
 export const useSignedDevices = (isActive = true) => {
-  const { data = none, isFetching, error, refetch } = useQuery({ ...signedDevices, enabled: isActive });
-  return { loading: isFetching, deviceList: data, error, refresh: () => void refetch() };
+  const { data = none, isLoading, error, refetch } = useQuery({ ...signedDevices, enabled: isActive });
+  return { loading: isLoading, deviceList: data, error, refresh: () => void refetch() };
 };

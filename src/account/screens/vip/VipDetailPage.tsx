@@ -23,8 +23,8 @@ const Level = () => {
   const style = useStyle(styles);
   const { vipServiceInfo } = useVipServiceInfo();
   const showOffer = useVipTrialSheet();
-  const { data: membership, isFetching, error, refetch } = useQuery(known);
-  if (!membership && !isFetching)
+  const { data: membership, isLoading, error, refetch } = useQuery(known);
+  if (!membership && !isLoading)
     return <TryAgain text={st('vip_failed')} error={error} onRetry={refetch} style={{ paddingTop: 72 }} />;
   if (!membership)
     return (

@@ -111,7 +111,7 @@ export const useRecords = <Item>({
     ...usePaged(pages, list),
     idOf: (record: Item) => ids.get(record) ?? idOf(record),
     refresh: () =>
-      void pages
+      pages
         .refetch()
         .then(({ isError }) =>
           toast($st(isError ? 'drop_refresh_status_failed' : 'drop_refresh_status_success')),

@@ -87,6 +87,6 @@ export const useRotaFollowClose = (tradeType?: WatchedMarket) => {
     listData: data?.filter((bot) => wishes.get(keyOfRecent(bot)) !== false),
     error,
     refreshing: isFetching,
-    refresh: () => void refetch(),
+    refresh: () => refetch(),
   };
 };

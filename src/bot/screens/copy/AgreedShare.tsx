@@ -18,14 +18,14 @@ interface Props {
 export const AgreedShare = ({ bot, onRead }: Props) => {
   useLocale();
   const style = useStyle(styles);
-  const { data, error, isFetching, refetch } = useQuery(publishedOrder(bot));
+  const { data, error, refetch } = useQuery(publishedOrder(bot));
   const terms = data && leaderTermsOf(data);
   const share = terms?.leaderShare;
   const tell = useEffectEvent(onRead);
   useEffect(() => {
     if (share !== undefined) tell(share);
   }, [share]);
-  if (!terms) return Boolean(error) && !isFetching && <TryAgain error={error} onRetry={refetch} />;
+  if (!terms) return Boolean(error) && <TryAgain error={error} onRetry={refetch} />;
   return shareNotes(terms).map((note) => (
     <Text key={note} style={style.text}>
       {note}

@@ -45,7 +45,7 @@ const openCatalogue = () =>
 const onItsOwn = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
 
 /** The counts above the list and what leaders have changed, too. */
-const refresh = () => void queries.refresh(botQuestions);
+const refresh = () => queries.refresh(botQuestions);
 
 /** The user's bots of all kinds, those that run or those that have ended. */
 export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {

@@ -94,12 +94,12 @@ export const AttachedBot = ({ bot: named, ...props }: Props) => {
   // Its settings are prices, which are read with the decimals of their pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isActive = usePageActive();
-  const { data, error, isSuccess, isFetching, refetch } = useQuery({
+  const { data, error, isSuccess, refetch } = useQuery({
     ...publishedBot(named),
     enabled: hasMarkets && isActive,
   });
   if (data) return <Card {...props} bot={data} isCopied={named.isCopied} />;
-  if (!isSuccess && (isFetching || !error))
+  if (!isSuccess && !error)
     return <View role="status" aria-label={st('common_loading')} style={style.ghost} />;
   const canRetry = !isSuccess && isUnknown(error);
   return (

@@ -25,7 +25,7 @@ export const OfPublishedBot = ({ bot: named, ghost, children }: Props) => {
   // Its settings are prices, which are read with the decimals of their pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isActive = usePageActive();
-  const { data, error, isSuccess, isFetching, refetch } = useQuery({
+  const { data, error, isSuccess, refetch } = useQuery({
     ...publishedBot(named ?? { id: '', type: '' }),
     // Who comes back to the page sees what has become of the bot.
     enabled: isActive && hasMarkets && named !== undefined,
@@ -33,7 +33,7 @@ export const OfPublishedBot = ({ bot: named, ghost, children }: Props) => {
   if (data) return children(data);
   if (!named || isSuccess) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (!hasMarkets) return <WaitForMarkets ghost={ghost} />;
-  const isLoading = isFetching || !error;
+  const isLoading = !error;
   // The server has answered that there is none, which is no trouble with the network.
   if (!isLoading && isRecord(error) && error.code === notFound)
     return <BotGone text={st('public_bot_gone')} />;

@@ -10,7 +10,7 @@ interface Props {
   /** What the form is for, at the thumb. */
   foot: ReactNode;
   /** What the form begins with is from the last time, and could not be read again. */
-  onRetry?: () => void;
+  onRetry?: () => unknown;
 }
 
 /** Fields about a card, and the way on below them, which a keyboard doesn't hide. */

@@ -52,7 +52,7 @@ interface Props {
   /** The server has told the setting since the page was opened: it is no copy from the last visit. */
   isRead: boolean;
   /** Asks for the setting again, where it could not be read. */
-  onRetry?: () => void;
+  onRetry?: () => unknown;
 }
 
 export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
@@ -173,18 +173,14 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
 };
 
 const AutoTransferOfCard = ({ card }: { card: Card }) => {
-  const { data, error, isFetching, refetch } = useKeptSetting(
-    'auto_transfer',
-    card,
-    payCardApi.getAutoUpsert(card),
-  );
-  if (!data) return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />;
+  const { data, error, refetch } = useKeptSetting('auto_transfer', card, payCardApi.getAutoUpsert(card));
+  if (!data) return <PageToCome isLoading={!error} error={error} onRetry={refetch} />;
   return (
     <AutoTransfer
       card={card}
       setting={withDefaults(data.setting)}
       isRead={data.isRead}
-      onRetry={error && !isFetching ? () => void refetch() : undefined}
+      onRetry={error ? refetch : undefined}
     />
   );
 };

@@ -79,7 +79,7 @@ interface Props {
   /** The server has told the limits since the page was opened: they are no copy from the last visit. */
   isRead: boolean;
   /** Asks for the limits again, where they could not be read. */
-  onRetry?: () => void;
+  onRetry?: () => unknown;
 }
 
 const Limits = ({ card, limits, isRead, onRetry }: Props) => {
@@ -166,19 +166,14 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
 };
 
 const LimitsOfCard = ({ card }: { card: Card }) => {
-  const { data, error, isFetching, refetch } = useKeptSetting(
+  const { data, error, refetch } = useKeptSetting(
     'pay_card_visa_quota_setting',
     card,
     payCardApi.getSpendingLimits(card),
   );
-  if (!data) return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />;
+  if (!data) return <PageToCome isLoading={!error} error={error} onRetry={refetch} />;
   return (
-    <Limits
-      card={card}
-      limits={data.setting}
-      isRead={data.isRead}
-      onRetry={error && !isFetching ? () => void refetch() : undefined}
-    />
+    <Limits card={card} limits={data.setting} isRead={data.isRead} onRetry={error ? refetch : undefined} />
   );
 };
 

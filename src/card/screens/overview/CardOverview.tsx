@@ -73,9 +73,9 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
   const [isRefreshing, setRefreshing] = useState(false);
   const refresh = () => {
     setRefreshing(true);
-    void refreshCards().finally(() => setRefreshing(false));
+    return refreshCards().finally(() => setRefreshing(false));
   };
-  const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing, onRefresh: refresh });
+  const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
   if (!cards && own.length === 0)
     return isLoading ? (
       <Ghost />
@@ -90,9 +90,7 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
   return (
     <ScrollView refreshControl={refreshControl} contentContainerStyle={style.content}>
       {refreshButton}
-      {error !== undefined && error !== null && !isLoading && (
-        <StaleNotice error={error} text={st('card_list_stale')} onRetry={refresh} />
-      )}
+      {Boolean(error) && <StaleNotice error={error} text={st('card_list_stale')} onRetry={refresh} />}
       {card ? (
         <>
           <CardCarousel

@@ -110,9 +110,7 @@ export default function PayCardOrderDetail() {
       {payment ? (
         <>
           <Head payment={payment} />
-          {Boolean(asked.error) && !asked.isLoading && (
-            <StaleNotice error={asked.error} onRetry={() => void asked.refetch()} />
-          )}
+          {Boolean(asked.error) && <StaleNotice error={asked.error} onRetry={asked.refetch} />}
           <View style={style.content}>
             <RefusalReason payment={payment} />
             <CryptoDetails payment={payment} />

@@ -17,7 +17,7 @@ const most = 3;
 export const RecentPayments = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { listData, error, refreshing, refresh } = usePagedList(payCardApi.getPayments(card));
+  const { listData, error, refresh } = usePagedList(payCardApi.getPayments(card));
   const { card_id } = card;
   return (
     <View>
@@ -30,9 +30,7 @@ export const RecentPayments = ({ card }: { card: Card }) => {
       ))}
       {listData?.length === 0 && <Text style={style.none}>{st('card_payments_none')}</Text>}
       {!listData && !error && <GhostRows count={most} rowHeight={64} />}
-      {Boolean(error) && !refreshing && (
-        <StaleNotice error={error} text={st('card_payments_failed')} onRetry={refresh} />
-      )}
+      {Boolean(error) && <StaleNotice error={error} text={st('card_payments_failed')} onRetry={refresh} />}
     </View>
   );
 };

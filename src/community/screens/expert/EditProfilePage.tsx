@@ -24,7 +24,7 @@ export default function EditProfilePage() {
   const userId = useAccountInfoUserId() ?? '';
   const locale = useLocale();
   const [lang, setLang] = useState(locale);
-  const { data: saved, error, isFetching, refetch } = useKolProfile(lang);
+  const { data: saved, error, refetch } = useKolProfile(lang);
   const [typed, setTyped] = useState<string>();
   const isBusy = useBusy(thingOfExpert(userId));
   const text = typed ?? saved ?? '';
@@ -71,7 +71,7 @@ export default function EditProfilePage() {
         }
       />
       {saved === undefined ? (
-        <PageToCome isLoading={isFetching || !error} error={error} onRetry={refetch} />
+        <PageToCome isLoading={!error} error={error} onRetry={refetch} />
       ) : (
         <View>
           <TextArea

@@ -24,7 +24,7 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
   const style = useStyle(styles);
   const { id, name } = expert;
   const isBusy = useBusy(thingOfPushes(id));
-  const { data, error, isFetching, refetch } = useKolNotificationStatus(id, true);
+  const { data, error, refetch } = useKolNotificationStatus(id, true);
   // Where nobody tells how it stands, what was set here is all that is known.
   const [chosen, setChosen] = useState<Pushes>({});
   const set = async (type: PushType, push: boolean) => {
@@ -53,7 +53,7 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
           })}
         </>
       ) : (
-        <PageToCome isLoading={isFetching || !error} error={error} onRetry={refetch} />
+        <PageToCome isLoading={!error} error={error} onRetry={refetch} />
       )}
     </SheetFrame>
   );

@@ -88,7 +88,7 @@ export default function KolPage() {
   useFetchPermissionInfo();
   // Asked along with the page: they stand above the tabs, which would slide from under a finger.
   useCopyTradeStrategyList();
-  const { data, error, isSuccess, isFetching, refetch } = useTradePublisher(kolUserId);
+  const { data, error, isSuccess, refetch } = useTradePublisher(kolUserId);
   // The servers have answered that there is nobody, which is no trouble with the network.
   const isNobody = !kolUserId || isSuccess || (Boolean(error) && !isUnknown(error));
   return (
@@ -98,13 +98,9 @@ export default function KolPage() {
       {!data && isNobody && (
         <EmptyComponent drawing="person" text={st('kol_unknown')} style={{ paddingTop: 96 }} />
       )}
-      {!data &&
-        !isNobody &&
-        (isFetching || !error ? (
-          <ExpertGhost />
-        ) : (
-          <PageToCome isLoading={false} error={error} onRetry={refetch} />
-        ))}
+      {!data && !isNobody && (
+        <PageToCome isLoading={!error} ghost={<ExpertGhost />} error={error} onRetry={refetch} />
+      )}
     </View>
   );
 }

@@ -24,7 +24,7 @@ const CardsGhost = () => {
 };
 
 interface Props {
-  list: Omit<Paged<unknown>, 'refresh'> & { refresh: () => void };
+  list: Paged<unknown>;
   isOfPosts: boolean;
   /** Where there is nothing. */
   none: { text: string; buttonText?: string; onPress?: () => void };
@@ -35,8 +35,7 @@ export const FeedFoot = ({ list, isOfPosts, none }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { listData, error, refreshing, loading, hasMore, hasMoreFailed, refresh, loadMore } = list;
-  if (!listData && error && !refreshing)
-    return <TryAgain error={error} onRetry={refresh} style={style.none} />;
+  if (!listData && error) return <TryAgain error={error} onRetry={refresh} style={style.none} />;
   if (!listData) return isOfPosts ? <PostsGhost /> : <CardsGhost />;
   if (loading || (!listData.length && hasMore))
     return (

@@ -78,7 +78,7 @@ const PostRow = ({ post }: { post: Post }) => (
   </>
 );
 
-const StaleRow = () => <StaleNotice text={useStr()('feed_stale')} onRetry={() => void refreshCopyFeeds()} />;
+const StaleRow = () => <StaleNotice text={useStr()('feed_stale')} onRetry={refreshCopyFeeds} />;
 
 const renderItem = (row: FeedRow): ReactElement => {
   switch (row.type) {
@@ -181,11 +181,7 @@ export const useHomeFeed = () => {
     refresh,
     header,
     footer: (
-      <FeedFoot
-        list={{ ...list, listData: rows, refresh: () => void refresh() }}
-        isOfPosts={isOfPosts(currentType)}
-        none={none}
-      />
+      <FeedFoot list={{ ...list, listData: rows, refresh }} isOfPosts={isOfPosts(currentType)} none={none} />
     ),
     tab: currentType ?? '',
   };

@@ -67,7 +67,7 @@ const Groups = () => {
         listData: data && newestFirst(data),
         error: error ?? undefined,
         refreshing: isFetching,
-        refresh: () => void refetch(),
+        refresh: () => refetch(),
       }}
       header={<NotificationTip />}
       none={st('message_none')}

@@ -128,7 +128,7 @@ export default function IdeaDetailPage() {
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   const isGuest = !userId;
   const canAsk = contentId !== '' && (isBelowBot || (isContentType(type) && !isGuest));
-  const { data, error, isFetching, refetch } = useQuery({
+  const { data, error, refetch } = useQuery({
     ...(isBelowBot
       ? copyPost(contentId)
       : feedContentItem(isContentType(type) ? type : 'kol_content_info', contentId)),
@@ -150,8 +150,7 @@ export default function IdeaDetailPage() {
           onRefresh={() => queries.refresh(['community'])}
         />
       );
-    if (canAsk && !isDeleted)
-      return <PageToCome isLoading={isFetching || !error} error={error} onRetry={refetch} />;
+    if (canAsk && !isDeleted) return <PageToCome isLoading={!error} error={error} onRetry={refetch} />;
     const isForUsers = isGuest && isContentType(type) && contentId !== '';
     if (isForUsers && !isInitialized) return <PageToCome isLoading error={error} onRetry={refetch} />;
     return (

@@ -44,7 +44,7 @@ export default function StrategyChooseCoin() {
   const { strategyId = '' } = useParams('StrategyChooseCoin') ?? {};
   const st = useStr();
   const style = useStyle(styles);
-  const { data: strategy, error, isFetching, refetch } = useCopyTradeStrategyInfo(strategyId);
+  const { data: strategy, error, refetch } = useCopyTradeStrategyInfo(strategyId);
   const [chosen, choose] = useState<Pair>();
   const pair = chosen ?? strategy?.tradedPairs[0];
   return (
@@ -77,7 +77,7 @@ export default function StrategyChooseCoin() {
           )}
         </>
       ) : (
-        <PageToCome isLoading={isFetching || !error} error={error} onRetry={refetch} />
+        <PageToCome isLoading={!error} error={error} onRetry={refetch} />
       )}
     </View>
   );

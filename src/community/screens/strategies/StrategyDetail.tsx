@@ -57,7 +57,7 @@ export default function StrategyDetail() {
   const { strategyId = '', screen } = useParams('CopyTradeStrategyDetail') ?? {};
   const st = useStr();
   const style = useStyle(styles);
-  const { data, error, isFetching, refetch } = useCopyTradeStrategyInfo(strategyId);
+  const { data, error, refetch } = useCopyTradeStrategyInfo(strategyId);
   const isNone = !strategyId || (Boolean(error) && !isUnknown(error));
   return (
     <View style={style.page}>
@@ -66,13 +66,9 @@ export default function StrategyDetail() {
       {!data && isNone && (
         <EmptyComponent drawing="candles" text={st('strategy_unknown')} style={{ paddingTop: 96 }} />
       )}
-      {!data &&
-        !isNone &&
-        (isFetching || !error ? (
-          <GhostRows />
-        ) : (
-          <PageToCome isLoading={false} error={error} onRetry={refetch} />
-        ))}
+      {!data && !isNone && (
+        <PageToCome isLoading={!error} ghost={<GhostRows />} error={error} onRetry={refetch} />
+      )}
     </View>
   );
 }

@@ -8,6 +8,7 @@ import type { Strategy } from '@/community/strategies/strategy';
 import { isRunning, subscribe, thingOfStrategy, useSubscription } from '@/community/strategies/subscription';
 import { forUsers } from '@/community/views/forUsers';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { useTrying } from '@/component/hooks/useTrying';
 import { PageFoot } from '@/component/page/PageFoot';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -22,9 +23,9 @@ export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
   const { year_day } = useDateFormatter();
   const isGuest = useAccountInfoUserId() === undefined;
   const isBusy = useBusy(thingOfStrategy(strategy.id));
-  const { data: subscription, isSuccess, isError, isFetching, refetch } = useSubscription(strategy.id);
+  const { data: subscription, isSuccess, isError: isUnread, refetch } = useSubscription(strategy.id);
+  const [isTrying, tryNow] = useTrying(refetch);
   const isSubscribed = isRunning(subscription);
-  const isUnread = isError && !isFetching;
   const until = subscription?.until ? year_day(subscription.until) : undefined;
   const note = () => {
     if (isUnread) return st('strategy_unread');
@@ -35,7 +36,9 @@ export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
   return (
     <PageFoot style={style.foot}>
       {text !== undefined && <Text style={style.note}>{text}</Text>}
-      {isUnread && <VButton block text={st('common_try_again')} onPress={() => void refetch()} />}
+      {isUnread && (
+        <VButton block text={st('common_try_again')} loading={isTrying} onPress={() => void tryNow()} />
+      )}
       {!isUnread && !isSubscribed && (
         <VButton
           type={VButtonType.primary}

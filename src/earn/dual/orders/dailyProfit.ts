@@ -1,6 +1,6 @@
-import { useIsFocused } from '@react-navigation/native';
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { type DayProfit, type SupportProfitDay, readDayProfit } from '@/earn/records/profitLine';
 import { earnService } from '@/earn/requests/olderService';
 import { dataOf, recordsOf } from '@/network/answer/fields';
@@ -28,7 +28,7 @@ export const useStructuredHistoryProfit = (days: SupportProfitDay) =>
           );
         }),
       ),
-    enabled: [useIsLogin(), useIsFocused()].every(Boolean),
+    enabled: [useIsLogin(), usePageFocused()].every(Boolean),
   });
 
 interface CoinProfit {

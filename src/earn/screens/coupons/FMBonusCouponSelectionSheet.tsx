@@ -106,7 +106,7 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
   if (!products.data || !holdings.data || !inUse.data)
     return (
       <PageToCome
-        isLoading={needed.some(({ isFetching }) => isFetching)}
+        isLoading={needed.some(({ isLoading }) => isLoading)}
         error={needed.find(({ error }) => error)?.error}
         onRetry={() => needed.forEach((part) => part.error && void part.refetch())}
       />

@@ -13,7 +13,7 @@ export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly Arbitrage
   const num = useNum();
   const [days, setDays] = useState(SupportProfitDay.day30);
   const [coin, setCoin] = useState('USDT');
-  const { data: points, isFetching, error, refetch } = useArbitrageHistoryProfit(days, coin);
+  const { data: points, isLoading, error, refetch } = useArbitrageHistoryProfit(days, coin);
   const { data: wallet } = useArbitrageWallet(coin);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
@@ -31,7 +31,7 @@ export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly Arbitrage
       coin={coin}
       onCoin={setCoin}
       onDays={setDays}
-      {...{ days, points, isFetching, error, refetch }}
+      {...{ days, points, isLoading, error, refetch }}
     />
   );
 };

@@ -17,8 +17,8 @@ export const RunningArbitrageBot = () => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const [side, setSide] = useState(SwitchTabItem.left);
-  const { data, isFetching, error, refetch } = useArbitrageInvestment();
-  if (!data && isFetching) return <GhostCard height={291} />;
+  const { data, isLoading, error, refetch } = useArbitrageInvestment();
+  if (!data && isLoading) return <GhostCard height={291} />;
   if (!data) return <PageToCome isLoading={false} error={error} onRetry={refetch} />;
   // That no bot runs stands in the list above.
   if (!data.investCoinList.length) return null;

@@ -37,7 +37,7 @@ test('what share a bot has is told only once the prices are known', async () => 
   const property = {
     arbitrage_orders: [{ hm_order_id: 'b1', base: 'BTC', quote: 'USDT', investment: '100' }],
   };
-  const question = { isFetching: false, error: undefined, refetch: () => {} };
+  const question = { isLoading: false, error: undefined, refetch: () => {} };
   const Bots = () => <ArbitrageBots property={property} totals={undefined} question={question} />;
   await openPageForTests({ Home: () => 'Home', EarnOverviewPage: Bots }, 'EarnOverviewPage');
   expect((await screen.findByText(/ of all$/)).textContent).toBe('-- of all');

@@ -51,7 +51,7 @@ export default function MoneySheet(props: Props) {
   // Rates, fees and the hour from which money earns change while a sheet is open.
   const {
     data: product,
-    isFetching,
+    isLoading,
     error,
     refetch,
   } = useQuery({
@@ -61,6 +61,6 @@ export default function MoneySheet(props: Props) {
   return product ? (
     <Form {...props} product={product} />
   ) : (
-    <ToCome way={way} tag={tag} isLoading={isFetching} error={error} onRetry={refetch} onDone={onDone} />
+    <ToCome way={way} tag={tag} isLoading={isLoading} error={error} onRetry={refetch} onDone={onDone} />
   );
 }

@@ -62,7 +62,7 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const coin = SymbolDataProvider.getCoinDisplay(day.records[0]?.coin ?? '');
   return (
     <PagedList
-      list={{ listData: rows, error, refreshing: isFetching, refresh: () => void refetch() }}
+      list={{ listData: rows, error, refreshing: isFetching, refresh: () => refetch() }}
       keyExtractor={({ op_type, time }) => op_type + time}
       renderItem={({ item }) => <Hour record={item} />}
       header={

@@ -111,7 +111,7 @@ export const ProductList = ({
   );
   const isWaiting = isToCome || (enabled && !holdings && !held.error);
   const stateOf = () => {
-    if (list.isFetching || (isWaiting && !list.error)) return RefreshState.HeaderRefreshing;
+    if (list.isLoading || (isWaiting && !list.error)) return RefreshState.HeaderRefreshing;
     if (list.error) return RefreshState.Failure;
     return rows.length ? RefreshState.Idle : RefreshState.EmptyData;
   };
@@ -145,11 +145,7 @@ export const ProductList = ({
       }}
       top={refreshState === RefreshState.Failure && !list.data ? undefined : header}
       refreshState={refreshState}
-      onHeaderRefresh={() => {
-        void list.refetch();
-        void held.refetch();
-        void quotas.refetch();
-      }}
+      onHeaderRefresh={() => Promise.all([list.refetch(), held.refetch(), quotas.refetch()])}
       contentContainerStyle={style.content}
       {...(refreshState === RefreshState.EmptyData && {
         ListEmptyComponent: <EmptyComponent text={none} style={style.empty} />,

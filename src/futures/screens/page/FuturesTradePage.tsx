@@ -1,15 +1,10 @@
-import {
-  type NavigationProp,
-  type RouteProp,
-  useIsFocused,
-  useNavigation,
-  useRoute,
-} from '@react-navigation/native';
+import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Settings from 'lucide-react-native/icons/settings-2';
 import { useEffect, useRef, useState } from 'react';
 import { type ScrollView, Text, View } from 'react-native';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { useNum } from '@/base/texts/numbers';
@@ -144,7 +139,7 @@ const OneClickSection = ({ symbol, isActive }: ShownPair) => (
 
 /** The futures page of the trade tab: the form beside the book. */
 export default function FuturesTradePage() {
-  const isActive = useIsFocused();
+  const isActive = usePageFocused();
   const style = useStyle(styles);
   const symbol = useSelectFutureSymbol();
   const maintenance = useMaintenanceView(MaintenanceLocation.futures);

@@ -22,8 +22,8 @@ type Row = { key: string } & ({ market: PredictMarket } | { orderId: string });
 
 const none: PredictMarket[] = [];
 
-const stateOf = (isFetching: boolean, hasFailed: boolean, isEmpty: boolean) => {
-  if (isFetching) return RefreshState.HeaderRefreshing;
+const stateOf = (isLoading: boolean, hasFailed: boolean, isEmpty: boolean) => {
+  if (isLoading) return RefreshState.HeaderRefreshing;
   if (hasFailed) return RefreshState.Failure;
   return isEmpty ? RefreshState.EmptyData : RefreshState.Idle;
 };
@@ -34,8 +34,8 @@ export default function FeedUsElectionPage() {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { orders = '' } = useParams('FeedUsElectionPage') ?? {};
-  const { data: markets = none, isFetching, error } = useQuery(predictMarkets);
-  const refreshState = stateOf(isFetching, Boolean(error), !markets.length);
+  const { data: markets = none, isLoading, error } = useQuery(predictMarkets);
+  const refreshState = stateOf(isLoading, Boolean(error), !markets.length);
   const orderIds = [...new Set(orders.split(',').filter(Boolean))];
   const rows: Row[] = [
     ...markets.map((market, index) => ({ key: market.conditionAlias ?? String(index), market })),
@@ -49,7 +49,7 @@ export default function FeedUsElectionPage() {
         data={rows}
         refreshState={refreshState}
         error={error}
-        onHeaderRefresh={() => void queries.refresh(['prediction'])}
+        onHeaderRefresh={() => queries.refresh(['prediction'])}
         keyExtractor={({ key }) => key}
         renderItem={({ item, index }) =>
           'market' in item ? (

@@ -1,22 +1,23 @@
 import type { FlashListRef } from '@shopify/flash-list';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
 import type { CoinCap } from '@/market/ranking/coinCapRequests';
-import useCmcInfo from '@/market/ranking/useCmcInfo';
-import { useCoinCapListData } from '@/market/ranking/useCoinCapListData';
+import useCmcInfo, { cmcInfo } from '@/market/ranking/useCmcInfo';
+import { coinCaps, useCoinCapListData } from '@/market/ranking/useCoinCapListData';
+import { queries } from '@/network/query/queries';
 import { CoinRankItem } from './CoinRankItem';
 import { MarketValue } from './MarketValue';
 
 const limit = 100;
 
+const refreshCoinCaps = () => Promise.all([coinCaps, cmcInfo].map((key) => queries.refresh(key)));
+
 /** The coins in the order of what all their pieces are worth. */
 export const CoinCapList = () => {
-  const [isPaused, setPaused] = useState(false);
-  const isShown = usePageActive();
-  const isActive = isShown && !isPaused;
+  const isActive = usePageActive();
   const listRef = useRef<FlashListRef<CoinCap>>(null);
   const info = useCmcInfo(isActive);
   const [loading, fetching, list, valuedAt] = useCoinCapListData(isActive, limit);
@@ -28,11 +29,8 @@ export const CoinCapList = () => {
       {...useKeptOffset(listRef)}
       data={list}
       keyExtractor={({ coin }) => coin}
-      refreshState={loading || fetching || isPaused ? RefreshState.HeaderRefreshing : idle}
-      onHeaderRefresh={() => {
-        setPaused(true);
-        setTimeout(() => setPaused(false));
-      }}
+      refreshState={loading || (fetching && list.length > 0) ? RefreshState.HeaderRefreshing : idle}
+      onHeaderRefresh={refreshCoinCaps}
       ListHeaderComponent={<MarketValue info={info} valuedAt={valuedAt} />}
       renderItem={({ item }) => <CoinRankItem item={item} total={total} />}
     />

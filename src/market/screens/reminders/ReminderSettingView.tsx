@@ -40,11 +40,11 @@ const Preferences = () => {
   const st = useStr();
   const style = useStyle(styles);
   const isPhoneOpen = useCheckNotificationOpen(true);
-  const { data: conf, isFetching, error, refetch } = useQuery(preferences);
+  const { data: conf, isLoading, error, refetch } = useQuery(preferences);
   if (!conf)
     return (
       <PageToCome
-        isLoading={isFetching}
+        isLoading={isLoading}
         text={st('reminder_settings_failed')}
         error={error}
         onRetry={refetch}

@@ -51,6 +51,6 @@ export const deleteReminder = async (id: string) => {
 
 /** The user's reminders, read again when the page comes to the front. */
 export const useReminders = () => {
-  const { data: list, error, isFetching, refetch } = useQuery({ ...reminders, enabled: usePageActive() });
-  return { list, isFailed: error !== null && !isFetching, error, retry: () => void refetch() };
+  const { data: list, error, refetch } = useQuery({ ...reminders, enabled: usePageActive() });
+  return { list, isFailed: error !== null, error, retry: refetch };
 };

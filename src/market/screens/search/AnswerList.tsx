@@ -19,7 +19,7 @@ interface Props<Answer> {
   isLoading?: boolean;
   onEndReached?: () => void;
   /** Asks again, where the answers could not be loaded. */
-  onRetry?: () => void;
+  onRetry?: () => unknown;
   error?: unknown;
 }
 

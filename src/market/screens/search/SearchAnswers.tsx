@@ -111,7 +111,7 @@ export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
       answers: experts.map(toExpertRow),
       isLoading: expertSearch.isLoading,
       error: expertSearch.error,
-      onRetry: expertSearch.error ? () => void expertSearch.refetch() : undefined,
+      onRetry: expertSearch.error ? expertSearch.refetch : undefined,
     },
   };
   return (

@@ -1,7 +1,7 @@
 import { useNetInfo } from '@react-native-community/netinfo';
-import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -41,7 +41,7 @@ const OwnWallet = () => {
 export const DiscoverList = () => {
   const st = useStr();
   const isOffline = useNetInfo().isConnected === false;
-  const enabled = useIsFocused();
+  const enabled = usePageFocused();
   const [chosen, setChosen] = useState<Chosen>({});
   const [period, setPeriod] = useState<StatisticPeriod>('1D');
   const cards = useQuery({ ...WalletAccountService.getKolCardsData(), enabled });
@@ -53,12 +53,7 @@ export const DiscoverList = () => {
   if (isOffline)
     return <EmptyComponent drawing="plug" text={st('onchain_error_offline')} style={{ paddingTop: 96 }} />;
 
-  const refresh = () => {
-    feed.refresh();
-    void cards.refetch();
-    void overview.refetch();
-    void refreshWallet();
-  };
+  const refresh = () => Promise.all([feed.refresh(), cards.refetch(), overview.refetch(), refreshWallet()]);
   // Nothing that is read already moves down because something above it has come later.
   const isReady = ![cards, overview].some(({ data, error }) => !data && !error);
   const header = (

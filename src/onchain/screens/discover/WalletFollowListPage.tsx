@@ -1,5 +1,5 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -21,7 +21,7 @@ export default function WalletFollowListPage() {
   const list = usePagedList({
     ...WalletAccountService.getDegenFollowFeedList(filter),
     // Whoever comes back wants to see what has been traded since.
-    enabled: useIsFocused(),
+    enabled: usePageFocused(),
   });
   const isNarrowed = Object.keys(filter).length > 0;
   return (

@@ -1,7 +1,7 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
 import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { goBack, navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { openSheet } from '@/component/sheet/appSheet';
@@ -72,7 +72,7 @@ export const useInterceptWalletBiometricAuth = (
 
 /** Whether this phone could confirm what moves money, but doesn't yet; then it asks to let it. For pages that can be read without. */
 export const useAskToConfirm = (fromPage: string): (() => boolean) => {
-  const isFocused = useIsFocused();
+  const isFocused = usePageFocused();
   const isBound = useBiometricBound(isFocused);
   const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isFocused);
   return () => {

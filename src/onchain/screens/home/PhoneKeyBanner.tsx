@@ -1,9 +1,9 @@
-import { useIsFocused } from '@react-navigation/native';
 import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
 import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -24,7 +24,7 @@ export const PhoneKeyBanner = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { amber: color, amberGround: backgroundColor } = useBrand();
-  const isFocused = useIsFocused();
+  const isFocused = usePageFocused();
   const isBound = useBiometricBound(isFocused);
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(isFocused);
   if (isBound !== false || isSupportLoading) return null;

@@ -7,10 +7,7 @@ export const useHomeList = <Item>(list: Paged<Item>): Paged<Item> =>
   useMemo(
     () => ({
       ...list,
-      refresh: () => {
-        list.refresh();
-        refreshWalletWorth();
-      },
+      refresh: () => Promise.all([list.refresh(), refreshWalletWorth()]),
     }),
     [list],
   );

@@ -1,6 +1,6 @@
-import { useIsFocused } from '@react-navigation/native';
 import { Text, View } from 'react-native';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -39,14 +39,14 @@ const Offers = ({ tokens }: { tokens: readonly RankedToken[] }) => {
 const noTokens: readonly RankedToken[] = [];
 
 const FollowedTokens = () => {
-  const answer = useQuery({ ...WalletAccountService.getFollowedTokenList(), enabled: useIsFocused() });
+  const answer = useQuery({ ...WalletAccountService.getFollowedTokenList(), enabled: usePageFocused() });
   const { data, error, isLoading, refetch } = answer;
   const offers = data?.is_recommended ? data.followings : noTokens;
   const list = {
     listData: data?.is_recommended ? noTokens : data?.followings,
     error: error ?? undefined,
     refreshing: isLoading,
-    refresh: () => void refetch(),
+    refresh: () => refetch(),
   };
   return (
     <WalletList

@@ -1,5 +1,5 @@
-import { useIsFocused } from '@react-navigation/native';
 import type { ComponentType } from 'react';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useWholeList } from '@/component/list/useWholeList';
 import type { Question } from '@/network/query/cache';
@@ -135,7 +135,7 @@ const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery, widest = unfil
   function RankList({ chosen, onChoose }: Shown) {
     const st = useStr();
     // Nobody watches a page behind another one.
-    const enabled = useIsFocused();
+    const enabled = usePageFocused();
     const list = useWholeList(ask(chosen), { enabled, pollEvery });
     const canBeWider = filters.some((filter) => chosenIn(filter, chosen) !== chosenIn(filter, widest.chosen));
     return (

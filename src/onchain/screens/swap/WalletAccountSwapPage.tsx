@@ -1,9 +1,10 @@
-import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native';
+import { type RouteProp, useRoute } from '@react-navigation/native';
 import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import type { StackParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -41,7 +42,7 @@ const Swap = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
-  useInterceptWalletBiometricAuth(useIsFocused(), false, 'WalletAccountSwapPage');
+  useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
   const { in_token, out_token, asked, choose, turn, isUncountable } = useSwapTokens(params);
   const [settings, setSettings] = useState<SwapSettings>(usualSettings);
   const { amount, setAmount, dropSent, payPart, isFinding } = useSwapAmount();

@@ -37,7 +37,7 @@ import { type TokenTab, TokenTabs } from './TokenTabs';
 type None = ComponentProps<typeof WalletList<DrawnRow>>['none'];
 
 /** The token's page once it is known: its price on top, and one of three lists below. */
-const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => void }) => {
+const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => Promise<unknown> }) => {
   const st = useStr();
   const isUser = useAccountInfoUserId() !== undefined;
   const { token_address } = token;
@@ -131,7 +131,7 @@ const TokenPage = ({ token_address }: { token_address: string }) => {
         }
       />
       {token ? (
-        <TokenContent token={token} refresh={() => void refetch()} />
+        <TokenContent token={token} refresh={refetch} />
       ) : (
         <PageToCome question={asked} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
       )}

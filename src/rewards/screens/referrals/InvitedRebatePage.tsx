@@ -41,7 +41,7 @@ const Content = () => {
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
-        {Boolean(error) && !loading && <StaleNotice error={error} onRetry={() => void refreshRebates()} />}
+        {Boolean(error) && <StaleNotice error={error} onRetry={refreshRebates} />}
         <InvitedRebateBanner baseInfo={baseInfo} highestRate={Math.max(...Object.values(maxRate))} />
         <MyInvitedRebate levelInfo={levelInfo} />
         <PageTabs tabs={tabs} shown={tab} onShow={setTab} />

@@ -94,7 +94,7 @@ const Months = () => {
   const { data, error, isFetching, refetch } = useMonthlyStats();
   return (
     <PagedList
-      list={{ listData: data, error, refreshing: isFetching, refresh: () => void refetch() }}
+      list={{ listData: data, error, refreshing: isFetching, refresh: () => refetch() }}
       none={st('rebate_history_none')}
       keyExtractor={({ date_time }) => date_time}
       renderItem={({ item }) => <MonthRow month={item} />}

@@ -29,9 +29,9 @@ export const JournalFilter = ({ chosen, onChange, hasCost }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { currency } = useExchangeRate();
-  const { bizTypes = [] } = useCoinBizTypes();
+  const { bizTypes = [], nameOf } = useCoinBizTypes();
   const { type, days } = chosen;
-  const typeNames = type.split(',').map((id) => bizTypes.find((known) => known.id === id)?.title ?? id);
+  const typeNames = new Set(type.split(',').map(nameOf));
   const filters = [...(days === undefined ? [] : [spanName(st, days)]), ...(type ? typeNames : [])];
   const chooseType = () =>
     showChoice({

@@ -48,7 +48,7 @@ interface JournalProps {
 
 const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
   const [chosen, choose] = useState<JournalChoice>({ type: initType });
-  const { bizTypes = [] } = useCoinBizTypes();
+  const { nameOf } = useCoinBizTypes();
   const list = useCoinJournalData(given({ coin, biz_type: chosen.type, start_time: chosen.startTime }));
   const hasCost = coin !== 'USDT';
   return (
@@ -59,11 +59,7 @@ const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
         list={list}
         keyExtractor={({ id }) => id}
         renderItem={({ item: entry }) => (
-          <CoinJournalItemView
-            entry={entry}
-            hasCost={hasCost}
-            name={bizTypes.find(({ id }) => id === entry.type)?.title ?? entry.type}
-          />
+          <CoinJournalItemView entry={entry} hasCost={hasCost} name={nameOf(entry.type)} />
         )}
       />
     </>

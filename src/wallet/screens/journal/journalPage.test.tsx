@@ -5,6 +5,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
+import { tellUserChange } from '@/network/user/userChange';
 import { changeCoinCostPrice } from '@/wallet/journal/journalRequests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -42,6 +43,16 @@ test('the journal shows only what is chosen, until everything is wanted again', 
 });
 
 beforeEach(() => act(loseSheets));
+
+test('a kind of business whose name can’t be had isn’t told in the servers’ words', async () => {
+  await sandbox.turn('faults', { path: '/publicApiHost/coin/biz_type_enum', kind: 'errorCode', times: 1 });
+  act(tellUserChange);
+  const pages = { Home: () => 'Home', SpotCoinJournalPage };
+  await openPageForTests(pages, 'SpotCoinJournalPage', { coin: 'BTC', initType: 'init,deposit' });
+  const row = (await screen.findByText('+0.35')).parentElement?.parentElement;
+  expect(row?.textContent).toContain('--');
+  expect(screen.getByText('Shown: --')).toBeTruthy();
+});
 
 test('changes of a cost price can be narrowed to the last days, and the page says so', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });

@@ -97,7 +97,7 @@ const SmallBalances = () => {
     <>
       <PagedList
         // It is read again and again, which nobody has to see.
-        list={{ listData: data, error, refreshing: isFetching && !data, refresh: () => void refetch() }}
+        list={{ listData: data, error, refreshing: isFetching && !data, refresh: () => refetch() }}
         extraData={[selected, prices]}
         keyExtractor={({ coin }) => coin}
         renderItem={({ item: { coin, amount } }) => (

@@ -1,6 +1,6 @@
-import { useIsFocused } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -21,7 +21,7 @@ export const ReferralPage = ({ title, button, isDisabled, onPress, children }: P
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
   // The page below is still there, with a title of its own.
-  const isFocused = useIsFocused();
+  const isFocused = usePageFocused();
   return (
     <View style={style.page}>
       <SheetScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>

@@ -120,11 +120,8 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   });
   const list = {
     ...atOnce,
-    refresh: () => {
-      atOnce.refresh();
-      // The kinds have probably failed with it.
-      void recount();
-    },
+    // The kinds have probably failed with it.
+    refresh: () => Promise.all([atOnce.refresh(), recount()]),
   };
   const toggle = (id: string) =>
     setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);

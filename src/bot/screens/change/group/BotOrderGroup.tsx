@@ -47,9 +47,7 @@ export default function BotOrderGroup({ group, onDone }: Props) {
     refreshing: lists.some(({ refreshing }) => refreshing),
     loading: lists.some(({ loading }) => loading),
     hasMore: lists.some(({ hasMore }) => hasMore),
-    refresh: () => {
-      for (const { refresh } of lists) refresh();
-    },
+    refresh: () => Promise.all(lists.map(({ refresh }) => refresh())),
     loadMore: () => {
       for (const { loadMore } of lists) loadMore();
     },

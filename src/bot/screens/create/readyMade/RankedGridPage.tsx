@@ -30,7 +30,7 @@ export const ReadyMadeGrid = ({ bot: asked, copyType, from, rankedFor }: Props) 
   // Its settings are prices, which are read with the decimals of their pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const question = useQuery({ ...publishedBot(asked), enabled: hasMarkets });
-  const { data: bot, isSuccess, isFetching, error, refetch } = question;
+  const { data: bot, isSuccess, isLoading, error, refetch } = question;
   const form = bot && readyFormOf(bot.order);
   if (form)
     return (
@@ -53,7 +53,7 @@ export const ReadyMadeGrid = ({ bot: asked, copyType, from, rankedFor }: Props) 
       {bot && <PrivateSettings bot={bot} />}
       {!bot && isSuccess && <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />}
       {!bot && !isSuccess && (
-        <PageToCome isLoading={isFetching || !hasMarkets} error={error} onRetry={refetch} />
+        <PageToCome isLoading={isLoading || !hasMarkets} error={error} onRetry={refetch} />
       )}
     </View>
   );

@@ -118,7 +118,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const { id, orderType, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const [side, setSide] = useState(firstSideOf(bot));
   const trend = hedge && side;
-  const { data, isFetching, error, refetch } = useQuery({
+  const { data, isLoading, error, refetch } = useQuery({
     key: [...recordsKeyOf(id), 'openOrders', orderType, trend],
     ask: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType, trend),
     enabled: isVisible,
@@ -154,7 +154,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     return (
       <>
         {head}
-        <PageToCome isLoading={isFetching && !data} error={error} onRetry={refetch} />
+        <PageToCome isLoading={isLoading && !data} error={error} onRetry={refetch} />
       </>
     );
   return (

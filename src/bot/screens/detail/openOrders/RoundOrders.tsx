@@ -106,7 +106,7 @@ export const RoundOrders = ({ bot, isVisible }: TabProps) => {
     const retry = () => Promise.all([latest.refetch(), waiting.refetch()]);
     return (
       <PageToCome
-        isLoading={latest.isFetching || waiting.isFetching}
+        isLoading={latest.isLoading || waiting.isLoading}
         error={latest.error ?? waiting.error}
         onRetry={retry}
       />

@@ -64,7 +64,7 @@ const Copies = ({ bot }: { bot: Named }) => {
             listData: data,
             error: error ?? undefined,
             refreshing: isFetching,
-            refresh: () => void refetch(),
+            refresh: () => refetch(),
           }}
           header={ids.length > 1 ? <Total ids={ids} /> : undefined}
           keyExtractor={(id) => id}

@@ -103,7 +103,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const st = useStr();
   const words = shareWordsOf(bot.orderType);
   const userId = useAccountInfoUserId() ?? '';
-  const { data: kept, isFetching, error, refetch } = useQuery({ ...offerOf(bot), enabled: Boolean(userId) });
+  const { data: kept, isLoading, error, refetch } = useQuery({ ...offerOf(bot), enabled: Boolean(userId) });
   const { data: isInvited } = useQuery({
     ...isInviteOnly({ id: bot.id, type: bot.orderType }),
     enabled: kept !== undefined,
@@ -154,7 +154,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
         )
       }
     >
-      {!offer && <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />}
+      {!offer && <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
           {isOpen && <HorizontalTips text={st(isFollowed ? 'share_settings_followed' : words.done)} />}

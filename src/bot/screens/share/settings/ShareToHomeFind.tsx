@@ -39,7 +39,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
   const navigation = useNavigation();
   const { id, orderType } = opened;
   const bot = useValuedBot(id) ?? opened;
-  const { data: kept, isFetching, error: problem, refetch } = useQuery(offerOf(bot));
+  const { data: kept, isLoading, error: problem, refetch } = useQuery(offerOf(bot));
   const poster = useQuery({ key: ['posterOfBot', id], ask: () => posterOfBot(bot) });
   const [changed, setChanged] = useState<Partial<Offer>>({});
   const [text, setText] = useState('');
@@ -64,7 +64,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
     return (
       <AccountFormPage title={st('share_write')}>
         <PageToCome
-          isLoading={isFetching || poster.isFetching}
+          isLoading={isLoading || poster.isLoading}
           error={problem ?? poster.error}
           onRetry={retry}
         />

@@ -45,9 +45,9 @@ const furtherSettings = [
 export const NotificationCenterSettingView = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { data, isFetching, error, refetch } = useQuery(messageSettings);
+  const { data, isLoading, error, refetch } = useQuery(messageSettings);
   if (!data)
-    return isFetching ? (
+    return isLoading ? (
       <GhostRows hasIcons={false} count={8} />
     ) : (
       <TryAgain

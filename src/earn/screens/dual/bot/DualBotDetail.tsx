@@ -61,9 +61,9 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
 /** One bot of the user's that invests in dual products: how it stands, what it has done, and all that can be changed. */
 export const DualBotDetail = ({ id }: { id: string }) => {
   const { st } = useDualWords();
-  const { data: bot, isFetching, error, refetch } = useDualBot(id);
+  const { data: bot, isLoading, error, refetch } = useDualBot(id);
   if (bot) return <Bot bot={bot} />;
-  if (isFetching) return <GhostRows hasIcons={false} />;
+  if (isLoading) return <GhostRows hasIcons={false} />;
   // The server has answered that there is none, which is no trouble with the network.
   const text = error && !isUnknown(error) ? st('dual_bot_none') : undefined;
   return <PageToCome isLoading={false} error={error} onRetry={refetch} text={text} />;

@@ -9,7 +9,7 @@ import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
 export const StructuredOverviewBarGraph = () => {
   const st = useStr();
   const [days, setDays] = useState(SupportProfitDay.day30);
-  const { data: line, isFetching, error, refetch } = useStructuredHistoryProfit(days);
+  const { data: line, isLoading, error, refetch } = useStructuredHistoryProfit(days);
   const [chosenCoin, setCoin] = useState<string>();
   const coins = [...(line?.keys() ?? [])];
   const coin = coins.find((known) => known === chosenCoin) ?? coins[0];
@@ -25,7 +25,7 @@ export const StructuredOverviewBarGraph = () => {
     <ProfitGraphCard
       title={st('structured_profit_title')}
       note={st('structured_profit_counts')}
-      {...{ coins, coin, days, isFetching, error, refetch, showDay }}
+      {...{ coins, coin, days, isLoading, error, refetch, showDay }}
       points={line && (coin === undefined ? [] : line.get(coin))}
       onCoin={setCoin}
       onDays={setDays}

@@ -1,4 +1,4 @@
-import { useIsFocused } from '@react-navigation/native';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { useDualIndexesPrices } from '@/earn/dual/products/indexPrices';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import type { DualEntry } from '@/earn/dual/questions';
@@ -9,7 +9,7 @@ const quoteOf = ({ quote, currency }: Pair) => getAppropriateQuote(quote ?? curr
 /** The prices that a list of investments needs, by one subscription for all of them. */
 export const useEntryPrices = (entries: readonly DualEntry[] = []) => {
   const pairs = [...new Set(entries.map((entry) => `${entry.base}_${quoteOf(entry)}`))].toSorted();
-  const prices = useDualIndexesPrices(pairs, pairs.length > 0, useIsFocused());
+  const prices = useDualIndexesPrices(pairs, pairs.length > 0, usePageFocused());
   return (entry: Pair): string | undefined =>
     prices.find(({ base, quote }) => base === entry.base && getAppropriateQuote(quote) === quoteOf(entry))
       ?.index;

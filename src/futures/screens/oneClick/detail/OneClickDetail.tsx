@@ -56,12 +56,12 @@ const Position = ({ id }: { id: string }) => {
   // Names and prices of some pairs are turned over while their record is read.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isActive = usePageActive();
-  const { order, error, isFetching, refetch } = useOneClickRecord(id, hasMarkets && isActive);
+  const { order, error, refetch } = useOneClickRecord(id, hasMarkets && isActive);
   if (!hasMarkets) return <WaitForMarkets />;
   if (order) return <Tabs order={order} />;
   return (
     <PageToCome
-      isLoading={isFetching || !error}
+      isLoading={!error}
       error={error}
       onRetry={refetch}
       text={isRefusal(error) ? st('one_click_detail_unknown') : undefined}

@@ -11,7 +11,7 @@ export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
   const running = useActiveOrder(hm_order_id, isActive);
   const [last, setLast] = useState<OneClickPosition>();
   if (running && running !== last) setLast(running);
-  const { data, error, isFetching, refetch } = useQuery({
+  const { data, error, refetch } = useQuery({
     // Once it has run here, an earlier answer tells nothing of its end.
     key: ['oneClickOrder', hm_order_id, last !== undefined],
     ask: () => OneClickAPI.getOrder({ hm_order_id }),
@@ -24,5 +24,5 @@ export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
       .subscribe(() => void refetch());
     return () => settling.unsubscribe();
   }, [hm_order_id, refetch]);
-  return { order: running ?? data ?? last, error, isFetching, refetch };
+  return { order: running ?? data ?? last, error, refetch };
 };

@@ -34,7 +34,7 @@ export default function NewCoinListPage() {
   const style = useStyle(styles);
   const isLive = usePageActive();
   const [kind, setKind] = useState<CoinTabType>(CoinTabType.all);
-  const { coming, listed, error, isLoading, isFetching, refetch } = useHomeNewCoinList(isLive, kind);
+  const { coming, listed, error, isLoading, refetch } = useHomeNewCoinList(isLive, kind);
   const rows = [
     ...section('market_pending_title', coming),
     ...section('new_coin_listed', listed.slice(0, most)),
@@ -62,9 +62,9 @@ export default function NewCoinListPage() {
         data={isLoading ? [] : rows}
         keyExtractor={keyOf}
         getItemType={(row) => ('title' in row ? 'title' : 'coin')}
-        refreshState={isFetching ? RefreshState.HeaderRefreshing : idle}
+        refreshState={isLoading ? RefreshState.HeaderRefreshing : idle}
         error={error}
-        onHeaderRefresh={() => void refetch()}
+        onHeaderRefresh={refetch}
         renderItem={({ item }) =>
           'title' in item ? (
             <Text role="heading" style={style.title}>

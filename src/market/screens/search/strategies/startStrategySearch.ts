@@ -42,7 +42,8 @@ export const startStrategySearch = (pairs: readonly PairEntry[], tell: (search: 
   const pause = timer(typingPause).subscribe(() => fill(pageSize, mostBatches));
   return {
     loadMore: () => {
-      if (!isBusy) fill(strategies.length + pageSize, mostBatches);
+      // At their end, nothing new is told: the list would ask again, without an end.
+      if (!isBusy && asked < pairs.length) fill(strategies.length + pageSize, mostBatches);
     },
     stop: () => {
       pause.unsubscribe();

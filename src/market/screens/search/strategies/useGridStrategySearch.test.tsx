@@ -1,4 +1,4 @@
-import { renderHook, waitFor } from '@testing-library/react';
+import { act, renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -19,4 +19,15 @@ test('the same pairs in another list are not asked for again', async () => {
   rerender([pair('ETH')]);
   expect(result.current.isLoading).toBe(true);
   await waitFor(() => expect(get).toHaveBeenCalledTimes(2));
+});
+
+test('a list that has reached its end tells nothing new: its view would ask again, without an end', async () => {
+  lendForTests('http://localhost');
+  vi.spyOn(Network, 'get').mockReturnValue(of({}));
+  const draw = vi.fn(useGridStrategySearch);
+  const { result } = renderHook(draw, { initialProps: [pair('BTC')] });
+  await waitFor(() => expect(result.current.isStrategyFilling).toBe(false));
+  draw.mockClear();
+  act(result.current.loadMore);
+  expect(draw).not.toHaveBeenCalled();
 });

@@ -210,7 +210,7 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
   const st = useStr();
   const theme = useTheme();
   const isGuest = !useAccountInfoUserId();
-  const { data: packet, error, isFetching, refetch } = useQuery(packetDetail(redPacketToken));
+  const { data: packet, error, refetch } = useQuery(packetDetail(redPacketToken));
   const [opened, setOpened] = useState<Opened>();
   const [isUnsure, setUnsure] = useState(false);
   const known = opened ?? (packet && { packet });
@@ -239,7 +239,7 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
         </Blank>
       );
     if (known) return <Content {...known} onClose={onClose} onOpen={isGuest ? signUp : open} />;
-    if (isFetching || !error)
+    if (!error)
       return (
         <Blank>
           <ActivityIndicator aria-label={st('common_loading')} color={packetColors.white} />

@@ -11,11 +11,11 @@ const none = { base: '', client_dual_id: '' };
 const Settlement = () => {
   const { st } = useDualWords();
   const { order: known, queryOrderParams = none } = useParams('DCFMRefundDetail') ?? {};
-  const { data: order = known, isFetching, error, refetch } = useDualOrder(queryOrderParams, known);
+  const { data: order = known, isLoading, error, refetch } = useDualOrder(queryOrderParams, known);
   if (!order)
     return (
       <PageToCome
-        isLoading={isFetching}
+        isLoading={isLoading}
         error={error}
         onRetry={refetch}
         text={queryOrderParams === none ? st('dual_detail_gone') : undefined}

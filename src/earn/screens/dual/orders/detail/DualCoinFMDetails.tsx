@@ -20,7 +20,7 @@ export default function DualCoinFMDetails() {
   const { hm_order_id, base = '', client_dual_id = '', order: known } = params;
   // Guests are shown the way in, and have nothing to ask.
   const named = { base: useIsLogin() ? base : '', client_dual_id };
-  const { data: order = known, isFetching, error, refetch } = useDualOrder(named, known);
+  const { data: order = known, isLoading, error, refetch } = useDualOrder(named, known);
   // Lent money brings no return, and what was taken back none at all.
   const canShow =
     order && order.dual_type !== 'unknown' && !isLent(order.extra) && phaseOf(order) !== 'cancelled';
@@ -29,7 +29,7 @@ export default function DualCoinFMDetails() {
     if (order) return <DualOrderDetail order={order} />;
     // The server has answered that there is none, which is no trouble with the network.
     const text = error && !isUnknown(error) ? st('dual_detail_gone') : undefined;
-    return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} text={text} />;
+    return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} text={text} />;
   };
   return (
     <SignedInPage
