@@ -112,7 +112,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
     profit: profit(),
     subProfit:
       isFunding(income) && amount && counted !== amount
-        ? `= ${$num(amount, { precision: 8 })}${coinName(coin)}`
+        ? `= ${$num(amount, { precision: 8, coin: coinName(coin) })}`
         : '',
     annualized: percent(),
   };

@@ -71,8 +71,8 @@ const terms = { investment: 10_000, price: 50_000, base: 'BTC', quote: 'USDT', i
 test.each([
   ['funding_fee', '2', 'USDT', {}, ['+2 USDT', '', '0.02%']],
   ['funding_fee', '2', 'USDT', { isAnnualized: true }, ['+2 USDT', '', '21.9% a year']],
-  ['funding_fee', '-0.0001', 'BTC', {}, ['-5 USDT', '= -0.0001BTC', '-0.05%']],
-  ['funding_fee', '0.0001', 'BTC', { price: 0 }, ['--', '= 0.0001BTC', '--']],
+  ['funding_fee', '-0.0001', 'BTC', {}, ['-5 USDT', '= -0.0001 BTC', '-0.05%']],
+  ['funding_fee', '0.0001', 'BTC', { price: 0 }, ['--', '= 0.0001 BTC', '--']],
   ['funding_fee', '2', 'USDT', { investment: 0 }, ['+2 USDT', '', '--']],
   // A reverse arbitrage counts in its coin, also once nobody asks for a price any more.
   [
@@ -82,7 +82,7 @@ test.each([
     { investment: 1, countsIn: 'BTC', price: 0 },
     ['+0.0001 BTC', '', '0.01%'],
   ],
-  ['funding_fee', '5', 'USDT', { investment: 1, countsIn: 'BTC' }, ['+0.0001 BTC', '= 5USDT', '0.01%']],
+  ['funding_fee', '5', 'USDT', { investment: 1, countsIn: 'BTC' }, ['+0.0001 BTC', '= 5 USDT', '0.01%']],
   ['funding_fee_expect', '', 'USDT', {}, ['--', '', '--']],
   ['funding_fee_blank', '0', 'USDT', {}, ['0 USDT', '', 'Nothing was paid']],
   ['reduce_position', '-1.5', 'BTC', {}, ['Given up 1.5 BTC', '', undefined]],

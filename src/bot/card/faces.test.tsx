@@ -23,7 +23,13 @@ const bot = (type: string, data: Data, more: Data = {}): ExchangeOrder => {
     quote: 'USDT',
     status: 'open',
     create_time: 1,
-    hm_order_data: { status: 'running', ...data },
+    hm_order_data: {
+      status: 'running',
+      profit_withdrawn: '0',
+      profit_reduce: '0',
+      profit_reinvest: '0',
+      ...data,
+    },
     ...more,
   });
   if (!made) throw new Error(type);

@@ -1,18 +1,38 @@
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { botData } from '@/bot/card/life';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
-import { stopTexts } from '@/bot/futuresGrid/stopTexts';
+import { percentStopsOf } from '@/bot/change/stops/percentStops';
+import { stopTexts, wholeOf } from '@/bot/futuresGrid/stopTexts';
+import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
+import type { GridOrder } from '@/bot/read/spotGridRecord';
+import { ruleOf } from '@/bot/rebalance/rule';
 import { hasFallen } from '@/earn/money/asShown';
 import { figureOf } from '@/network/answer/fields';
 
-/** What a copy takes over from its leader, and its last sheet tells or reckons with. */
-const takenOver = (order: ExchangeOrder): string => {
-  const grid = order.exchangeGridV4FuturesOrder;
-  const spot = gridOf(order);
+type Grid = Pick<GridOrder, 'trend' | 'low' | 'high' | 'number' | 'gridType' | 'leverage'>;
+const shapeOf = ({ trend, low, high, number, gridType, leverage }: Grid) => [
+  trend,
+  low,
+  high,
+  number,
+  gridType,
+  leverage,
+];
+
+/** What a copy takes over from its leader, and its page, its last sheet or its terms have told. */
+export const takenOver = (order: ExchangeOrder): string => {
+  const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
+  const basket = order.exchangeSROrder;
+  const grids = [gridOf(order), futures, hedge?.long, hedge?.short].filter((grid) => grid !== undefined);
+  const martingale = order.exchangeMTGFuturesOrder ? typedFuturesMartingale : typedMartingale;
   return JSON.stringify([
-    spot && [spot.stop, spot.trailing],
-    grid && [grid.leverage, grid.trend, grid.high, grid.low, grid.number, stopTexts(grid)],
+    grids.map((grid) => [shapeOf(grid), grid.isConditionAndNotTriggered && grid.condition]),
+    stopTexts(futures ?? wholeOf(order)),
+    order.exchangeMTGOrder && martingale(botData(order)),
+    basket && [heldCoins(basket).map(({ base, percent }) => [base, percent]), ruleOf(basket)],
+    percentStopsOf(order),
     ...purchasesOf(order),
   ]);
 };

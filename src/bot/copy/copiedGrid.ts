@@ -1,11 +1,14 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { gridOf } from '@/bot/card/faces/spotGrids';
+import { coinName, priceText } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
 import { stopTexts } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
+import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -42,6 +45,26 @@ export interface CopyStart {
 /** The futures grid as which a copy would begin; nothing for other kinds, and where it follows all that a trader does. */
 export const gridToCopy = ({ type, order }: Pick<PublishedBot, 'type' | 'order'>) =>
   listingOf(type)?.copiedBy === 'trader' ? undefined : order.exchangeGridV4FuturesOrder;
+
+/** Between which prices a copied grid trades, and in how many steps: its leader can have changed both a moment ago. */
+export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary['rows'] => {
+  const { order } = bot;
+  const futures = gridToCopy(bot);
+  const grid = futures ?? gridOf(order);
+  if (!grid || !tellsSettings(order)) return [];
+  const pair = futures ? (futures.symbolForUI ?? order) : order;
+  const [low, high] = [futures?.lowForUI ?? grid.low, futures?.highForUI ?? grid.high];
+  const ends = [low, high].filter(isPositive).map((end) => priceText(end, pair));
+  const hasNoEnd = ends.length === 1;
+  return [
+    {
+      about: hasNoEnd ? undefined : 'range',
+      title: $st(hasNoEnd ? 'bot_card_low' : 'bot_grid_confirm_range'),
+      value: `${ends.join(' – ')} ${coinName(pair.quote)}`,
+    },
+    { title: $st('bot_grid_confirm_count'), value: isPositive(grid.number) ? $num(grid.number) : undefined },
+  ];
+};
 
 /** What a copied futures grid risks: the same that is told before one of the user's own begins. */
 export const copiedGridRisk = (

@@ -84,7 +84,13 @@ export const copyOrders = (
   }));
 };
 
+/** How an action may be asked for. Each is a change, and sent once. */
+const methods = { POST: 'post', GET: 'get', DELETE: 'delete$' } as const;
+const isMethod = (name: unknown): name is keyof typeof methods =>
+  typeof name === 'string' && Object.hasOwn(methods, name);
+
 interface Described {
+  method: keyof typeof methods;
   path: string;
   payload: Fields;
 }
@@ -109,9 +115,9 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
   ).pipe(
     map((answer) => {
       const { method, path, payload } = dataOf(answer);
-      if (method !== 'POST' || !isOwnPath(path) || !isRecord(payload))
+      if (!isMethod(method) || !isOwnPath(path) || !isRecord(payload))
         throw { code: -1, message: 'The bot can not be copied' };
-      return { path, payload };
+      return { method, path, payload };
     }),
   );
 };
@@ -120,11 +126,11 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
 export const executeOrder = (order: CopyOrder, once: string, note?: string): Observable<Data> =>
   describeCopy(order).pipe(
     catchError(failUnsent),
-    switchMap(({ path, payload }) =>
+    switchMap(({ method, path, payload }) =>
       sendChange(
         `${hosts().kolTApi}${path}`,
         { ...payload, ...given({ note }) },
-        { ...creationTokens(order.hm_order_type), once },
+        { ...creationTokens(order.hm_order_type), once, method: methods[method] },
       ),
     ),
     map(dataOf),

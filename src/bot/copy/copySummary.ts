@@ -10,7 +10,7 @@ import { nameOfSignal } from '@/bot/orders/strategyFields';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { shareNotes } from './agreedShare';
-import { copiedGridRisk, type CopyStart } from './copiedGrid';
+import { copiedGridRisk, copiedRange, type CopyStart } from './copiedGrid';
 import { copiedPurchases, isPlan } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
 
@@ -98,6 +98,7 @@ export const copySummary = (
               value: money(choice.amount),
             } as const,
           ]),
+      ...copiedRange(bot),
       ...grid.rows,
       ...(isLent ? termsOfLoan(bot.order).map(({ title, value }) => ({ title, value })) : []),
       ...(orders.length > 1

@@ -7,10 +7,12 @@ import { leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isUnknown } from '@/change/change';
 import { textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { whileTyped } from '@/network/query/whileTyped';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
+import { takenOver } from './beginsAsRead';
 import { describeCopy } from './copyRequest';
 import { leastWhole } from './splitInvestment';
 
@@ -44,32 +46,44 @@ export interface CopyTerms {
   isSoldOut?: boolean;
 }
 
-const limitsOf = (type: string, request: Fields): Observable<Partial<CopyTerms>> => {
+const limitsOf = (
+  { type, ratios, precision }: PublishedBot,
+  request: Fields,
+): Observable<Partial<CopyTerms>> => {
+  const whole = (least?: string) => (isPositive(least) ? leastWhole(least, ratios) : undefined);
+  const exact = (least: string) =>
+    new SafeDecimal(least).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
   if (kindOf(type)?.service.tellsLimits)
     return tradeInfoOf(request).pipe(
-      map(({ min_investment: least, max_investment: most }) => ({ least, most })),
+      map(({ min_investment, max_investment: most }) => {
+        const least = whole(min_investment);
+        return { least: least && exact(least), most };
+      }),
     );
   const isProduct = listingOf(type)?.copiedBy === 'product';
   const most = isProduct ? textOf(request.invest_max) : undefined;
   if (isProduct && !isPositive(most)) return of({ isSoldOut: true });
-  return from(leastInvestment(type, request).ask()).pipe(map((least) => ({ least, most })));
+  return from(leastInvestment(type, request).ask()).pipe(
+    map(whole),
+    map((least) => ({ least: least && shownMinimum(least, precision), most })),
+  );
 };
 
 /** The least and the most that can go into a copy. */
 export const copyTerms = (bot: PublishedBot): Question<CopyTerms> => ({
   key: ['copyTerms', bot.type, bot.id],
-  ask: () =>
-    requestOf(bot, '1').pipe(
-      switchMap((request) => limitsOf(bot.type, request)),
-      map(({ least, ...others }) => ({
-        least: isPositive(least) ? shownMinimum(leastWhole(least, bot.ratios), bot.precision) : undefined,
-        ...others,
-      })),
-    ),
+  ask: () => requestOf(bot, '1').pipe(switchMap((request) => limitsOf(bot, request))),
 });
 
-/** Where a copy of a futures grid would be liquidated with so much money. */
-export const copyRisk = (bot: Copied, amount: string): Question<TradeInfo> => ({
-  key: ['copyRisk', bot.type, bot.id, amount],
+/**
+ * Where a copy of a futures grid would be liquidated with so much money, if it began at about this price. Its leader can change
+ * what it begins with, and so that price, too.
+ */
+export const copyRisk = (
+  bot: Pick<PublishedBot, 'id' | 'type' | 'order'>,
+  amount: string,
+  price: string | undefined,
+): Question<TradeInfo> => ({
+  key: ['copyRisk', bot.type, bot.id, amount, price, takenOver(bot.order)],
   ask: whileTyped(() => requestOf(bot, amount).pipe(switchMap(tradeInfoOf))),
 });

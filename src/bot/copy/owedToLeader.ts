@@ -2,6 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gainOfCoins } from '@/bot/card/faces/singleTrades';
+import { gridOf } from '@/bot/card/faces/spotGrids';
 import { gain, money, unknown } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { gainOf } from '@/bot/detail/profits';
@@ -26,8 +27,10 @@ const gainedBy = (bot: ExchangeOrder): number | undefined => {
 /** The profit that has left a bot while it runs, with what others got of it. */
 const takenOutOf = (bot: ExchangeOrder): number => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
-  if (!long && !short) return numberOf(botData(bot).profit_withdrawn);
-  return SafeDecimal.sum(long?.profitWithdrawn ?? 0, short?.profitWithdrawn ?? 0).toNumber();
+  if (long || short)
+    return SafeDecimal.sum(long?.profitWithdrawn ?? 0, short?.profitWithdrawn ?? 0).toNumber();
+  const record = bot.exchangeGridV4FuturesOrder ?? gridOf(bot) ?? bot.exchangeFSAOrder;
+  return record?.profitWithdrawn ?? numberOf(botData(bot).profit_withdrawn);
 };
 
 /** What the leader of a copy has got; where that isn't told, the usual part of what was taken out. */
@@ -59,9 +62,13 @@ export const sharedProfit = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =
   return SafeDecimal.min(new SafeDecimal(profit).times(part), part ? (owedToLeader(bot) ?? Number.NaN) : 0);
 };
 
+/** What has left a bot beyond its investment, less what its leader got of that: below 0 after a part was sold at a loss. */
+export const leftForUser = (bot: ExchangeOrder, paidOut: Numeric): SafeDecimal =>
+  new SafeDecimal(paidOut).minus(isFollow(bot) ? givenBy(bot) : 0);
+
 /** What of the profit that has left a bot has reached its user: its leader got a part each time. */
 export const receivedProfit = (bot: ExchangeOrder, takenOut: Numeric): SafeDecimal => {
-  const received = new SafeDecimal(takenOut).minus(isFollow(bot) ? givenBy(bot) : 0);
+  const received = leftForUser(bot, takenOut);
   return received.isNegative() ? new SafeDecimal(0) : received;
 };
 

@@ -43,7 +43,7 @@ const lackText = ({ precision, coin }: PublishedBot, total: number, copied?: Cop
 const withRisk =
   (bot: PublishedBot) =>
   <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'risk'>> =>
-    from(queries.fetch({ ...copyRisk(bot, form.amount), freshFor: 0 })).pipe(
+    from(queries.fetch({ ...copyRisk(bot, form.amount, latestPrice(bot.order)), freshFor: 0 })).pipe(
       // Told as unknown.
       catchError(() => of(undefined)),
       map((risk) => ({ ...form, risk })),

@@ -4,6 +4,7 @@ import type { BotType } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CreateBotParams } from './createParams';
+import type { BotSeed } from './seed';
 import type { StartBot } from './startBot';
 
 /**
@@ -11,14 +12,6 @@ import type { StartBot } from './startBot';
  * dollars; only "anyFutures" has pairs of both margins.
  */
 export type PairOf = 'spot' | 'futures' | 'anyFutures' | 'coinMargined' | { base: string; quote: string };
-
-/** A bot whose parameters a form begins with. */
-export interface BotSeed {
-  order: ExchangeOrder;
-  /** How it is copied ("copy_again", "reverse", …), and from which bot. Another pair makes it a bot of the user's own. */
-  copyType?: string;
-  copyFrom?: string;
-}
 
 /** What the page of a new bot hands to its form. A new kind, pair or seed makes a new form: nothing typed stays. */
 export interface BotFormProps {

@@ -1,11 +1,11 @@
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { RankPeriod } from '@/bot/published/rankings/recentRanking';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotCreateSource } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity';
+import type { BotSeed } from './seed';
 
 /** What the page of a new bot is opened with. Only `botType`, `shareId` and `pair` can come from outside the app. */
 export interface CreateBotParams {
@@ -33,7 +33,7 @@ export interface CreateBotParams {
     rankedFor?: { gain: number; period: RankPeriod };
   };
   /** A bot to begin with. */
-  params?: { type: string; value: { order: ExchangeOrder; copyType?: string; copyFrom?: string } };
+  params?: { type: string; value: BotSeed };
   AIParams?: { unit?: string };
   /** The page that has opened this one. */
   from?: string;

@@ -3,7 +3,10 @@ import { $st, type Translate } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Waiting {
@@ -26,11 +29,18 @@ export interface OrderPair {
 export const hasOrders = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =>
   state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
 
-const cellsOf = (orders: readonly Waiting[], action: string, num: WriteNumber): Cell[] => {
-  const decimals = Math.max(0, ...orders.map(({ price }) => new SafeDecimal(price).decimalPlaces()));
+/** Prices are written as all of their pair are; of one that nobody knows any more, with what its orders need. */
+const cellsOf = (
+  orders: readonly Waiting[],
+  action: string,
+  num: WriteNumber,
+  pair: ExchangeSymbol | undefined,
+): Cell[] => {
+  const own = Math.max(0, ...orders.map(({ price }) => new SafeDecimal(price).decimalPlaces()));
+  const { precision = own, ...format } = priceFormat(pair);
   return orders.map(({ price, amount }, i) => ({
     index: `${action} ${i + 1}`,
-    price: num(price, { precision: decimals, pad: true }),
+    price: num(price, { ...format, precision }),
     quantity: amount ? num(amount, { precision: 8 }) : '',
   }));
 };
@@ -48,6 +58,7 @@ export const getBuySellInfoData = (
   if (!hasOrders(bot)) return [];
   const isInverted = isFuturesCMModeByOrder(bot);
   const { mode, symbolForUI } = bot.exchangeGridV4FuturesOrder ?? {};
+  const pair = symbolForUI ?? SymbolDataProvider.getSymbol(bot.base, bot.quote);
   // The nearest price, as that of the range is: a cut one can be a step below its end.
   const shown = (price: number) =>
     (isInverted && parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode)) || String(price);
@@ -60,8 +71,8 @@ export const getBuySellInfoData = (
         order?.side === wanted ? [{ price: shown(order.price), amount: sizeOf(order) }] : [],
       )
       .toSorted((a, b) => nearest * new SafeDecimal(a.price).comparedTo(b.price));
-  const buys = cellsOf(sideOf(isInverted ? 'sell' : 'buy', -1), st('grid_detail_buy_action'), num);
-  const sells = cellsOf(sideOf(isInverted ? 'buy' : 'sell', 1), st('grid_detail_sell_action'), num);
+  const buys = cellsOf(sideOf(isInverted ? 'sell' : 'buy', -1), st('grid_detail_buy_action'), num, pair);
+  const sells = cellsOf(sideOf(isInverted ? 'buy' : 'sell', 1), st('grid_detail_sell_action'), num, pair);
   return Array.from({ length: Math.max(buys.length, sells.length) }, (_, i) => ({
     buyInfo: buys[i],
     sellInfo: sells[i],

@@ -1,11 +1,11 @@
 import { $num, type WriteNumber } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { GridFuturesCustomType } from '@/bot/terms';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type LastPrice, lastPriceText, priceIn } from './lastPrice';
 import { isHedged } from './orderMode';
 import { presentLiquidation } from './shownLiquidation';
 
@@ -33,7 +33,7 @@ export const liquidationEnds = (trend: GridFuturesTrend, textOf: (end: 'up' | 'd
 
 interface Shown {
   $num: WriteNumber;
-  originalPrice?: Numeric;
+  originalPrice: LastPrice;
   /** The unit. */
   quoteDisplay?: string;
   /** What `writtenDecimals` says of its pair. */
@@ -49,32 +49,36 @@ interface Shown {
 /** A liquidation price with its unit, or that there is none. */
 export const formatLiqPrice = (shown: Shown): string => {
   const { $num: num, originalPrice, quoteDisplay = '', customType, currentPrice } = shown;
-  if (customType === GridFuturesCustomType.hedging) return $st('gf_safe_label');
-  if (originalPrice === undefined || originalPrice === '' || new SafeDecimal(originalPrice).isNaN())
-    return `-- ${quoteDisplay}`;
-  if (!isPositive(originalPrice)) return $st('gf_safe_label');
-  const { precision, rounding, subscriptZeros = true } = shown;
-  const price = `${num(originalPrice, { precision, rounding, subscriptZeros, pad: true })} ${quoteDisplay}`;
-  if (!shown.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
-  const ratio = new SafeDecimal(originalPrice).minus(currentPrice).div(currentPrice);
-  return `${price} (${num(ratio, { style: 'percent', precision: 2 })})`;
+  if (customType === GridFuturesCustomType.hedging) return lastPriceText('never', num);
+  if (originalPrice === 'unknown') return `-- ${quoteDisplay}`;
+  return lastPriceText(originalPrice, (at) => {
+    const { precision, rounding, subscriptZeros = true } = shown;
+    const price = `${num(at, { precision, rounding, subscriptZeros, pad: true })} ${quoteDisplay}`;
+    if (!shown.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
+    const ratio = new SafeDecimal(at).minus(currentPrice).div(currentPrice);
+    return `${price} (${num(ratio, { style: 'percent', precision: 2 })})`;
+  });
 };
 
-const presentEnds = (grid: FuturesGridOrder) => {
+/** Where a running grid can be liquidated: on one side with a direction, on both for a neutral one. */
+const presentEnds = (grid: FuturesGridOrder): LastPrice[] => {
   const { up, down } = presentLiquidation(grid);
-  return [down, up];
+  if (grid.trendForUI === GridFuturesTrend.long) return [down];
+  return grid.trendForUI === GridFuturesTrend.short ? [up] : [down, up];
 };
 
-/** Where a running grid is liquidated: one price with a direction, two for a neutral one. */
 export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
   presentEnds(grid)
-    .map(Number)
-    .filter((end) => end > 0);
+    .flatMap((end) => priceIn(end) ?? [])
+    .map(Number);
 
 /** The same in a narrow place, without units. */
 export const briefLiquidation = (grid: FuturesGridOrder): string => {
-  const prices = liquidationPrices(grid);
-  const isSafe = !prices.length && !grid.isConditionAndNotTriggered && presentEnds(grid).includes('0');
-  if (isHedged(grid) || isSafe) return $st('gf_safe_label');
-  return prices.map((price) => $num(price, priceFormat(grid.symbolForUI))).join(' / ') || '--';
+  // One that waits to begin holds no position yet.
+  if (grid.isConditionAndNotTriggered && !isHedged(grid)) return lastPriceText('unknown', $num);
+  const ends = presentEnds(grid);
+  const possible = ends.filter((end) => end !== 'never');
+  return (possible.length ? possible : ends.slice(0, 1))
+    .map((end) => lastPriceText(end, (price) => $num(price, priceFormat(grid.symbolForUI))))
+    .join(' / ');
 };

@@ -3,24 +3,32 @@ import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type LastPrice, lastPriceOf, priceIn } from './lastPrice';
 import { isHedged } from './orderMode';
 
-export type LiquidationPrices = Record<'up' | 'down', string>;
+export type LiquidationPrices = Record<'up' | 'down', LastPrice>;
 
-/** Where a grid is liquidated, as it is shown: "0" where it can't be, empty while that isn't known. */
+export const bothEnds = ({ up, down }: Record<'up' | 'down', Numeric | undefined>): LiquidationPrices => ({
+  up: lastPriceOf(up),
+  down: lastPriceOf(down),
+});
+
+/** Where a grid is liquidated, as it is shown. */
 export const shownLiquidation = (
   grid: Pick<FuturesGridOrder, 'mode' | 'symbolForUI' | 'customType'>,
   up?: Numeric,
   down?: Numeric,
 ): LiquidationPrices =>
   isHedged(grid)
-    ? { up: '0', down: '0' }
-    : parseLiquidationDisplayForMode({
-        mode: grid.mode,
-        liquidationUp: up,
-        liquidationDown: down,
-        precision: grid.symbolForUI?.precision ?? 2,
-      });
+    ? { up: 'never', down: 'never' }
+    : bothEnds(
+        parseLiquidationDisplayForMode({
+          mode: grid.mode,
+          liquidationUp: up,
+          liquidationDown: down,
+          precision: grid.symbolForUI?.precision ?? 2,
+        }),
+      );
 
 type Running = Pick<FuturesGridOrder, 'estimate_liquidation_price_up' | 'estimate_liquidation_price_down'>;
 
@@ -29,21 +37,22 @@ export const presentLiquidation = (grid: Parameters<typeof shownLiquidation>[0] 
   shownLiquidation(grid, grid.estimate_liquidation_price_up, grid.estimate_liquidation_price_down);
 
 /** By which part of itself a liquidation price moves; nothing where there was none before, or is none any more. */
-export const liquidationChange = (before: string, after: string): string | undefined => {
-  if (!isPositive(before) || !isPositive(after)) return undefined;
-  return new SafeDecimal(after).minus(before).div(before).toFixed();
+export const liquidationChange = (before: LastPrice, after: LastPrice): string | undefined => {
+  const [from, to] = [priceIn(before), priceIn(after)];
+  return from && to && new SafeDecimal(to).minus(from).div(from).toFixed();
 };
 
 type Stopped = Pick<FuturesGridOrder, 'loss_stop_type' | 'trendForUI' | 'stop_for_ui' | 'stopHighForUI'>;
 
 /** Whether a grid would be liquidated before its stop-loss can end it. All prices are shown ones. */
-export const isLiquidatedBeforeStop = (grid: Stopped, { up, down }: LiquidationPrices): boolean => {
+export const isLiquidatedBeforeStop = (grid: Stopped, liquidation: LiquidationPrices): boolean => {
+  const [up, down] = [priceIn(liquidation.up), priceIn(liquidation.down)];
   const { loss_stop_type, trendForUI, stop_for_ui, stopHighForUI } = grid;
   if (!isPriceStop(loss_stop_type)) return false;
   const isBelow = (stop: Numeric) =>
-    isPositive(stop) && isPositive(down) && new SafeDecimal(down).greaterThanOrEqualTo(stop);
+    isPositive(stop) && down !== undefined && new SafeDecimal(down).greaterThanOrEqualTo(stop);
   const isAbove = (stop: Numeric) =>
-    isPositive(stop) && isPositive(up) && new SafeDecimal(up).lessThanOrEqualTo(stop);
+    isPositive(stop) && up !== undefined && new SafeDecimal(up).lessThanOrEqualTo(stop);
   if (trendForUI === GridFuturesTrend.long) return isBelow(stop_for_ui);
   if (trendForUI === GridFuturesTrend.short) return isAbove(stop_for_ui);
   return isBelow(stop_for_ui) || isAbove(stopHighForUI);

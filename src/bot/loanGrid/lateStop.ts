@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import type { LastPrice } from '@/bot/futuresGrid/lastPrice';
 import { isLiquidatedBeforeStop } from '@/bot/futuresGrid/shownLiquidation';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
@@ -7,14 +8,15 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 export const lateStopProblem = (
   stop: Numeric,
   trend: string,
-  liquidation: Numeric = '',
+  liquidation: LastPrice = 'unknown',
 ): string | undefined => {
-  const [up, down] = [String(liquidation), String(liquidation)];
   const grid = {
     loss_stop_type: GridStopType.price,
     trendForUI: trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,
     stop_for_ui: Number(stop),
     stopHighForUI: 0,
   };
-  return isLiquidatedBeforeStop(grid, { up, down }) ? $st('running_liquidation_before_stop') : undefined;
+  return isLiquidatedBeforeStop(grid, { up: liquidation, down: liquidation })
+    ? $st('running_liquidation_before_stop')
+    : undefined;
 };

@@ -1,5 +1,6 @@
 import type { GridRange } from '@/base/trade/gridLines';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { type LastPrice, lastPriceOf } from '@/bot/futuresGrid/lastPrice';
 import { findPriceIndexInArr, firstIndex, gridLevels } from '@/bot/grid/levels';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -17,15 +18,16 @@ interface Loan {
 
 /**
  * The price at which a grid's debt is as large as what it may owe. Every line that the price passes changes what the grid
- * holds, so the part of the range is looked up first, by the sums that are kept with it. Nothing where there is none.
+ * holds, so the part of the range is looked up first, by the sums that are kept with it.
  */
-export const calculateLiquidationPrice = (range: GridRange, loan: Loan): string | undefined => {
+export const calculateLiquidationPrice = (range: GridRange, loan: Loan): LastPrice => {
   const grid = gridLevels(range);
   const { price, perVolume, trend, baseMargin = 0, quoteMargin = 0 } = loan;
   const volume = new SafeDecimal(perVolume);
   const debt = new SafeDecimal(loan.borrowed).div(Number(loan.liquidationBar) || 1);
-  if (!grid || volume.isZero() || !debt.greaterThan(0) || !new SafeDecimal(price).greaterThan(0))
-    return undefined;
+  if (!grid || !volume.greaterThan(0) || debt.isNaN() || !new SafeDecimal(price).greaterThan(0))
+    return 'unknown';
+  if (!debt.greaterThan(0)) return 'never';
   const { levels, sumBelow } = grid;
   const last = levels.length - 1;
   const at = findPriceIndexInArr(levels, price);
@@ -40,7 +42,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): string 
         .greaterThanOrEqualTo(debt),
     );
     const [base, missing] = [baseAt(line), debt.minus(quoteAt(line))];
-    return base.greaterThan(0) && missing.greaterThan(0) ? missing.div(base).toFixed() : undefined;
+    return lastPriceOf(base.isZero() ? 0 : missing.div(base));
   }
 
   // The line at the price has no order: nothing was sold there.
@@ -54,9 +56,5 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): string 
       .greaterThanOrEqualTo(quoteAt(line));
   });
   const owed = debt.minus(baseAt(at + passed));
-  return owed.greaterThan(0)
-    ? quoteAt(at + passed)
-        .div(owed)
-        .toFixed()
-    : undefined;
+  return lastPriceOf(owed.isZero() ? 0 : quoteAt(at + passed).div(owed));
 };

@@ -30,7 +30,7 @@ test.each<[Partial<LoanGridForm>, string]>([
   expect(answer()).toBe(told);
 });
 
-test.each<[string, Partial<LoanGridForm>, string | undefined]>([
+test.each<[string, Partial<LoanGridForm>, string]>([
   // 8 coins are worth the 500 dollars that it owes.
   ['half of it borrowed', {}, '62.5'],
   // It owes 4 coins, and has 480 + 960 dollars above 200.
@@ -41,8 +41,12 @@ test.each<[string, Partial<LoanGridForm>, string | undefined]>([
     { botType: 'gridLoan', earnCoin: 'BTC', invest: '2', leverageRate: '3.3333333333' },
     '100',
   ],
-  ['no price yet', { currentPrice: '' }, undefined],
+  ['nothing borrowed', { leverageRate: 1 }, 'never'],
+  ['no price yet', { currentPrice: '' }, 'unknown'],
+  ['no money yet', { invest: '' }, 'unknown'],
 ])('%s: it is closed where it can just pay its debt', (_what, change, price) => {
   const told = loanGridLiquidationPrice({ ...form, ...change });
-  expect(told && Number(told).toFixed(4)).toBe(price && Number(price).toFixed(4));
+  expect(typeof told === 'object' ? Number(told.at).toFixed(4) : told).toBe(
+    Number(price) ? Number(price).toFixed(4) : price,
+  );
 });

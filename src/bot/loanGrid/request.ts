@@ -2,6 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/checks/botQuestions';
 import { formTermsOf } from '@/bot/create/formTerms';
+import type { LastPrice } from '@/bot/futuresGrid/lastPrice';
 import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { getPerGridValume } from '@/bot/grid/volume';
@@ -45,11 +46,11 @@ export interface LoanGridForm extends GridForm {
   liquidationBar?: Numeric;
 }
 
-/** Where the bot would be closed, for its debt; nothing while that can't be told, or where it can't happen. */
-export const loanGridLiquidationPrice = (form: LoanGridForm): string | undefined => {
+/** Where the bot would be closed, for its debt. */
+export const loanGridLiquidationPrice = (form: LoanGridForm): LastPrice => {
   const { symbol, earnCoin, trend, invest, liquidationBar } = form;
   const price = new SafeDecimal(openingPrice(form));
-  if (!isPositive(price) || !isPositive(form.leverageRate)) return undefined;
+  if (!isPositive(price) || !isPositive(form.leverageRate)) return 'unknown';
   const isBase = earnCoin === symbol.base;
   const own = new SafeDecimal(invest).times(isBase ? price : 1);
   const leveraged = own.times(form.leverageRate);

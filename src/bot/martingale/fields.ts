@@ -16,6 +16,10 @@ export const safetyOrdersProblem = (count = ''): string | undefined =>
     ? undefined
     : $st('martingale_safety_orders_range', { max: String(mostSafetyOrders) });
 
+/** Of 0, all later orders would buy nothing: the first one would take the money of all. */
+export const volumeScaleProblem = (scale?: string): string | undefined =>
+  scale && !isPositive(scale) ? $st('martingale_volume_scale') : undefined;
+
 /** What is wrong with the profit of a round. Without a fee, nobody has asked for its part. */
 export const roundProfitProblem = (percent: string, feeRate?: Numeric): string | undefined => {
   if (!isPositive(percent)) return $st('martingale_take_profit_missing');

@@ -8,7 +8,14 @@ import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { lossStopProblem, priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
+import {
+  lossStopProblem,
+  priceOf,
+  roundProfitProblem,
+  safetyOrdersProblem,
+  spendingProblem,
+  volumeScaleProblem,
+} from './fields';
 import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import { isPauseUnknown, type Signal } from './signals';
@@ -46,8 +53,8 @@ const problemOf = (form: FuturesMartingaleForm): string | undefined => {
   if (priceScale === '') return $st('martingale_step_missing');
   const step = checkMTGFuturesPriceScale(priceScaleType, priceScale, symbol.precision);
   if (step.errorMsg) return step.errorMsg;
-  const wrongCount = safetyOrdersProblem(form.safetyOrders);
-  if (wrongCount) return wrongCount;
+  const wrongOrders = safetyOrdersProblem(form.safetyOrders) ?? volumeScaleProblem(form.volumeScale);
+  if (wrongOrders) return wrongOrders;
   const wrongStop =
     roundProfitProblem(form.takeProfit, form.feeRate) ?? lossStopProblem(form.lossStop, form.feeRate);
   if (wrongStop) return wrongStop;

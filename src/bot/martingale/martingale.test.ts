@@ -72,6 +72,7 @@ test.each<[Partial<MartingaleForm>, string]>([
   [{ priceScale: '0.1', subType: 'smart_trade' }, 'martingale_step_small'],
   [{ priceScale: '50.1' }, 'martingale_step_large'],
   [{ safetyOrders: '1.5' }, 'martingale_safety_orders_range'],
+  [{ volumeScale: '0' }, 'martingale_volume_scale'],
   [{ takeProfit: '' }, 'martingale_take_profit_missing'],
   // Both trades of a round cost 0.1 % together, and a little more.
   [{ takeProfit: '0.1', feeRate: 0.0005 }, 'bot_profit_below_fees'],
@@ -170,6 +171,9 @@ test('a copied futures martingale has every field, too', () => {
   );
   const again = { ...money, ...typedFuturesMartingale(request) };
   expect(getFuturesMartingaleRequest(again)).toEqual(request);
+  expect(() => getFuturesMartingaleRequest({ ...again, volumeScale: '0' })).toThrow(
+    expect.objectContaining({ message: 'martingale_volume_scale' }),
+  );
   // Told without its length, a pause is asked for.
   const waiting = { ...again, signal: { signal_type: 'time_lapse', signal_param: {} } };
   expect(() => getFuturesMartingaleRequest(waiting)).toThrow(

@@ -8,7 +8,14 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { lossStopProblem, priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
+import {
+  lossStopProblem,
+  priceOf,
+  roundProfitProblem,
+  safetyOrdersProblem,
+  spendingProblem,
+  volumeScaleProblem,
+} from './fields';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { Signal } from './signals';
 
@@ -103,9 +110,8 @@ const ordersProblem = (form: MartingaleForm): string | undefined => {
       .map(({ price_scale }) => stepProblem(price_scale, subType))
       .find(Boolean);
   }
-  const wrongCount = safetyOrdersProblem(safetyOrders);
-  if (wrongCount) return wrongCount;
-  if (volumeScale && !isPositive(volumeScale)) return $st('martingale_volume_scale');
+  const wrongOrders = safetyOrdersProblem(safetyOrders) ?? volumeScaleProblem(volumeScale);
+  if (wrongOrders) return wrongOrders;
   if (priceScaleType === MartingalePriceScaleType.fixed_num)
     return isPositive(priceScale) ? undefined : $st('martingale_step_missing');
   return stepProblem(priceScale, subType);

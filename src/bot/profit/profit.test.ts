@@ -27,7 +27,10 @@ const profitOf = (kind: string, data: object, { price = 100, status = 'open', qu
   return Object.fromEntries(Object.entries(valued).filter(([name]) => name.startsWith('exchange')));
 };
 
+/** Nothing has been taken out or put in again. */
+const untouched = { profit_withdrawn: 0, profit_reduce: 0, profit_reinvest: 0 };
 const spotGrid = {
+  ...untouched,
   closed_price: 0,
   total_cost: 1000,
   grid_profit: 30,
@@ -44,6 +47,7 @@ const soldGrid = {
   quote_sell_price: 1,
 };
 const futuresGrid = {
+  ...untouched,
   total_cost: 500,
   quote_investment: 500,
   extra_margin: 0,

@@ -1,4 +1,13 @@
-import { amounts, defineRecord, figure, figures, flags, results, texts } from '@/network/answer/fields';
+import {
+  amounts,
+  defineRecord,
+  figure,
+  figures,
+  flags,
+  results,
+  soFar,
+  texts,
+} from '@/network/answer/fields';
 
 // Bots that hold a coin and sell it as a perpetual at the same time, for what the perpetual pays.
 
@@ -13,8 +22,9 @@ export const convertArbitrage = defineRecord({
   ...legs,
   ...figures('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
   ...figures('swapInitMargin', 'leverage', 'liquidatedPrice'),
+  profitWithdrawn: soFar(),
   // Told only where there was any.
-  ...amounts('profitWithdrawn', 'insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
+  ...amounts('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
   annualizedReturn_7days: figure(),
   ...flags('addingPosition', 'reducingPosition'),
   ...profits,

@@ -22,7 +22,9 @@ const listedIn = (order: ExchangeOrder): string[] | undefined => {
   const isFutures = order.exchangeSCOrder?.trade_type === 'futures';
   return recordsOf(record[list])
     .filter(({ isDeleted }) => isDeleted !== true)
-    .map(({ base }) => (isFutures ? String(base).replace(/(\.PERP)?$/, '.PERP') : String(base)));
+    .map(({ base, tradeBase = base }) =>
+      isFutures ? String(tradeBase).replace(/(\.PERP)?$/, '.PERP') : String(tradeBase),
+    );
 };
 
 /** What a basket holds by now: only that needs a price. */

@@ -18,6 +18,7 @@ import {
   optionalAmount,
   recordsOf,
   results,
+  soFar,
   text,
   textOf,
   texts,
@@ -90,12 +91,12 @@ const convertFields = defineRecord({
     'openInitPrice',
     'closed_quote_price',
     'unlock_usdt_amount',
-    'profitReinvest',
-    'profit_reduce',
     'moving_top',
     'moving_bottom',
     'close_slippage',
   ),
+  profitReinvest: soFar(),
+  profit_reduce: soFar(),
   // 0 where no price can take its money; missing while that isn't known.
   ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
   ...texts(

@@ -23,12 +23,27 @@ const gainsOf = (record: Data) => {
   return [...gainsIn({ ...valued, originOrderData: undefined })];
 };
 
-test.each([...demoBots])('%s: no gain is reckoned without one of its figures', (_, record) => {
+/** Told only where there was any, or reckoned by the usual part of the gain where it isn't told. */
+const mayMiss = /\.(transfer_(in|out)|given_share_profit)$/;
+
+/** The same bot where nothing happens to be 0: what that hides would pass for it where it is missing. */
+const withoutZeros = (record: Data): Data =>
+  JSON.parse(JSON.stringify(record), (_name, value) => (value === '0' ? '0.5' : value));
+
+test.each(
+  [...demoBots].flatMap(
+    ([name, record]) =>
+      [
+        [name, record],
+        [`${name}, without zeros`, withoutZeros(record)],
+      ] as const,
+  ),
+)('%s: no gain is reckoned without one of its figures', (_, record) => {
   const known = new Map(gainsOf(record));
   expect([...known].filter(([, gain]) => Number.isNaN(gain))).toEqual([]);
   const wrong: string[] = [];
   for (const missing of withoutEach(isRecord(record.hm_order_data) ? record.hm_order_data : {}))
-    for (const [name, gain] of gainsOf(record))
+    for (const [name, gain] of mayMiss.test(missing) ? [] : gainsOf(record))
       if (Math.abs(gain - (known.get(name) ?? 0)) > 1e-9) wrong.push(`${name} is ${gain} without ${missing}`);
   expect(wrong).toEqual([]);
 });

@@ -39,8 +39,8 @@ const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLevera
 /** With its share of the whole. */
 const convertShare = defineRecord({
   ...coinFields,
-  ...figures('percent', 'initPrice', 'initBaseAmount'),
-  ...amounts('condition', 'slippage'),
+  ...figures('percent', 'initPrice', 'initBaseAmount', 'slippage'),
+  condition: amount(),
   /** 0 before that. */
   triggerTime: { read: (value: unknown) => numberOf(timeOf(value)) },
   closeSlippage: optionalAmount(),
@@ -124,6 +124,8 @@ export type SmartRebalanceOrder = ReturnType<typeof convertSmartRebalance>;
 /** With its position, where it trades the perpetual of a coin. */
 const convertFollowed = defineRecord({
   ...coinFields,
+  /** The coin as it is traded, where that has another name. */
+  tradeBase: text(),
   signal_param: text(),
   isLeverage: flag(),
   leverage: optionalAmount(),

@@ -5,9 +5,7 @@ import {
   amounts,
   type Data,
   defineRecord,
-  type Field,
   figure,
-  figureOf,
   figures,
   flag,
   flags,
@@ -16,6 +14,7 @@ import {
   optionalAmount,
   recordsOf,
   results,
+  soFar,
   text,
   texts,
 } from '@/network/answer/fields';
@@ -31,7 +30,8 @@ export const gridFields = {
   trailing: amount('profit_stop'),
   gridProfitOriginal: figure('grid_profit'),
   ...figures('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
-  ...amounts('condition', 'profitWithdrawn'),
+  condition: amount(),
+  profitWithdrawn: soFar(),
   ...texts('gridType', 'earnCoin', 'conditionDirection', 'cate_type'),
   ...results(
     'latestPrice',
@@ -44,16 +44,10 @@ export const gridFields = {
   ),
 };
 
-/** What was put in of one coin of the pair. An empty field says that it was none. */
-const putIn = (from: string): Field<number> => ({
-  from,
-  read: (value) => (value === null || value === '' ? 0 : figureOf(value)),
-});
-
 const baseFields = {
   ...gridFields,
-  initBaseAmount: putIn('base_total_investment'),
-  initQuoteAmount: putIn('quote_total_investment'),
+  initBaseAmount: soFar('base_total_investment'),
+  initQuoteAmount: soFar('quote_total_investment'),
   initPrice: figure('open_price'),
   ...figures('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
   ...amounts(
@@ -142,7 +136,7 @@ const convertSoldFields = defineRecord({
     'close_slippage',
   ),
   profitReinvest: optionalAmount('profit_reinvest'),
-  profit_reinvest: amount(),
+  profit_reinvest: soFar(),
 });
 
 export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({

@@ -15,7 +15,7 @@ test.each([
   [[0, 0], { type: 'MANUAL', enable: false }, ['0', '0']],
   [[], { enable: false }, ['0', '0']],
 ])('coins with %j have one setting', (slippages, expected, each) => {
-  const settings = getSlippageSettingsByCoins(slippages.map((slippage) => ({ slippage })));
+  const settings = getSlippageSettingsByCoins(slippages.map((slippage) => ({ slippage })))!;
   expect(settings).toMatchObject(expected);
   expect(getSymbolSlippages({ settings, recommendValue, symbols }).map(({ slippage }) => slippage)).toEqual(
     each,
@@ -28,7 +28,7 @@ test.each([
   [[0.002], recommendValue, '0.2%'],
   [[0], recommendValue, 'fm_staking_disabled'],
 ])('coins with %j and the advice %j are shown as %s', (slippages, advice, display) => {
-  const settings = getSlippageSettingsByCoins(slippages.map((slippage) => ({ slippage })));
+  const settings = getSlippageSettingsByCoins(slippages.map((slippage) => ({ slippage })))!;
   const shown = getSlippageDisplayValueBySettings({ settings, recommendValue: advice, symbols });
   expect(shown.display).toBe(display);
 });

@@ -34,9 +34,12 @@ export interface RecommendedSlippage {
   slippage: Numeric;
 }
 
-/** Coins that differ have the recommended ones. One without a limit has none set. */
-export const getSlippageSettingsByCoins = (coins: readonly { slippage?: Numeric }[]): SlippageSettings => {
-  const all = coins.map(({ slippage = 0 }) => new SafeDecimal(slippage).toNumber());
+/** Coins that differ have the recommended ones. One without a limit has none set; nothing where that isn't told. */
+export const getSlippageSettingsByCoins = (
+  coins: readonly { slippage: Numeric }[],
+): SlippageSettings | undefined => {
+  const all = coins.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
+  if (all.some(Number.isNaN)) return undefined;
   const [min, max] = all.length ? [Math.min(...all), Math.max(...all)] : [0, 0];
   const enable = max > 0;
   return max > min

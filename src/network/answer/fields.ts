@@ -128,6 +128,11 @@ type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Field
 export const figure = (from?: string): Field<number> => ({ from, read: figureOf });
 export const figureText = (from?: string): Field<string> => ({ from, read: figureTextOf });
 export const amount = (from?: string): Field<number> => ({ from, read: numberOf });
+/** What has been put in, taken out or paid so far. An empty field says that it was none; without it, nobody knows. */
+export const soFar = (from?: string): Field<number> => ({
+  from,
+  read: (value) => (value === null || value === '' ? 0 : figureOf(value)),
+});
 /** Nothing when it is missing or 0. */
 export const optionalAmount = (from?: string): Field<number | undefined> => ({
   from,

@@ -176,7 +176,9 @@ const exchange = (method: Method, options: RequestOptions, isSecond = false): Ob
     options.once ? catchError(failUnsent) : identity,
     switchMap(({ request, token, turn }) =>
       // Only questions are sent again after a time-out. The servers may have carried out anything else whose answer was lost.
-      (method === 'GET' || options.isQuestion ? processRespFirst : acceptReply)(sendPrepared(request)).pipe(
+      ((method === 'GET' && !options.once) || options.isQuestion ? processRespFirst : acceptReply)(
+        sendPrepared(request),
+      ).pipe(
         catchError((error: ErrorRecord) => {
           const isExpired = Boolean(token.awsToken) && expiredCodes.has(error.code);
           if (isSecond || !isExpired || turn !== getUserTurn()) throw error;

@@ -64,7 +64,7 @@ export const sendChange = (
     once = randomId(),
     method = 'post',
     ...options
-  }: Options & { once?: string; method?: 'post' | 'patch' } = {},
+  }: Options & { once?: string; method?: 'post' | 'patch' | 'get' | 'delete$' } = {},
 ): Observable<unknown> => Network[method]({ url, data, authType: AuthType.Access, ...options, once });
 
 /** The id of what was created. An answer without it is no "no": nobody knows what has come of the request. */

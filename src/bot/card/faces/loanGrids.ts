@@ -1,9 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
-import { money, price } from '@/bot/card/figureTexts';
+import { money, priceText, said } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
+import { lastPriceText } from '@/bot/futuresGrid/lastPrice';
+import { liquidationOfLoan } from '@/bot/loanGrid/presentLiquidation';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { figureOf, numberOf } from '@/network/answer/fields';
+import { figureOf } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 import { gridOf, spotGrid } from './spotGrids';
 
@@ -26,13 +28,15 @@ export const loanGrid: BotFace = {
   figures: (bot) => {
     const [invested, profit, ...others] = spotGrid.figures(bot);
     if (!invested || !profit) return [];
-    const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = botData(bot);
-    const last = bot.isRunning ? numberOf(up) || numberOf(down) : 0;
+    const last = bot.isRunning ? liquidationOfLoan(bot) : 'unknown';
     const loan = loanOf(bot);
     return [
       invested,
       profit,
-      price($st('bot_card_liquidation'), last, bot),
+      said(
+        $st('bot_card_liquidation'),
+        lastPriceText(last, (at) => priceText(at, bot)),
+      ),
       ...(loan ? [money($st('word_loan'), loan.amount, loan.coin)] : []),
       ...others,
     ];

@@ -1,6 +1,6 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
-import { receivedProfit } from '@/bot/copy/owedToLeader';
+import { leftForUser } from '@/bot/copy/owedToLeader';
 import { gainOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
@@ -28,14 +28,16 @@ const putInto = (bot: ExchangeOrder, addedMargin: number): number | undefined =>
   return told?.totalInvest ?? bot.exchangeSCOrder?.quoteOriginalInvestment;
 };
 
-/** What has come back from a running bot: profit that was taken out, and what was left of one grid of a hedge. */
+/**
+ * What has come back from a running bot beside its investment: profit that was taken out, what a reduced position has gained or
+ * lost, and what was left of one grid of a hedge.
+ */
 const cameBackFrom = (bot: ExchangeOrder): number => {
   const sides = sidesOf(bot);
   const futures = bot.exchangeGridV4FuturesOrder ? [bot.exchangeGridV4FuturesOrder] : sides;
   const takenOut = sumOf(futures.map((grid) => paidOutOf(grid).toNumber()));
   const taken = takenOut + (gridOf(bot)?.profitWithdrawn ?? bot.exchangeFSAOrder?.profitWithdrawn ?? 0);
-  const profit = receivedProfit(bot, taken).toNumber();
-  return profit + returnedBySides(sides);
+  return leftForUser(bot, taken).toNumber() + returnedBySides(sides);
 };
 
 /**

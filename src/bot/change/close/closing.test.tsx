@@ -18,6 +18,8 @@ import { closeObstacle, closingOf } from './closings';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
+/** Nothing has been taken out or put in again. */
+const untouched = { profit_withdrawn: '0', profit_reduce: '0', profit_reinvest: '0' };
 const bot = (hm_order_type: string, data: object, quote = 'USDT') =>
   convertToExchangeOrder({
     hm_order_id: '1',
@@ -25,7 +27,7 @@ const bot = (hm_order_type: string, data: object, quote = 'USDT') =>
     base: 'ETH',
     quote,
     status: 'open',
-    hm_order_data: { status: 'running', ...data },
+    hm_order_data: { status: 'running', ...untouched, ...data },
   }) as ExchangeOrder;
 
 const sold = { convert_into_earn_coin: true };
@@ -89,7 +91,12 @@ test('what coins bring is only told once their price is known', () => {
   ]);
 });
 
-const noPosition = { extra_margin: '0', position: '0', position_open_price: '0' };
+const noPosition = {
+  ...untouched,
+  extra_margin: '0',
+  position: '0',
+  position_open_price: '0',
+};
 const priced = (base: string, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
 const rowsOf = (order: ExchangeOrder) => {
@@ -145,7 +152,7 @@ describe("what a copy gives to its leader is not told as its user's", () => {
       trend: 'long',
     };
     const released = { unlock_quote_amount: '90', quote_amount_sell: '0' };
-    const short = { quote_investment: '100', ...released, order_status: 'canceled' };
+    const short = { ...untouched, quote_investment: '100', ...released, order_status: 'canceled' };
     const hedge = bot('future_hedge_grid', { long, short: { ...short, trend: 'short' }, share_ratio });
     expect(rowsOf(calcGridOrderProfit(hedge, 100))).toMatchObject({
       'Total profit': '+20.00',

@@ -355,6 +355,40 @@ test.each([
   expect(promised).toEqual([back, back]);
 });
 
+test.each([
+  ['at a loss, and closed at a loss', [0.9], 0.97],
+  ['at a loss, and closed with a gain', [0.9], 1.4],
+  ['with a gain, and closed with more', [1.15], 1.1],
+  ['with a gain, and closed at a loss', [1.15], 0.7],
+  ['at a loss, after profit was taken out', [1.05, 0.96, 1.15, 'take_profit', 0.8], 1.5],
+] as const)('a copied grid, reduced %s, promises and tells what comes back', (_, ways, last) => {
+  const { exchange, priceOf, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const own = holdings.create('2', 'future_grid_v4', { ...leg, trend: 'long' });
+  own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+  const follow = { copy_from: own.id, copy_type: 'copy_trade' };
+  const copy = holdings.create('1', 'future_grid_v4', { ...leg, trend: 'long', ...follow });
+  for (const one of ways) {
+    if (typeof one === 'number') step(one);
+    else holdings.act('1', copy.id, one, {});
+  }
+  holdings.act('1', copy.id, 'reduce', { amount: '0.003', skip_loss_check: true });
+  step(last);
+  const free = () => Number(textOf(ledger.balance('1/spot', 'USDT')));
+  const told = holdings.toWire(copy);
+  const untold = { ...told, hm_order_data: { ...told.hm_order_data, given_share_profit: undefined } };
+  const running = [told, untold].map(shown);
+  const promised = running.flatMap((bot) => {
+    const { rows } = closeTermsOf(bot, ratesFor(priceOf, perpetual));
+    return sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+  });
+  const before = free();
+  holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
+  const back = expect.closeTo(free() - before, 1);
+  expect(promised.map(({ amount }) => amount)).toEqual([back, back]);
+  expect(running.map((bot) => closedResult(shown(holdings.toWire(copy)), bot))).toEqual([back, back]);
+});
+
 test('a group gives back what its bots do, in the coin in which it is counted', () => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;

@@ -1,7 +1,11 @@
 import { defer, from, map, of } from 'rxjs';
+import { CM_FSAMinInvest } from '@/bot/arbitrage/coinMargined';
+import { queryMinInvest } from '@/bot/arbitrage/leastInvestment';
 import { openPriceOf } from '@/bot/latestPrice';
 import { leastInvestment } from '@/bot/orderSize/leastInvestment';
+import type { ArbitrageOrder } from '@/bot/read/arbitrageRecord';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queryFSAMaxMarginWithDrawn, queryMaxProfitWithDrawn } from './arbitrageMargin';
 import type { BotMoney } from './BotMoney';
@@ -15,6 +19,15 @@ const swapPriceOf = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swa
 const shareOf = (investment: Numeric, percent: number) =>
   new SafeDecimal(investment).times(percent).div(100).toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR).toFixed();
 
+/** What is added is traded on both markets, as a new arbitrage is. */
+const leastAddition = (bot: ExchangeOrder, legs: ArbitrageOrder): string | undefined => {
+  const spot = SymbolDataProvider.getSymbol(bot.base, bot.quote);
+  const perpetual = SymbolDataProvider.getSymbol(`${legs.swapBase}/${legs.swapQuote}`);
+  if (!spot || !perpetual) return undefined;
+  const prices = { spotPrice: openPriceOf(bot), perpetualPrice: swapPriceOf(legs) };
+  return queryMinInvest({ spot, perpetual, ...prices, leverage: legs.leverage });
+};
+
 /** What an arbitrage has put into its two positions: part of it can come back. */
 export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined => {
   const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin, base, quote, orderType } = bot;
@@ -23,6 +36,7 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
       type: 'investment',
       takenNote: 'bot_money_leaves',
       invested: legs.investment,
+      askLeast: () => defer(() => of(leastAddition(bot, legs))),
       askMost: () =>
         from(
           leastInvestment(orderType, {
@@ -52,6 +66,7 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
       type: 'investment',
       takenNote: 'bot_money_leaves',
       invested: inCoin.investment,
+      askLeast: () => of(String(CM_FSAMinInvest({ spotCoin: base }))),
       askMost: () =>
         defer(() =>
           of(shareOf(inCoin.investment, mostReducibleInCoin(base, inCoin.swapPosition, swapPriceOf(inCoin)))),

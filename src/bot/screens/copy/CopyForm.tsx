@@ -145,7 +145,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         onceProblem={onceProblem(choice, isPressed)}
       />
       <LeaderRange bot={bot} />
-      <LeaderSettings bot={bot} isCopying />
+      <LeaderSettings bot={bot} amount={amount} isCopying />
     </FormFrame>
   );
 };

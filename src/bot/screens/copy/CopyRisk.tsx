@@ -5,6 +5,7 @@ import { isPositive } from '@/bot/isPositive';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { EstimatedUse } from '@/bot/screens/create/futuresGrid/EstimatedUse';
+import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -24,7 +25,8 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(bot.order.symbol);
   const shown = useSymbolForFuturesMode(symbol, grid.mode);
-  const { data, isLoading } = useQuery({ ...copyRisk(bot, amount), enabled: isPositive(amount) });
+  const price = useNearPrice(bot.order);
+  const { data, isLoading } = useQuery({ ...copyRisk(bot, amount, price), enabled: isPositive(amount) });
   const rows = useLiquidationRows({ grid, shown, info: { check_result: true, ...unknown, ...data } });
   return (
     <>

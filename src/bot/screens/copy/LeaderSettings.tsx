@@ -3,6 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
+import { beginAs } from '@/bot/create/seed';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
@@ -21,6 +22,8 @@ interface Props {
   copyType?: string;
   /** Stands below the user's own amount: tells over which coins that goes, and not how much its leader spends. */
   isCopying?: boolean;
+  /** What is typed there by now. */
+  amount?: string;
   /** Where something else on the page leads to the form. */
   isOnlyRead?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -31,10 +34,11 @@ export const LeaderSettings = ({
   bot,
   copyType = 'copy_trade',
   isCopying = false,
+  amount,
   isOnlyRead,
   style,
 }: Props) => {
-  const { id, type, order, ratios } = bot;
+  const { id, type, order, ratios, coin } = bot;
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -60,7 +64,7 @@ export const LeaderSettings = ({
   const openForm = () =>
     navigate('CreateBotDetails', {
       botType: kind?.key,
-      params: { type: 'createOrder', value: { order, copyType, copyFrom: id } },
+      params: beginAs({ order, copyType, copyFrom: id, invest: amount ? { amount, coin } : undefined }),
     });
   return (
     <View style={style}>

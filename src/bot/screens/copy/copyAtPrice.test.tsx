@@ -82,20 +82,24 @@ test('a copied futures grid begins near the price at which its liquidation was t
   expect(second).not.toBe(first);
 });
 
-test.each([
-  ['nothing', {}],
-  ['its leverage', { leverage: 50 }],
-  ['its range', { low: 1 }],
-])('a leader who changes %s while that is read has no copy of something else', async (_, before) => {
-  const bot = await read('Uphill');
-  const grid = bot.order.exchangeGridV4FuturesOrder;
-  const { base: b, quote: q } = bot.order;
+test.each<[string, string, object]>([
+  ['nothing', 'Uphill', {}],
+  ['its leverage', 'Uphill', { leverage: 50 }],
+  ['its range', 'Uphill', { low: 1 }],
+  ['nothing', 'Calm waters', {}],
+  ['its range', 'Calm waters', { low: 1 }],
+  ['its rows', 'Calm waters', { number: 3 }],
+])('a leader who changes %s while %s is read has no copy of something else', async (_, name, before) => {
+  const bot = await read(name);
+  const { base: b, quote: q, exchangeGridV4FuturesOrder: futures, exchangeGridV5Order: spot } = bot.order;
   const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
   vi.mocked(confirmBot).mockReturnValue(of(true));
-  const order = { ...bot.order, exchangeGridV4FuturesOrder: grid && { ...grid, ...before } };
+  const order = {
+    ...bot.order,
+    exchangeGridV4FuturesOrder: futures && { ...futures, ...before },
+    exchangeGridV5Order: spot && { ...spot, ...before },
+  };
   const end = await startCopy({ ...bot, order }, choice, { problemOf: () => undefined, onCreated: () => {} });
-  expect(end).toMatchObject(
-    'leverage' in before || 'low' in before ? { error: new Outdated() } : { end: 'accepted' },
-  );
+  expect(end).toMatchObject(Object.keys(before).length ? { error: new Outdated() } : { end: 'accepted' });
 });

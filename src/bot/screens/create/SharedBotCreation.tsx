@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { beginAs } from '@/bot/create/seed';
 import { listingOf } from '@/bot/list/listings';
 import { OfSharedBot } from '@/bot/screens/share/OfSharedBot';
 import { tellsSettings } from '@/bot/share/sharedBot';
@@ -17,11 +18,7 @@ export const SharedBotCreation = ({ shareId }: { shareId: string }) => {
   const order = useShareInfoById({ id: shareId }).shareInfo?.parseOrder;
   if (order && kindOfOrder(order) && tellsSettings(order)) {
     const copyType = listingOf(order.orderType)?.sharedAs;
-    return (
-      <BotCreation
-        params={{ shareId, params: { type: 'createOrder', value: { order, copyType, copyFrom: order.id } } }}
-      />
-    );
+    return <BotCreation params={{ shareId, params: beginAs({ order, copyType, copyFrom: order.id }) }} />;
   }
   return (
     <View style={style.page}>

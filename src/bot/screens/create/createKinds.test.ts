@@ -211,9 +211,9 @@ test.each([
   // What is reached already would end the bot as it begins: its form refuses that, too.
   [stopLossProblem, '150', long, 'grid_bullish_stop_loss_error_2'],
   [stopLossProblem, '141', { ...long, trigger: '140' }, 'grid_bullish_stop_loss_error_3'],
-  [stopLossProblem, '50', { ...long, liquidation: '62.5' }, 'running_liquidation_before_stop'],
+  [stopLossProblem, '50', { ...long, liquidation: { at: '62.5' } }, 'running_liquidation_before_stop'],
   [stopLossProblem, '150.01', short, undefined],
-  [stopLossProblem, '370', { ...short, liquidation: '360' }, 'running_liquidation_before_stop'],
+  [stopLossProblem, '370', { ...short, liquidation: { at: '360' } }, 'running_liquidation_before_stop'],
   [stopLossProblem, '150', short, 'grid_bearish_stop_loss_error_2'],
   [stopLossProblem, '95', { ...short, current: '90' }, 'grid_bearish_stop_loss_error_1'],
   [takeProfitProblem, '150', long, 'grid_bullish_take_profit_error_2'],

@@ -38,7 +38,7 @@ test.each([
       stopLoss: { stop_type: GridStopType.price, price: '45000' },
     });
     vi.spyOn(estimates, 'useHedgeInfo').mockReturnValue({
-      liquidationPrices: { up: '0', down: '46000' },
+      liquidationPrices: { up: 'never', down: { at: '46000' } },
       warning: '',
       isLoading: false,
     });

@@ -21,7 +21,13 @@ test.each([
   ['the price of now', () => currentPriceRow(symbol, symbol).value],
   [
     'a liquidation',
-    () => formatLiqPrice({ $num, originalPrice: price, quoteDisplay: 'USDT', precision: symbol.precision }),
+    () =>
+      formatLiqPrice({
+        $num,
+        originalPrice: { at: price },
+        quoteDisplay: 'USDT',
+        precision: symbol.precision,
+      }),
   ],
   [
     'a side of a hedge',

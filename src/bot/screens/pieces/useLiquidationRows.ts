@@ -1,6 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { CheckInfo } from '@/bot/change/useCheck';
+import type { LastPrice } from '@/bot/futuresGrid/lastPrice';
 import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
 import {
   liquidationChange,
@@ -25,7 +26,7 @@ interface Asked {
 export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Asked): Param[] => {
   const st = useStr();
   const num = useNum();
-  const priceText = (price: string, before = '') => {
+  const priceText = (price: LastPrice, before: LastPrice = 'unknown') => {
     const text = formatLiqPrice({
       $num: num,
       originalPrice: price,

@@ -83,6 +83,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
       </View>
     );
   if (!first || !last) return null;
+  const ends = first === last ? [first] : [first, last];
   const shown = points.find(({ time }) => time === touched) ?? last;
   const timeText = (time: number) =>
     DateUtils.dateFormatter(time, touched === undefined ? 'MONTH_DAY' : 'MONTH_MINUTE');
@@ -98,7 +99,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
       />
       <LeftToRight>
         <View style={[style.times, touched !== undefined && style.middle]}>
-          {(touched === undefined ? [first, last] : [shown]).map((point) => (
+          {(touched === undefined ? ends : [shown]).map((point) => (
             <Text key={point.time} style={style.time}>
               {timeText(point.time)}
             </Text>

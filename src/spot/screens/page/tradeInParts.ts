@@ -1,5 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { beginAs } from '@/bot/create/seed';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { SpotUIOrder } from '@/spot/orders/spotOrder';
 
@@ -14,6 +15,6 @@ export const tradeInParts = ({ symbol, side, amount }: Pick<SpotUIOrder, 'symbol
   if (!order) return;
   navigate('CreateBotDetails', {
     botType: ExchangeOrderType.twap,
-    params: { type: 'createOrder', value: { order } },
+    params: beginAs({ order }),
   });
 };

@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import { canReverse, reversedGrid } from '@/bot/create/reversedGrid';
-import { OrderUtils } from '@/bot/read/botSymbols';
+import { beginAs } from '@/bot/create/seed';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -14,21 +14,15 @@ const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_agai
   startTiming();
   navigate('CreateBotDetails', {
     botType: kindOfOrder(bot)?.key,
-    params: { type: 'createOrder', value: { order, copyType, copyFrom: bot.id } },
+    params: beginAs({ order, copyType, copyFrom: bot.id }),
   });
 };
 
 /** Whether a bot of this kind can be created now. */
 export const canCreateAgain = (bot: ExchangeOrder): boolean => kindOfOrder(bot) !== undefined;
 
-/** A copy of a signal may name the coin alone, though it trades its perpetual: the new one begins with what is traded. */
-const asTraded = (bot: ExchangeOrder): ExchangeOrder => {
-  const perpetual = OrderUtils.getOrderSymbols(bot).find(({ base }) => base === `${bot.base}.PERP`);
-  return perpetual ? { ...bot, base: perpetual.base, symbol: `${perpetual.base}/${bot.quote}` } : bot;
-};
-
 /** Opens the form of a new bot with the settings of this one. */
-export const createAgain = (bot: ExchangeOrder) => openForm(bot, asTraded(bot), 'copy_again');
+export const createAgain = (bot: ExchangeOrder) => openForm(bot, bot, 'copy_again');
 
 const isKnownKey = 'KEY_ORDER_CREATE_REVERSE_TIP_FLAG';
 

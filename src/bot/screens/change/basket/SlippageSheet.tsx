@@ -25,8 +25,8 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const coins = heldCoins(order.exchangeSROrder);
   const set = getSlippageSettingsByCoins(coins);
-  const [way, setWay] = useState<'advised' | 'own'>(set.type === SlippageType.AI ? 'advised' : 'own');
-  const [percent, setPercent] = useState(typedPercent(set.manualValue));
+  const [way, setWay] = useState<'advised' | 'own'>(set?.type === SlippageType.MANUAL ? 'own' : 'advised');
+  const [percent, setPercent] = useState(typedPercent(set?.manualValue));
   const bases = coins.map(({ base }) => base);
   const { data: recommendValue, error } = useQuery(recommendedSlippage(bases, order.quote));
   const symbols = bases.map((base) => ({ base, quote: order.quote }));
@@ -53,11 +53,13 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
           { title: st('word_coins'), value: bases.map(coinName).join(', ') },
           {
             title: st('bot_now'),
-            value: getSlippageDisplayValueBySettings({
-              settings: set,
-              recommendValue: coins.map(({ base, slippage }) => ({ base, slippage })),
-              symbols,
-            }).display,
+            value:
+              set &&
+              getSlippageDisplayValueBySettings({
+                settings: set,
+                recommendValue: coins.map(({ base, slippage }) => ({ base, slippage })),
+                symbols,
+              }).display,
           },
         ]}
       />

@@ -2,6 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { calcLiquidatePriceAfterMargin } from '@/bot/change/money/arbitrageMargin';
 import { perpetualOf } from '@/bot/change/money/perpetualOf';
+import { lastPriceOf } from '@/bot/futuresGrid/lastPrice';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Param } from '@/component/row/ParamsList';
@@ -20,7 +21,7 @@ export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal |
   const shown = (price?: Numeric) =>
     formatLiqPrice({
       $num: num,
-      originalPrice: price,
+      originalPrice: lastPriceOf(price),
       precision: writtenDecimals(pair),
       quoteDisplay: pair.quoteDisplay,
     });

@@ -1,12 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { lateStopProblem } from '@/bot/loanGrid/lateStop';
+import { liquidationOfLoan } from '@/bot/loanGrid/presentLiquidation';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { numberOf } from '@/network/answer/fields';
 import { isShort } from './spotResult';
 
 const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
@@ -36,6 +35,5 @@ export const spotStopProblem = (
       : { [type === stopProfit ? 'takeProfit' : 'stopLoss']: price }),
   });
   if (wrong) return waits ? $st('running_ends_at_once') : wrong;
-  const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = botData(order);
-  return type === stopLoss ? lateStopProblem(price, trend, numberOf(up) || numberOf(down)) : undefined;
+  return type === stopLoss ? lateStopProblem(price, trend, liquidationOfLoan(order)) : undefined;
 };

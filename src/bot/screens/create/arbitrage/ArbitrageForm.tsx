@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { lastPriceOf } from '@/bot/futuresGrid/lastPrice';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -75,7 +76,7 @@ const ArbitrageFields = (
     variant.hasLeverage
       ? formatLiqPrice({
           $num: num,
-          originalPrice: tiers && liquidationOf(begin, tiers.rows),
+          originalPrice: lastPriceOf(tiers && liquidationOf(begin, tiers.rows)),
           precision: writtenDecimals(perpetual),
           quoteDisplay: perpetual.quoteDisplay,
         })

@@ -2,6 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedBefore } from '@/bot/create/seed';
 import { typedNumber } from '@/bot/create/typed';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { takenOver } from '@/bot/grid/takenOver';
@@ -147,13 +148,15 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
     gridType: grid.gridType || empty.gridType,
     leverage: Number(grid.leverage) || empty.leverage,
     // A moon grid has little else to choose: it begins with the same money, in the coin of its pair.
-    invest: isMoon
-      ? typedNumber(
-          new SafeDecimal(grid.totalCost)
-            .toDecimalPlaces(moneyDecimals(symbol), SafeDecimal.ROUND_DOWN)
-            .toFixed(),
-        )
-      : '',
+    invest:
+      typedBefore(seed, symbol.quote) ||
+      (isMoon
+        ? typedNumber(
+            new SafeDecimal(grid.totalCost)
+              .toDecimalPlaces(moneyDecimals(symbol), SafeDecimal.ROUND_DOWN)
+              .toFixed(),
+          )
+        : ''),
     slippage: typedNumber(botData(seed.order).slippage),
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.conditionForUI) : '',

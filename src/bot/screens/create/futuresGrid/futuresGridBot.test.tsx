@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
+import { bothEnds } from '@/bot/futuresGrid/shownLiquidation';
 import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
 import { StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -14,7 +15,12 @@ beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const [kind] = kinds;
-const terms = { fee: '0.0004', least: '10', most: '1000', liquidationPrices: { up: '0', down: '35000' } };
+const terms = {
+  fee: '0.0004',
+  least: '10',
+  most: '1000',
+  liquidationPrices: bothEnds({ up: '0', down: '35000' }),
+};
 
 const grid: ChosenFuturesGrid = {
   tab: 'long',

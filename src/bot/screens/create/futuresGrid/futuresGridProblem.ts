@@ -35,17 +35,12 @@ export const shapeProblem = (
   const { bottom: bottomDisplay, top: topDisplay } = shape.range;
   if (!isPositive(bottomDisplay) || !isPositive(topDisplay)) return $st('grid_error_range');
   const { top, bottom, row, grid_type, trend } = shapeFields(shape, symbol);
-  const wrong = checkPriceErrorV2({
-    top,
-    bottom,
-    topDisplay,
-    bottomDisplay,
-    trend,
-    curPrice: realPrice(shape.trigger, symbol) || price,
-    mode: modeOf(symbol),
-    symbolInfo: symbol,
-  });
-  if (wrong) return wrong;
+  const range = { top, bottom, topDisplay, bottomDisplay, trend, mode: modeOf(symbol), symbolInfo: symbol };
+  const trigger = realPrice(shape.trigger, symbol);
+  const wrong = checkPriceErrorV2({ ...range, curPrice: trigger || price });
+  // The range itself is right where it would be for any price.
+  const isTriggerWrong = isPositive(trigger) && checkPriceErrorV2({ ...range, curPrice: '' }) === undefined;
+  if (wrong) return isTriggerWrong ? $st('grid_error_triggle_price_not_in_range') : wrong;
   if (!Number.isInteger(row) || row < gridV4FuturesMinCount || row > GridV4FuturesMaxGrids)
     return $st('grid_count_range_wrong', {
       min: String(gridV4FuturesMinCount),

@@ -172,6 +172,8 @@ test.each([
     'trade_bottom_need_lower_than_high',
   ],
   ['a sideways market outside', { tab: 'no_trend' }, 'grid_futures_high_need_gt_cur_price'],
+  ['a trigger above', { tab: 'no_trend', trigger: '90000' }, 'grid_error_triggle_price_not_in_range'],
+  ['a trigger below', { tab: 'no_trend', trigger: '100' }, 'grid_error_triggle_price_not_in_range'],
   ['a trigger inside', { tab: 'no_trend', trigger: '50000' }, undefined],
   ['too many lines', { range: { ...grid.range, row: '501' } }, 'grid_count_range_wrong'],
   [

@@ -1,6 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
+import { bothEnds } from '@/bot/futuresGrid/shownLiquidation';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { useFeeRate } from '@/bot/grid/questions';
@@ -42,12 +43,14 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
   const { precision, quoteDisplay } = shown;
   const prices =
     info &&
-    parseLiquidationDisplayForMode({
-      mode: modeOf(symbol),
-      liquidationUp: info.estimate_liquidation_price_up,
-      liquidationDown: info.estimate_liquidation_price_down,
-      precision,
-    });
+    bothEnds(
+      parseLiquidationDisplayForMode({
+        mode: modeOf(symbol),
+        liquidationUp: info.estimate_liquidation_price_up,
+        liquidationDown: info.estimate_liquidation_price_down,
+        precision,
+      }),
+    );
   const liquidation = () => {
     if (!prices) return undefined;
     const customType = isHedging(grid) ? GridFuturesCustomType.hedging : undefined;

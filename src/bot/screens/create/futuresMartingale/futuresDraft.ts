@@ -1,6 +1,7 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedBefore } from '@/bot/create/seed';
 import { typedFuturesMartingale } from '@/bot/martingale/fromOrder';
 import { checkMTGFuturesCondition, judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
 import type { FuturesMartingaleForm } from '@/bot/martingale/futuresRequest';
@@ -43,6 +44,7 @@ export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
     ...emptyDraft,
     isProposed: false,
     ...typedFuturesMartingale(botData(seed.order)),
+    invest: typedBefore(seed, seed.order.quote),
     // A price that has come is no reason for the next one to wait.
     ...(!record.isConditionAndNotTriggered && { condition: '' }),
   };

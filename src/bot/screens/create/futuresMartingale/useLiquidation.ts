@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
+import { lastPriceOf } from '@/bot/futuresGrid/lastPrice';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { problemOf } from '@/bot/invalidForm';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
@@ -26,6 +27,8 @@ export const useLiquidation = (form: FuturesMartingaleForm) => {
   const { quoteDisplay } = form.symbol;
   const precision = writtenDecimals(form.symbol);
   const liquidation =
-    isWhole && data ? formatLiqPrice({ $num: num, originalPrice: data, precision, quoteDisplay }) : undefined;
+    isWhole && data
+      ? formatLiqPrice({ $num: num, originalPrice: lastPriceOf(data), precision, quoteDisplay })
+      : undefined;
   return { liquidation, isLoading };
 };

@@ -8,6 +8,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkGFCreateOrderLimit } from '@/bot/create/checks/checkPrices';
 import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
 import { formTermsOf } from '@/bot/create/formTerms';
+import { lastPriceText } from '@/bot/futuresGrid/lastPrice';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useRequiredBalance } from '@/bot/grid/balance';
 import { countProblem, realMaxGridCount } from '@/bot/grid/count';
@@ -65,7 +66,7 @@ interface Props extends BotFormProps {
   /** Of grids that trade with borrowed money. */
   lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
   /** Told in place of the settings, where these are given and only the money is the user's own. */
-  given?: { head: ReactNode; foot: ReactNode };
+  given?: { head: ReactNode; foot: (invest: string) => ReactNode };
 }
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
@@ -248,7 +249,11 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           data={[
             {
               title: st('martingale_ladder_liquidation'),
-              value: liquidation && num(liquidation, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
+              value:
+                liquidation &&
+                lastPriceText(liquidation, (price) =>
+                  num(price, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
+                ),
               explanation: st('grid_create_liquidation_text'),
             },
           ]}
@@ -262,7 +267,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
             slippage={draft.slippage}
             onChange={(slippage) => change({ slippage })}
           />
-          {given.foot}
+          {given.foot(draft.invest)}
         </>
       ) : (
         <GridAdvanced

@@ -5,6 +5,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
+import { type BotSeed, typedBefore } from '@/bot/create/seed';
 import { fractionOf, typedNumber, typedPercent } from '@/bot/create/typed';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { useFeeRate } from '@/bot/grid/questions';
@@ -13,7 +14,6 @@ import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { FormRange } from '@/bot/screens/create/pieces/FormRange';
@@ -45,7 +45,8 @@ interface Draft extends AdvancedDraft {
 }
 
 /** A new form, which begins with the settings of a bot that is created again. */
-const draftOf = (order?: ExchangeOrder): Draft => {
+const draftOf = (seed?: BotSeed): Draft => {
+  const order = seed?.order;
   const grid = order?.exchangeIGOrder;
   const data = order ? botData(order) : {};
   return {
@@ -53,7 +54,7 @@ const draftOf = (order?: ExchangeOrder): Draft => {
     bottom: typedNumber(grid?.low),
     percent: typedPercent(data.profit_per_grid),
     gridType: textOf(data.grid_type) ?? 'geometric',
-    invest: '',
+    invest: typedBefore(seed, order?.quote ?? ''),
     useAllCoins: false,
     openingLimit: '',
     slippage: typedNumber(data.slippage),
@@ -67,7 +68,7 @@ const draftOf = (order?: ExchangeOrder): Draft => {
 export default function InfinityGridForm({ symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
-  const [draft, setDraft] = useState(() => draftOf(seed?.order));
+  const [draft, setDraft] = useState(() => draftOf(seed));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { isOwn, percent, openingLimit, ...chosenSettings } = draft;
   const { bottom: advised, isLoading, hasFailed, refetch } = useInfinityProposal(symbol);

@@ -4,6 +4,7 @@ import { botData } from '@/bot/card/life';
 import { movingOf } from '@/bot/change/adjust/trailing';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
+import { typedBefore } from '@/bot/create/seed';
 import { fractionOf, typedNumber } from '@/bot/create/typed';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { isProfitStop } from '@/bot/grid/profitStopText';
@@ -134,12 +135,14 @@ const empty = (kind: BotKind): GridDraft => {
   };
 };
 
-/** A new form, which begins with the settings of a bot that is created again or copied. What is invested is never copied. */
+/** A new form, which begins with the settings of a bot that is created again or copied. */
 export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): GridDraft => {
   const grid = seed && recordOf(seed.order);
   if (!grid) return empty(kind);
-  const { trend, investsBase } = empty(kind);
+  const { trend, ...usual } = empty(kind);
   const { borrows } = formTermsOf(kind.type);
+  const { base, quote } = seed.order;
+  const investsBase = borrows === 'loan' ? grid.earnCoin === base : usual.investsBase;
   return {
     ...empty(kind),
     isOwn: true,
@@ -151,7 +154,8 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
       (grid.trend === GridFuturesTrend.short || seed.order.orderType === variantOf(kind).typeOfShort)
         ? GridFuturesTrend.short
         : trend,
-    investsBase: borrows === 'loan' ? grid.earnCoin === seed.order.base : investsBase,
+    investsBase,
+    invest: typedBefore(seed, investsBase ? base : quote),
     leverage: grid.leverage || undefined,
     slippage: typedNumber(botData(seed.order).slippage),
     // A trigger that has been reached says nothing about the next bot.

@@ -3,6 +3,7 @@ import { BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { isOutside, sentNumber, sentPrice, type Summary } from '@/bot/create/summary';
+import { lastPriceText, priceIn } from '@/bot/futuresGrid/lastPrice';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { isProfitStop, profitStopText } from '@/bot/grid/profitStopText';
 import { openingOf } from '@/bot/grid/spotGrid';
@@ -162,15 +163,19 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => (
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
   const traded = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
   const { rows, ...summary } = gridSummary(request, traded);
-  const last = sentPrice(loanGridLiquidationPrice(form), form.symbol, form.symbol.quoteDisplay);
+  const last = loanGridLiquidationPrice(form);
+  const value = lastPriceText(
+    last,
+    (price) => sentPrice(price, form.symbol, form.symbol.quoteDisplay) ?? '--',
+  );
   const noStop = noStopNote(request);
   return {
     ...summary,
-    rows: [...rows, { title: $st('martingale_ladder_liquidation'), value: last }],
+    rows: [...rows, { title: $st('martingale_ladder_liquidation'), value }],
     notes: [
       rangeNote(form),
       ...idleNote(traded),
-      ...(noStop.length && last ? [$st('grid_create_loan_no_stop')] : noStop),
+      ...(noStop.length && priceIn(last) ? [$st('grid_create_loan_no_stop')] : noStop),
       $st('grid_create_loan_risk'),
     ],
   };

@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedBefore } from '@/bot/create/seed';
 import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/questions';
 import { latestPrice, useAtPrice } from '@/bot/latestPrice';
@@ -37,7 +38,9 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  const [hedge, setHedge] = useState(() => hedgeOf(seed?.order));
+  const [hedge, setHedge] = useState(() =>
+    hedgeOf(seed?.order, typedBefore(seed, symbol.quote), moneyDecimals(symbol)),
+  );
   const change = (part: Partial<Hedge>) => setHedge((last) => ({ ...last, ...part }));
   const legs = legsOf(hedge);
   const coin = symbol.quoteDisplay;

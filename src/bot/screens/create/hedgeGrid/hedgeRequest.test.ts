@@ -52,6 +52,10 @@ test.each<[string, Hedge]>([
   // Of somebody else's bot the money stays behind.
   const shared = hedgeOf(order && { ...order, isPublished: true });
   expect(shared).toMatchObject({ long: { ...hedge.long, invest: '' }, extraMargin: '' });
+  // What was typed before the form opened is spread as there.
+  const sums = chosen.short ? ['200', '100', '50'] : ['350', undefined, ''];
+  const { long, short, extraMargin } = hedgeOf(order && { ...order, isPublished: true }, '350');
+  expect([long?.invest, short?.invest, extraMargin]).toEqual(sums);
 });
 
 test('what a grid may take is what the other one and the margin leave', () => {

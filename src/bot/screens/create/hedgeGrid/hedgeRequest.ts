@@ -76,25 +76,36 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
 
 const text = (value?: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');
 
-const legFrom = (tab: HedgeSide, grid?: HedgeGridSide, isOthers = false): HedgeLeg | undefined =>
+const legFrom = (tab: HedgeSide, grid: HedgeGridSide | undefined, invest: string): HedgeLeg | undefined =>
   grid && {
     tab,
     isOwn: true,
     range: { bottom: text(grid.low), top: text(grid.high), row: text(grid.number) },
     gridType: grid.gridType || 'arithmetic',
     leverage: Number(grid.leverage) || 1,
-    invest: isOthers ? '' : text(grid.initQuoteAmount),
+    invest,
   };
 
 /**
  * A new form, which begins with the grids of a bot that is created again or copied. Its stops were for other prices, and
- * what somebody else has put in says nothing about the user's money.
+ * what somebody else has put in says nothing about the user's money: only how that is spread, where it was `typed` already.
  */
-export const hedgeOf = (order?: ExchangeOrder): Hedge => {
-  const old = order?.exchangeGridV4FuturesHedgeGridOrder;
+export const hedgeOf = (order?: ExchangeOrder, typed = '', precision = 2): Hedge => {
+  const { long, short, extra_margin: margin } = order?.exchangeGridV4FuturesHedgeGridOrder ?? {};
+  const put = [long?.initQuoteAmount, short?.initQuoteAmount, margin].filter(isPositive);
+  const whole = SafeDecimal.sum(0, ...put.map((sum) => sum ?? 0));
+  const sumFor = (own?: Numeric) => {
+    if (!order?.isPublished) return text(own);
+    if (!isPositive(typed) || !isPositive(own)) return '';
+    return new SafeDecimal(typed)
+      .times(own)
+      .div(whole)
+      .toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN)
+      .toFixed();
+  };
   return {
-    long: legFrom('long', old?.long, order?.isPublished),
-    short: legFrom('short', old?.short, order?.isPublished),
-    extraMargin: order?.isPublished ? '' : text(old?.extra_margin),
+    long: legFrom('long', long, sumFor(long?.initQuoteAmount)),
+    short: legFrom('short', short, sumFor(short?.initQuoteAmount)),
+    extraMargin: sumFor(margin),
   };
 };

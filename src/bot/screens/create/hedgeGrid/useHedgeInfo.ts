@@ -1,8 +1,9 @@
 import { map } from 'rxjs';
 import { $num, useNum, type WriteNumber } from '@/base/texts/numbers';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
+import type { LastPrice } from '@/bot/futuresGrid/lastPrice';
 import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/liquidationText';
-import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
+import { bothEnds, type LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import { readTradeInfo, type TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { convertHedgeGrid } from '@/bot/read/futuresGridRecord';
 import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
@@ -32,8 +33,9 @@ const ask = (request: Fields) =>
 const toldOf = (info: TradeInfo, request: Fields, symbol: ExchangeSymbol, write: WriteNumber): Told => {
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = info;
   const { precision, quoteDisplay } = symbol;
-  const ends = processLiquidNoTrendPriceDisplay(up, down, precision);
-  const textOf = (end: string) =>
+  const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, precision);
+  const ends = bothEnds({ up: upLiqui, down: downLiqui });
+  const textOf = (end: LastPrice) =>
     formatLiqPrice({
       $num: write,
       originalPrice: end,
@@ -41,8 +43,8 @@ const toldOf = (info: TradeInfo, request: Fields, symbol: ExchangeSymbol, write:
       precision: writtenDecimals(symbol),
     });
   return {
-    liquidation: `↑ ${textOf(ends.upLiqui)}\n↓ ${textOf(ends.downLiqui)}`,
-    liquidationPrices: { up: ends.upLiqui, down: ends.downLiqui },
+    liquidation: `↑ ${textOf(ends.up)}\n↓ ${textOf(ends.down)}`,
+    liquidationPrices: ends,
     warning: liquidationTip(convertHedgeGrid(request, symbol), up, down),
   };
 };

@@ -1,5 +1,6 @@
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedBefore } from '@/bot/create/seed';
 import { typedMartingale } from '@/bot/martingale/fromOrder';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
 import type { DiyOrder, MartingaleForm } from '@/bot/martingale/request';
@@ -85,6 +86,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   return {
     ...draft,
     ...typed,
+    invest: typedBefore(seed, symbol.quote),
     // So many dollars of one coin mean nothing for the others.
     ...(variant.isMulti && isAmount && { priceScaleType: draft.priceScaleType, priceScale: '' }),
     // Only what the market tells is taken over: a pause belongs to the bot that makes it.

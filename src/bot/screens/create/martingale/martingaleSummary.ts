@@ -1,3 +1,4 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
@@ -8,7 +9,7 @@ import { signalOf } from '@/bot/martingale/fromOrder';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
 import { MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, recordsOf, textOf } from '@/network/answer/fields';
+import { type Data, figureOf, recordsOf, textOf } from '@/network/answer/fields';
 import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 
@@ -96,7 +97,7 @@ export const martingaleSummary = (
           ? $st('martingale_own_orders', { count })
           : $st('martingale_orders_growing', {
               count,
-              scale: sentNumber(coin.volume_scale, { precision: 8 }) ?? '1',
+              scale: $num(figureOf(coin.volume_scale), { precision: 8 }),
             }),
       },
       { title: $st('martingale_take_profit'), value: percent(coin.take_profit_ratio) },

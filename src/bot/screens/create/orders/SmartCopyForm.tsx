@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedBefore } from '@/bot/create/seed';
 import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import {
@@ -20,6 +21,7 @@ import {
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMostInvestment } from '@/bot/orderSize/useMostInvestment';
+import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
@@ -44,13 +46,15 @@ import { smartCopySummary } from './smartCopySummary';
 const inTenths = (percent: string) =>
   typedNumber(new SafeDecimal(percent).toDecimalPlaces(stopDecimals).toFixed());
 
-const draftOf = ({ seed, params }: BotFormProps) => {
+const draftOf = ({ symbol, seed, params }: BotFormProps) => {
+  const copy = seed?.order.exchangeSCOrder;
   const data = seed ? botData(seed.order) : {};
   const { strategy } = params.botParams ?? {};
   return {
     signalId: strategy?.id ?? textOf(data.kol_signal_id) ?? '',
-    amount: '',
-    leverage: undefined as number | undefined,
+    amount: typedBefore(seed, symbol.quote),
+    // Of another signal, it is that one's.
+    leverage: copy?.trade_type === 'futures' ? leverageOfCopy(copy) : undefined,
     isCompounding: strategy?.isCompounding ?? flagOf(data.compound),
     takeProfit: inTenths(typedPercent(strategy?.takeProfit ?? data.profit_stop_ratio)),
     stopLoss: inTenths(typedLoss(strategy?.stopLoss ?? data.loss_stop_ratio)),

@@ -40,7 +40,7 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   isWaiting?: boolean;
   /** What there is to choose, or to read. */
   children: ReactNode;
-  foot?: ReactNode;
+  foot?: (invest: string) => ReactNode;
 }
 
 /** A futures grid that is ready-made: it takes one tap, or an amount. */
@@ -123,7 +123,7 @@ export const GivenGrid = (props: Props) => {
           isPaid && { text: st('bonus_grid_risk') },
         ]}
       />
-      {props.foot}
+      {props.foot?.(typed)}
     </FormFrame>
   );
 };

@@ -17,7 +17,7 @@ export default function RankedGridForm(props: BotFormProps) {
       start={reportedStart(props, 'spot_grid')}
       given={{
         head: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,
-        foot: <LeaderSettings bot={ranked} copyType="ratio_rank" />,
+        foot: (amount) => <LeaderSettings bot={ranked} amount={amount} copyType="ratio_rank" />,
       }}
     />
   );

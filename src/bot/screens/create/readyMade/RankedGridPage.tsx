@@ -3,6 +3,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CreateBotParams } from '@/bot/create/createParams';
+import { beginAs } from '@/bot/create/seed';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -38,10 +39,7 @@ export const ReadyMadeGrid = ({ bot: asked, copyType, from, rankedFor }: Props) 
         params={{
           botType: form,
           botParams: { ranked: bot, rankedFor },
-          params: {
-            type: 'createOrder',
-            value: { order: bot.order, copyType, copyFrom: bot.id },
-          },
+          params: beginAs({ order: bot.order, copyType, copyFrom: bot.id }),
           disabledChangeSymbol: true,
           from,
         }}

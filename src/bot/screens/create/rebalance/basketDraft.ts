@@ -1,10 +1,13 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedBefore } from '@/bot/create/seed';
 import { typedNumber, typedPercent } from '@/bot/create/typed';
+import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { coinsOf } from '@/bot/rebalance/compareEditInfo';
 import type { Basket } from '@/bot/rebalance/request';
 import { noRule, ruleOf } from '@/bot/rebalance/rule';
 import { sharesOf } from '@/bot/rebalance/shares';
+import { getSlippageSettingsByCoins } from '@/bot/rebalance/slippage';
 import { SlippageType, SmartRebalanceSubType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
@@ -27,6 +30,7 @@ const seeded = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> =
   const waiting = bot.isConditionAndNotTriggered
     ? bot.coins.filter(({ isDeleted, condition }) => !isDeleted && condition > 0)
     : [];
+  const slippage = getSlippageSettingsByCoins(heldCoins(bot));
   return {
     coins: coinsOf(bot, quote),
     startPrices: Object.fromEntries(
@@ -36,6 +40,8 @@ const seeded = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> =
       ]),
     ),
     rule: ruleOf(bot),
+    // Of one that doesn't tell its limits, nobody knows them: the advised ones protect the new one.
+    ...(slippage && { slippage }),
     takeProfit: typedPercent(bot.stopProfitPercent),
     stopLoss: typedPercent(-bot.stopLossPercent),
   };
@@ -53,7 +59,7 @@ export const draftOf = ({ kind, symbol: { quote }, seed }: BotFormProps): Basket
     takeProfit: '',
     stopLoss: '',
     slippage: { min: 0, max: 0, type: SlippageType.AI, enable: true },
-    invest: '',
+    invest: typedBefore(seed, quote),
     ...(bot && seeded(bot, quote)),
   };
 };

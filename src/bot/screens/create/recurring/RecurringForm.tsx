@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedBefore } from '@/bot/create/seed';
 import { typedNumber } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
@@ -58,7 +59,7 @@ const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
     return [coins[i]?.key, terms] as const;
   });
   return {
-    amount: '',
+    amount: typedBefore(seed, quote),
     interval,
     own: Object.fromEntries(own),
     priceLimit: typedNumber(plan.price_limit),

@@ -36,7 +36,8 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
             currency={coinName(coin)}
           />
         ) : (
-          <Gain amount={amount} coin={coinName(coin)} />
+          // Interest of a day can be less than a cent.
+          <Gain amount={amount} coin={coinName(coin)} precision={hasTitle(bot.orderType) ? 8 : undefined} />
         )
       }
     />

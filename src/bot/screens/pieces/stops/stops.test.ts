@@ -95,7 +95,7 @@ test.each<['long' | 'short' | 'no_trend', string, string, boolean]>([
 ])(
   'a %s bot that is liquidated at 80 and 220, with stops at "%s" and "%s": too late is %s',
   (trend, low, high, isLate) => {
-    const about = { ...subject, trend, liquidation: { up: '220', down: '80' } };
+    const about = { ...subject, trend, liquidation: { up: { at: '220' }, down: { at: '80' } } };
     const problem = isLate ? 'running_liquidation_before_stop' : undefined;
     expect(stopProblem({ ...emptyDraft('sl'), level: at(low), high: at(high) }, about)).toBe(problem);
   },

@@ -15,9 +15,11 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   if (!isRestartable(bot)) return null;
   const end = endToCome(bot);
-  if (!end) return <HorizontalTips text={st('dual_auto_order_will_close_tip')} />;
-
-  const text = st('dual_auto_order_will_close_tip_with_date', { date: date(end) });
+  const text = end
+    ? st('dual_auto_order_will_close_tip_with_date', { date: date(end) })
+    : st('dual_auto_order_will_close_tip');
+  // Between the end of its round and the payment, it can still go on.
+  if (!bot.current_invest) return <HorizontalTips text={text} />;
   if (isBusy || !canResume(bot))
     return <HorizontalTips text={text} icon={<LoadingRing size={16} color={theme.colorWarning} />} />;
   const resume = dualBotMenu(bot).find(({ key }) => key === 'resume');

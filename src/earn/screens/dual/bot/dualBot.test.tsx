@@ -9,9 +9,10 @@ import { dualBots } from '@/earn/dual/dualForTests';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { noonForTests } from '@/earn/noonForTests';
-import { correctClock } from '@/network/clock/now';
+import { correctClock, now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
+import { CancelOrderReminder } from './CancelOrderReminder';
 import { DualBotDetail } from './DualBotDetail';
 
 const { turn } = noonForTests();
@@ -99,6 +100,20 @@ test('a bot that is to end can go on after all', async () => {
   await user.click(await screen.findByRole('button', { name: /Keep it running/ }));
   await screen.findByText('The bot goes on investing');
   expect(await latest()).toMatchObject({ sub_state: 'running', prepare_state: 'none' });
+});
+
+test.each([
+  ['over, but not paid', -minute, 'This bot is about to end'],
+  ['still running', minute, /^This bot ends on/],
+])('a bot that is to end can go on while its round is %s', async (_, left, text) => {
+  const bot = (await queries.fetch(dualBots)).find(isOwnCycle);
+  if (!bot?.current_invest) throw new Error('There is no such bot');
+  const round = { ...bot.current_invest, expire_time: now() + left };
+  const closing = { ...bot, sub_state: 'user_closed', prepare_state: 'none', current_invest: round } as const;
+  const Page = () => <CancelOrderReminder bot={closing} />;
+  await openPageForTests({ Page }, 'Page');
+  await screen.findByText(text);
+  expect(screen.getByRole('button', { name: /Keep it running/ })).toBeTruthy();
 });
 
 test('leaving early shows first what it pays', async () => {
