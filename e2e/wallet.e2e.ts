@@ -63,7 +63,7 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       const available = page.getByText(/^Available: \d/);
       const readAvailable = async () => Number((await available.textContent())?.replace(/[^\d.]/g, ''));
       // Pages cut what is there to cents.
-      const readWhole = () => Number(sandbox.ledger().balance(`${friendId}/spot`, 'USDT')) / 1e18;
+      const readWhole = () => Number(sandbox.exchange().ledger.balance(`${friendId}/spot`, 'USDT')) / 1e18;
       await available.waitFor();
       const before = readWhole();
       const expectLess = async () => {

@@ -36,7 +36,7 @@ export const createArranger = (
     while (isDue) {
       isDue = false;
       await arrange();
-      await wait(100);
+      await wait(250);
     }
     work = undefined;
   };

@@ -1,21 +1,18 @@
 import type { PhoneKind } from './describePhone';
 import type { Faults } from './faults';
+import { faultyTexts } from './faultyTexts';
 import { textsOf } from './page';
 import type { Phone } from './phone';
 import { changeAnswers, fill, hiddenByKeyboard, misplacedOn, press, see, signIn, visit } from './steps';
 
 // What must work on every phone.
 
-/** A failed page, texts that were not found or whose values were never filled in, and the raw words of servers. */
-const faultyText =
-  /^[a-z]+(_[a-z\d]+)+$|\bnew_|ran into a problem|, (plural|select),|\{\w+\}|NaN|undefined|\bnull\b|\b1970\b|\[object /;
-
 /** Pages ask for up to twenty things. What never comes to its end asks hundreds of times. */
 const mostRequests = 100;
 
 const inspectTexts = async (phone: Phone, faults: Faults) => {
   const { page } = await phone.look();
-  for (const text of textsOf(page)) if (faultyText.test(text)) faults.add({ page: phone.page, text });
+  for (const text of faultyTexts(textsOf(page))) faults.add({ page: phone.page, text });
 };
 const inspectPlaces = async (phone: Phone, faults: Faults) => {
   for (const text of await misplacedOn(phone)) faults.add({ page: phone.page, text });
@@ -72,7 +69,7 @@ export const checkApp = async (
       // Whoever is free opens the next one.
       const pages = await names;
       for (let name = pages.pop(); name; name = pages.pop()) {
-        const asked = phone.asked();
+        const asked = phone.asked().length;
         await visit(phone, name, async () => {
           await inspectTexts(phone, faults);
           // Where things stand doesn't depend on the answers.
@@ -80,7 +77,7 @@ export const checkApp = async (
           await inspectPlaces(phone, faults);
           for (const text of await hiddenByKeyboard(phone)) faults.add({ page: name, text });
         });
-        const requests = phone.asked() - asked;
+        const requests = phone.asked().length - asked;
         if (requests > mostRequests) faults.add({ page: name, text: `asked the servers ${requests} times` });
         opened++;
       }

@@ -1,6 +1,6 @@
 import type { Bundle } from './bundle';
 
-interface Fault {
+export interface Fault {
   /** Where the user was. */
   page: string;
   text: string;

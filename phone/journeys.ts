@@ -24,15 +24,15 @@ const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, fault
     /** How much of a coin lies in a purse of theirs, or in all that begin so. */
     has: (coin: string, purse = 'spot') =>
       sandbox
-        .ledger()
-        .holdingsOf(userId)
+        .exchange()
+        .ledger.holdingsOf(userId)
         .filter((one) => one.coin === coin && one.purse.startsWith(`${userId}/${purse}`))
         .reduce((sum, { amount }) => sum + numberOf(amount), 0),
     /** How often their money has moved for such a reason. */
     moved: (why: string) =>
       sandbox
-        .ledger()
-        .journal.filter((entry) => entry.why === why && [entry.from, entry.to].join().includes(userId))
+        .exchange()
+        .ledger.journal.filter((entry) => entry.why === why && [entry.from, entry.to].join().includes(userId))
         .length,
     press: (name: string) => press(phone, name),
     fill: (label: string, text: string) => fill(phone, label, text),

@@ -13,6 +13,7 @@ import {
   PositionType,
   Wrap,
 } from 'yoga-layout/load';
+import { seen } from './seen';
 import { measurerOf, textOf } from './textSize';
 
 // Where a phone puts what the app draws, by React Native's own layout engine with React Native's defaults.
@@ -241,11 +242,6 @@ export const placesOf = (root: Node, frames: Map<number, Frame>): Map<number, Fr
   return places;
 };
 
-/** Of pages that lie on each other, the upper one is seen; of tabs, the open one. */
-export const seen = ({ view, children }: Node) =>
-  (view === 'RNSScreenStack' ? children.slice(-1) : children).filter(
-    ({ props }) => props.display !== 'none' && props.activityState !== 0,
-  );
 const scrollsSideways = ({ view }: Node) => /Horizontal|Pager/.test(view);
 
 const nameOf = (node: Node) =>

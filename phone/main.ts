@@ -7,9 +7,11 @@ import { createFaults, type Faults } from './faults';
 import { checkJourneys } from './journeys';
 import { startPhone } from './phone';
 import { take } from './steps';
+import { walkTours } from './tours';
 
 // The phones' bundle in their engine, without a phone. `npm run phone` tries the whole app, as `npm test` does.
 // `npm run phone -- signIn Markets texts` does what it is told, step by step: `steps.ts` lists them all.
+// `npm run phone -- signIn "HomeSearchPage > typed > Grid bots" texts` walks the way that a fault has told.
 // Settings: PHONE_ENGINE (the engine's program, else Node), LOCALE ("ar"), NUMBERS=ios, ACCOUNT (for signIn),
 // ANSWERS=missing (how the servers answer: `sandbox/contracts/otherAnswers.ts`; several have a comma between them),
 // KEEP=1 (runs what was built last), VERBOSE=1 (also what the app asks of the phone and its servers in vain).
@@ -26,7 +28,7 @@ const faults = createFaults(bundle);
 if (steps.length) {
   const phone = await startPhone({ locale, isIPhone: process.env.NUMBERS === 'ios' }, bundle, faults);
   try {
-    for (const step of steps) await take(phone, step);
+    for (const step of steps) await take(phone, step, faults);
   } catch (error) {
     faults.add({ page: phone.page, text: String(error) });
   }
@@ -47,6 +49,10 @@ if (steps.length) {
   // Missing figures and other types are what servers differ in most. Each way is tried with one kind of numbers.
   if (!asked) await Promise.all([tryAll(androids, 'noFigures'), tryAll(iPhones, 'swapped')]);
   if (!asked) console.log(`${await checkJourneys(count, bundle, faults)} journeys`);
+  if (!asked) {
+    const { pages, presses, refusals } = await walkTours(2 * count, faults);
+    console.log(`${pages} pages in use: ${presses} presses, ${refusals} refusals`);
+  }
   for (const answers of asked ?? [])
     if (answers !== 'asEver') await tryAll([...androids, ...iPhones], answers);
   console.log(`${await faults.count()} faults`);

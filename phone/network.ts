@@ -6,34 +6,35 @@ import type { Messages } from './messages';
 
 type Part = 'request' | 'socket' | 'socketSend' | 'socketClose';
 
+/** What is asked, whoever or whatever it is asked about. */
+const questionOf = (url: string) => new URL(url).pathname.replaceAll(/[^/]*\d{3}[^/]*/g, '*');
+
+const contentOf = (bytes: Buffer) => ({ text: bytes.toString(), base64: bytes.toString('base64') });
+const refusal = contentOf(Buffer.from(JSON.stringify({ code: -1, message: 'Refused', data: {} })));
+
 export const createNetwork = ({ tell }: Engine, origin: string, note: (text: string) => void) => {
   const atSandbox = (url: string) => url.replace(/^\w+:\/\/exchange\.test/, origin);
   const underWay = new Set<number>();
-  let asked = 0;
+  const asked: string[] = [];
+  let refused: string | undefined;
   const sockets = new Map<number, WebSocket>();
   let isConnected = true;
 
   const carry = async ({ url, method, headers, base64 }: Messages['request']) => {
     const body = base64 === undefined ? undefined : Buffer.from(base64, 'base64');
     if (!isConnected) throw new Error('The phone has no connection.');
+    if (questionOf(url) === refused) return { status: 400, url, headers: [], ...refusal };
     const reply = await fetch(atSandbox(url), { method, headers, body });
     const bytes = Buffer.from(await reply.arrayBuffer());
     // The exchange has acted, and the phone never hears of it.
     if (!isConnected) throw new Error('The phone has lost its connection.');
     if (!reply.ok) note(`${method} ${url}: ${reply.status}`);
-    const { status } = reply;
-    return {
-      status,
-      url,
-      headers: [...reply.headers],
-      text: bytes.toString(),
-      base64: bytes.toString('base64'),
-    };
+    return { status: reply.status, url, headers: [...reply.headers], ...contentOf(bytes) };
   };
 
   const listeners: Pick<Listeners, Part> = {
     request: async (message) => {
-      asked++;
+      asked.push(questionOf(message.url));
       underWay.add(message.id);
       const reply = await carry(message).catch((error: Error) => `${message.url}: ${error.message}`);
       tell('answerRequest', message.id, reply);
@@ -71,8 +72,12 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
       if (!isThere) dropLines();
     },
     isBusy: () => underWay.size > 0,
-    /** How many requests there were so far. */
-    asked: () => asked,
+    /** All questions so far. */
+    asked: (): readonly string[] => asked,
+    /** From now on, servers turn this question away, and only this one. */
+    refuse: (question?: string) => {
+      refused = question;
+    },
     stop: dropLines,
   };
 };

@@ -1,4 +1,5 @@
-import { type Node, seen } from './layout';
+import type { Node } from './layout';
+import { seen } from './seen';
 import { textOf } from './textSize';
 
 // What a person sees on a phone.
@@ -25,6 +26,10 @@ export const outlineOf = (page: Node) =>
 export const frontOf = (page: Node) =>
   paths(page).findLast(([node]) => node.props.role === 'dialog')?.[0] ?? page;
 
+/** Something stands for what is to come. */
+export const isLoading = (page: Node) =>
+  paths(page).some(([{ props }]) => props.accessibilityLabel === 'Loading');
+
 export const canFill = ({ view }: Node) => view === 'AndroidTextInput';
 export const fieldsOf = (page: Node) => paths(page).flatMap(([node]) => (canFill(node) ? node : []));
 export const isSwitch = ({ view }: Pick<Node, 'view'>) => view === 'AndroidSwitch';
@@ -32,13 +37,14 @@ export const canPress = ({ view, props }: Node) =>
   Boolean(props.onClick || isSwitch({ view })) &&
   !(props.accessibilityState as { disabled?: boolean } | undefined)?.disabled;
 
-/** All that can be pressed, with its name. */
+/** All that can be pressed, each with its name, and the texts of which that consists. */
 export const buttonsOf = (page: Node) =>
-  paths(page).flatMap(([node]) =>
-    canPress(node)
-      ? { tag: node.tag, name: String(node.props.accessibilityLabel ?? textsOf(node).join(' ')) }
-      : [],
-  );
+  paths(page).flatMap(([node]) => {
+    if (!canPress(node)) return [];
+    const label = node.props.accessibilityLabel;
+    const texts = label === undefined ? textsOf(node) : [String(label)];
+    return { view: node, name: texts.join(' '), texts };
+  });
 
 /** Marks for the direction of lines are no letters. */
 const lettersOf = (text: unknown) => (typeof text === 'string' ? text.replaceAll(/\p{Cf}/gu, '') : undefined);

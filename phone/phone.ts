@@ -22,7 +22,12 @@ const note = (text: string) => {
   if (process.env.VERBOSE) console.log(`  ${text.slice(0, 1000)}`);
 };
 
-export const startPhone = async (kind: PhoneKind, bundle: Bundle, faults: Faults, past?: Past) => {
+export const startPhone = async (
+  kind: PhoneKind,
+  bundle: Bundle,
+  faults: Pick<Faults, 'add'>,
+  past?: Past,
+) => {
   const { locale } = kind;
   const [sandbox, words, setup] = await Promise.all([
     past?.sandbox ?? startSandbox(),
@@ -38,13 +43,20 @@ export const startPhone = async (kind: PhoneKind, bundle: Bundle, faults: Faults
   );
   const timers = new Map<number, NodeJS.Timeout>();
 
-  /** Waits until the servers have answered everything, or for as long as a person would. */
+  /**
+   * Waits until the servers have answered everything and nothing more is asked, or for as long as a person would. Tells whether
+   * that is so.
+   */
   const settle = async (most = 5000) => {
     const end = Date.now() + most;
-    for (let quiet = 0; quiet < 3 && Date.now() < end; quiet = network.isBusy() ? 0 : quiet + 1) {
+    let quiet = 0;
+    while (quiet < 3 && Date.now() < end) {
+      const asked = network.asked().length;
       await wait(50);
       await engine.ask('catchUp');
+      quiet = network.isBusy() || network.asked().length > asked ? 0 : quiet + 1;
     }
+    return quiet === 3;
   };
 
   const kill = () => {
@@ -59,6 +71,7 @@ export const startPhone = async (kind: PhoneKind, bundle: Bundle, faults: Faults
     words,
     sandbox,
     asked: network.asked,
+    refuse: network.refuse,
     /** What is on the screen, and where. */
     look: arranger.arrange,
     /** Where the user is, as faults tell it. */

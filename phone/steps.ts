@@ -1,18 +1,16 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { demoSignIn } from '../sandbox/account/accounts';
+import type { Faults } from './faults';
+import { lasting } from './lasting';
 import { coveredFrom, misplaced, placesOf } from './layout';
-import {
-  buttonsOf,
-  canFill,
-  canPress,
-  fieldsOf,
-  findViews,
-  frontOf,
-  isSwitch,
-  outlineOf,
-  textsOf,
-} from './page';
+import { eachToShow, openPage } from './openPage';
+import { canFill, canPress, fieldsOf, findViews, frontOf, outlineOf, textsOf } from './page';
 import type { Phone } from './phone';
+import { walk } from './refusals';
+import { tap } from './tap';
+import { tryPage } from './tryPage';
+import { enter } from './typing';
+import { isWay, readWay } from './ways';
 
 // What people do with a phone.
 
@@ -45,37 +43,24 @@ export const press = async (phone: Phone, wanted: string) => {
       return false;
     }
     const { x = 0, y = 0, width = 0, height = 0 } = placesOf(page, frames).get(view.tag) ?? {};
-    if (isSwitch(view)) await phone.ask('happen', view.tag, 'topChange', { value: !view.props.on });
-    else await phone.ask('happen', view.tag, 'topClick', { pageX: x + width / 2, pageY: y + height / 2 });
+    await tap(phone, view, { pageX: x + width / 2, pageY: y + height / 2 });
     return true;
   });
   await phone.settle();
 };
 
-let lastChange = 0;
 export const fill = (phone: Phone, label: string, text: string) =>
   until(`the field "${label}"`, async () => {
     const { page } = await phone.look();
     const [field] = findViews(page, phone.words(label), canFill);
     if (!field) return false;
-    await phone.ask('happen', field.tag, 'topFocus');
-    await phone.ask('happen', field.tag, 'topChange', { text, eventCount: ++lastChange });
+    await enter(phone, field, text);
     return true;
   });
 
 /** Where the keyboard begins that most people have, and where the system's own bar. */
 const keyboardTop = 560;
 const barTop = 868;
-
-/** What is found again and again: sheets and menus first move to their places. */
-const lasting = async (phone: Phone, find: () => Promise<string[]>) => {
-  let found = await find();
-  for (let tries = 0; found.length && tries < 10; tries++) {
-    await phone.settle();
-    found = await find();
-  }
-  return found;
-};
 
 /** Types into the last field of a page, and tells what the keyboard then hides, though nobody could scroll to it. */
 const typeIntoLast = async (phone: Phone) => {
@@ -154,12 +139,10 @@ export const readPage = async (phone: Phone) => {
   return texts.join(' | ').replaceAll('\n', ' ');
 };
 
-const usualParams = { coin: 'BTC', symbol: 'BTC/USDT', pair: 'BTC/USDT', base: 'BTC', quote: 'USDT' };
-
-/** Opens a page with what most are opened with, and leaves it again. */
+/** Opens a page, and leaves it again. */
 export const visit = async (phone: Phone, name: string, look: () => Promise<unknown>) => {
   phone.page = name;
-  await phone.ask('open', name, usualParams);
+  await openPage(phone, name);
   await phone.settle();
   await look();
   // A sheet that the page has opened goes first.
@@ -167,32 +150,15 @@ export const visit = async (phone: Phone, name: string, look: () => Promise<unkn
   await phone.ask('goHome');
 };
 
-const neverPressed = /^Back$|sign out|log out|close (the |my )?account/i;
-
-/** Presses all that stands on a page, one after the other, with a way back after each, and tells what lies amiss then. */
-const pressAll = async (phone: Phone, page: string) => {
-  const buttons = async () => buttonsOf((await phone.look()).page);
-  const { length } = await buttons();
-  console.log(`${page}: ${length} to press`);
-  for (let place = 0; place < length; place++) {
-    const { tag = 0, name = 'Back' } = (await buttons())[place] ?? {};
-    if (neverPressed.test(name)) continue;
-    phone.page = `${page} > ${name}`;
-    await phone.ask('happen', tag, 'topClick');
-    await phone.settle(1000);
-    for (const text of await misplacedOn(phone)) console.log(`${phone.page}: ${text}`);
-    await phone.ask('emit', 'hardwareBackPress');
-    await phone.ask('open', page, usualParams);
-  }
-};
-
 const each = async (phone: Phone, pattern: string, look: (page: string) => Promise<unknown>) => {
   for (const name of await phone.ask('pageNames'))
     if (new RegExp(pattern).test(name)) await visit(phone, name, () => look(name));
 };
 
+type Step = (phone: Phone, rest: string, faults: Pick<Faults, 'add'>) => Promise<unknown>;
+
 /** What can be asked for by name, as in "fill:Amount=0.01". */
-const steps: Record<string, (phone: Phone, rest: string) => Promise<unknown>> = {
+const steps: Record<string, Step> = {
   signIn: (phone) => signIn(phone),
   /** What stands on the page. */
   texts: async (phone) => console.log(await readPage(phone)),
@@ -210,8 +176,12 @@ const steps: Record<string, (phone: Phone, rest: string) => Promise<unknown>> = 
   /** Opens every page, or those whose names fit: "pages:^Card". */
   pages: (phone, pattern) =>
     each(phone, pattern, async (name) => console.log(`${name}: ${(await readPage(phone)).slice(0, 300)}`)),
-  /** Also presses what stands there. */
-  presses: (phone, pattern) => each(phone, pattern, (name) => pressAll(phone, name)),
+  /** Does on them whatever their users and servers may do, as tests do. */
+  use: async (phone, pattern, faults) => {
+    const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
+    for (const name of eachToShow(phone.sandbox.exchange(), await phone.ask('pageNames')))
+      if (new RegExp(pattern).test(name)) await tryPage(phone, [name], done, faults);
+  },
   fill: (phone, rest) => {
     const [label = '', text = ''] = rest.split('=');
     return fill(phone, label, text);
@@ -223,9 +193,10 @@ const steps: Record<string, (phone: Phone, rest: string) => Promise<unknown>> = 
   js: async (phone, code) => console.log(await phone.ask('run', code)),
 };
 
-/** Does a step; whatever is none of the above is pressed. */
-export const take = async (phone: Phone, step: string) => {
+/** Does a step, or walks a way that a fault has told; whatever is neither is pressed. */
+export const take = async (phone: Phone, step: string, faults: Pick<Faults, 'add'>) => {
   const [name = '', ...rest] = step.split(':');
   phone.page = step;
-  await (steps[name]?.(phone, rest.join(':')) ?? press(phone, step));
+  if (isWay(step)) await walk(phone, readWay(step));
+  else await (steps[name]?.(phone, rest.join(':'), faults) ?? press(phone, step));
 };

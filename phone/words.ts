@@ -18,3 +18,30 @@ export const readWords = async (locale: string) => {
     return [...new Set([text, ...ids.flatMap((id) => own[id] ?? [])])];
   };
 };
+
+const figure = /\{[^{}]*(?:\{[^{}]*\}[^{}]*)*\}/g;
+const asPattern = (text: string) =>
+  new RegExp(
+    `^${text
+      .split(figure)
+      .map((part) => part.replaceAll(/[$()*+.?[\\\]^{|}]/g, '\\$&'))
+      .join('.*')}$`,
+    's',
+  );
+
+/** Tells what the app itself says in a text, whatever it says it of: nothing of "Bitcoin", and "Buy {coin}" of "Buy BTC". */
+export const readWordings = async () => {
+  const texts = [...new Set(Object.values(await readTexts('en')))];
+  const plain = new Set(texts.filter((text) => !text.includes('{')));
+  const patterns = texts.flatMap((text) =>
+    /\p{L}{3}/u.test(text.replaceAll(figure, '')) && !plain.has(text)
+      ? { text, pattern: asPattern(text) }
+      : [],
+  );
+  const known = new Map<string, string | undefined>();
+  return (shown: string) => {
+    if (plain.has(shown)) return shown;
+    if (!known.has(shown)) known.set(shown, patterns.find(({ pattern }) => pattern.test(shown))?.text);
+    return known.get(shown);
+  };
+};

@@ -15,8 +15,7 @@ import { serve } from './core/service';
 import { openWithFirstToken } from './core/signedIn';
 import { registerSwitches } from './core/switches';
 import { serveWebApp } from './core/webApp';
-import { exchangeOf } from './exchange/exchange';
-import type { Ledger } from './exchange/ledger';
+import { type Exchange, exchangeOf } from './exchange/exchange';
 import { createMarket } from './market/market';
 import { services } from './services';
 
@@ -40,8 +39,8 @@ export interface Sandbox {
   faults: Faults;
   /** Sets one of the switches under `/sandbox/`. */
   turn: (name: string, to: object) => Promise<Response>;
-  /** Who has what: whatever the app shows can be held against it. */
-  ledger: () => Ledger;
+  /** Who has and does what: whatever the app shows can be held against it. */
+  exchange: () => Exchange;
   close: () => Promise<void>;
 }
 
@@ -92,7 +91,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
         headers: { 'Content-Type': 'application/json' },
         body: JSON.stringify(to),
       });
-    return { origin, clock, faults, turn, ledger: () => exchangeOf(world).ledger, close: () => app.close() };
+    return { origin, clock, faults, turn, exchange: () => exchangeOf(world), close: () => app.close() };
   } catch (error) {
     await app.close();
     const code = error instanceof Error && 'code' in error && error.code;

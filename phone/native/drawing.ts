@@ -1,5 +1,6 @@
 import type { Node } from '../layout';
 import type { Place } from '../messages';
+import { seen } from '../seen';
 import { now } from './clock';
 import { define, guard, nativePart, send } from './outside';
 import { screen } from './setup';
@@ -42,8 +43,9 @@ const plain = ({ tag, view, props, children }: View): Node => ({
   view,
   props: withProps(props, animated.get(tag) ?? null),
   text: view === 'RCTRawText' ? String(props.text) : undefined,
-  children: children.map(plain),
+  children: seen({ view, children }).map(plain),
 });
+/** What is on the screen: the pages below are left out. */
 export const tree = () => plain(root);
 
 /** Something happens to a view. */

@@ -14,7 +14,10 @@ interface AppInside {
   navigation: {
     navigate: (name: string, params?: object) => void;
     resetRoot: (state: object) => void;
+    getCurrentRoute: () => { key: string; name: string; params?: object } | undefined;
   };
+  client: { removeQueries: (which: object) => void };
+  changeNewLang: (locale: string) => void;
   Log: { lines: () => { level: string; tag: string; text: string }[] };
   areas: { routes?: object }[];
 }
@@ -53,6 +56,11 @@ const commands = {
   pageNames: () => globalThis.appInside?.areas.flatMap(({ routes }) => Object.keys(routes ?? {})) ?? [],
   open: (page: string, params: object) => globalThis.appInside?.navigation.navigate(page, params),
   goHome: () => globalThis.appInside?.navigation.resetRoot({ index: 0, routes: [{ name: 'main' }] }),
+  /** The page in front. */
+  pageInFront: () => globalThis.appInside?.navigation.getCurrentRoute(),
+  /** Whatever the app shows next, it has to ask for. */
+  forgetAnswers: () => globalThis.appInside?.client.removeQueries({ fetchStatus: 'idle' }),
+  speak: (locale: string) => globalThis.appInside?.changeNewLang(locale),
   /** What the app has told only its own log: failures that it lives with. */
   troubles: () =>
     globalThis.appInside?.Log.lines()

@@ -6,12 +6,15 @@ import { fixAndroidDeviceFontFamily } from './deviceFont';
 fixAndroidDeviceFontFamily();
 registerRootComponent(App);
 
-// `npm run phone` runs the app without a phone: it opens pages by their names, and reads the log.
+// `npm run phone` runs the app without a phone: it opens pages by their names, reads the log, forgets answers and changes the
+// language.
 if (process.env.EXPO_PUBLIC_PHONE_STAND_IN)
   void Promise.all([
     import('@/base/route/navigation'),
     import('@/network/log/Log'),
     import('@/app/areas'),
-  ]).then(([{ navigationContainerRef: navigation }, { Log }, { areas }]) =>
-    Object.assign(globalThis, { appInside: { navigation, Log, areas } }),
+    import('@/network/query/cache'),
+    import('@/base/texts/AppLang'),
+  ]).then(([{ navigationContainerRef: navigation }, { Log }, { areas }, { client }, { changeNewLang }]) =>
+    Object.assign(globalThis, { appInside: { navigation, Log, areas, client, changeNewLang } }),
   );

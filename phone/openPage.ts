@@ -1,0 +1,119 @@
+import { demoId } from '../sandbox/core/demoAccount';
+import type { Exchange } from '../sandbox/exchange/exchange';
+import type { RouteParams } from '../src/base/route/params';
+import type { Phone } from './phone';
+
+// Opens pages with what they show. All of it is there in the sandbox.
+
+const pair = { pair: 'BTC/USDT' };
+const card = { card_id: '7000101' };
+const token = { token_address: '0xdac17f958d2ee523a2206206994597c13d831ec7' };
+const trader = { wallet_address: '0xe21775153acd692d3c245a6bb7c05e62a3821d29' };
+const leader = 'leader1';
+const packet = { redPacketToken: 'THANKSTEAM22' };
+
+/** Bots have other numbers whenever somebody adds one: they are found by their kind. */
+const botsIn = ({ holdings }: Exchange) => {
+  const own = holdings.of(demoId).filter(({ kind }) => kind.isBot !== false);
+  const shared = holdings.of(leader);
+  const find = (among: typeof own, type: string) => {
+    const found = among.find(({ kind }) => kind.type === type);
+    if (!found) throw new Error(`The sandbox has no ${type}`);
+    return found.id;
+  };
+  return {
+    kinds: [...new Set(own.map(({ kind }) => kind.type))],
+    own: (orderType: string) => ({ orderId: find(own, orderType), orderType }),
+    shared: (hmOrderType: string) => ({ hmOrderId: find(shared, hmOrderType), hmOrderType }),
+  };
+};
+
+/** The page of all bots: each kind has other things on it. */
+const botPage = 'gridProDetail';
+
+const paramsIn = (exchange: Exchange) => {
+  const { kinds, own, shared } = botsIn(exchange);
+  const pages = {
+    AccountBindPage: { bindType: 'phone_number' },
+    webview: { url: 'http://exchange.test/webHost' },
+
+    CoinMarket: pair,
+    CombinedMarket: pair,
+    MarketLandscapePage: pair,
+    FundingRatePage: pair,
+    CoinMarketPushPage: { base: 'BTC', quote: 'USDT' },
+    ReminderCreatePage: pair,
+
+    SpotCoinOverView: { coin: 'BTC' },
+    SpotCoinJournalPage: { coin: 'BTC' },
+    SpotCoinPriceChangePage: { coin: 'BTC' },
+    FrozenBalancePage: { coin: 'USDT' },
+    DepositInfoDisplayPage: { currentCoinName: 'BTC' },
+    withdraw: { coin: 'USDT' },
+    FiatAddressPage: { owner: 'card' },
+
+    SimpleFutureDetail: own('futures_smart_trade'),
+    gridV4FuturesDetail: own('future_grid_v4'),
+    SmartRebalanceDetail: own('smart_rebalance'),
+    AutoCopyBotOrderDetail: own('copy_bot'),
+    EnhancedAipOrderDetail: own('enhanced_aip'),
+    GridPositionChangeRecordPage: own('future_grid_v4'),
+    GridOrderStuckReportPage: own('grid_v5'),
+    GridOrderShareSettings: own('grid_v5'),
+    SFOrderShareSettings: own('futures_smart_trade'),
+    ShareToHomeFind: own('grid_v5'),
+    BotFeedDetail: shared('grid_v5'),
+    CopyBotPage: shared('grid_v5'),
+    GridRatioRankGridV4Page: shared('grid_v5'),
+    CreateBotDetails: { botType: 'grid_v5' },
+
+    FMDetailPage: { productId: '201' },
+    FMStakingDetailPage: { productId: '103' },
+    FSArbitrageV2Deposit: { productId: '301' },
+    BitfinexDepositPage: { productId: '402' },
+    FSAResultPage: { productId: '301', amount: '100' },
+    DualInvestDetailPage: { product_id: 'managed-btc' },
+    DualEntrustDetailPage: { product_id: 'entrusted-btc' },
+
+    PayCardDetails: card,
+    PayCardManage: card,
+    PayCardInterestsMore: card,
+    PayCardCreateStepOne: { card_type: 'NORMAL' },
+    PayCardTransfer: card,
+    PayCardTransferHistory: card,
+    PayCardAutoTransfer: card,
+    PayCardSpendingLimit: card,
+    PayCardTransactions: card,
+    PayCardPin: card,
+    PayCardPhoneWallet: card,
+    PayCardFinancialList: card,
+    PayCardRebateRecords: card,
+
+    WalletAccountRiskPage: token,
+    WalletCoinDetailPage: token,
+    WalletUserMainPage: trader,
+
+    KolPage: { kolUserId: leader },
+    IdeaDetailPage: { type: 'kol_content_info', contentId: 'post1' },
+    CopyTradeStrategyDetail: { strategyId: '1' },
+    StrategyChooseCoin: { strategyId: '1' },
+    RedPacketDetail: packet,
+    RedPacketCreateResult: packet,
+  } satisfies { [Name in keyof RouteParams]?: Partial<RouteParams[Name]> };
+  return { ...Object.fromEntries(kinds.map((kind) => [`${botPage} ${kind}`, own(kind)])), ...pages };
+};
+
+/** What a page is opened with that doesn't say. */
+const usual = { coin: 'BTC', pair: 'BTC/USDT', base: 'BTC', quote: 'USDT' };
+
+/** Opens a page by its name, as in "Deposit" or "gridProDetail grid_v5". */
+export const openPage = (phone: Phone, page: string) => {
+  const params = new Map<string, object>(Object.entries(paramsIn(phone.sandbox.exchange()))).get(page);
+  return phone.ask('open', page.replace(/ .*/, ''), params ?? usual);
+};
+
+/** The pages by these names, each as often as it can show something else. */
+export const eachToShow = (exchange: Exchange, pages: string[]) => [
+  ...pages.filter((page) => page !== botPage),
+  ...botsIn(exchange).kinds.map((kind) => `${botPage} ${kind}`),
+];

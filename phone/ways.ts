@@ -1,0 +1,50 @@
+import { openPage } from './openPage';
+import type { Phone } from './phone';
+import { type Sight, waitAndSee } from './sight';
+import { tap } from './tap';
+import { fillAll } from './typing';
+
+// Ways through the app, as faults tell them: "HomeSearchPage > typed > Grid bots". The first step is a page; "typed" fills all
+// fields, and each other step is the name of what is pressed.
+
+export type Way = readonly string[];
+const arrow = ' > ';
+export const isWay = (text: string) => text.includes(arrow);
+export const readWay = (text: string): Way => text.split(arrow);
+export const writeWay = (way: Way) => way.join(arrow);
+
+export const typed = 'typed';
+export const home = 'main';
+
+/** Presses what has this name, if it is there, and gives what is in front then. */
+export const pressIn = async (phone: Phone, { buttons }: Sight, name: string) => {
+  const button = buttons.find((one) => one.name === name);
+  if (!button) return undefined;
+  await tap(phone, button.view);
+  return waitAndSee(phone);
+};
+
+/** Whatever was open is closed. */
+export const goHome = async (phone: Phone) => {
+  await phone.ask('emit', 'hardwareBackPress');
+  await phone.ask('goHome');
+};
+
+/** Goes on from the home page to the end of a way; nothing where that has gone. */
+export const follow = async (phone: Phone, [page = '', ...steps]: Way): Promise<Sight | undefined> => {
+  if (page !== home) await openPage(phone, page);
+  let sight: Sight | undefined = await waitAndSee(phone);
+  for (const step of steps) {
+    if (!sight) return undefined;
+    if (step === typed) {
+      await fillAll(phone);
+      sight = await waitAndSee(phone);
+    } else sight = await pressIn(phone, sight, step);
+  }
+  return sight;
+};
+
+export const go = async (phone: Phone, way: Way) => {
+  await goHome(phone);
+  return follow(phone, way);
+};
