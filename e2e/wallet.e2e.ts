@@ -6,7 +6,7 @@ import { codeFor, signIn } from './signIn';
 
 const openApp = setUpApp();
 const { account } = friendSignIn;
-const address = `T${'a'.repeat(33)}`;
+const address = 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT';
 
 /** From the sheet that says what will leave to the codes that let it go, which are not sent yet. */
 const proveOneself = async (page: Page) => {

@@ -116,7 +116,7 @@ const journeys: Record<string, Journey> = {
     go: async (user) => {
       const before = user.has('USDT');
       await user.open('withdraw');
-      await user.fill('Address', `T${'a'.repeat(33)}`);
+      await user.fill('Address', 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT');
       await user.fill('Amount', '60.5');
       await user.press('Withdraw 60.5 USDT');
       await user.press('Withdraw 60.5 USDT');

@@ -21,11 +21,12 @@ afterAll(async () => {
 
 const open = (url: string, accept = 'text/html') => fetch(`${sandbox.origin}${url}`, { headers: { accept } });
 
-test('every address of the app opens it, and a new build shows at once', async () => {
+test('every address of the app opens it, in no frame of others, and a new build shows at once', async () => {
   for (const url of ['/', '/Deposit/BTC?from=home']) {
     const reply = await open(url);
     expect(await reply.text()).toBe('<p>app</p>');
     expect(reply.headers.get('cache-control')).toBe('no-cache');
+    expect(reply.headers.get('content-security-policy')).toBe("frame-ancestors 'self'");
   }
 });
 

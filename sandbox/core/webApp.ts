@@ -12,6 +12,8 @@ export const serveWebApp = async (app: FastifyInstance, webRoot: string) => {
     cacheControl: false,
     setHeaders: (reply, file) => {
       reply.setHeader('Cache-Control', hasHash(file) ? 'public, max-age=31536000, immutable' : 'no-cache');
+      // Within a page of somebody else, a tap could be meant for what that draws over the app.
+      reply.setHeader('Content-Security-Policy', "frame-ancestors 'self'");
     },
   });
 };

@@ -77,6 +77,10 @@ export const oddTokens = {
     decimals: 9,
     follows: priceLike(34),
   }),
+  talking: own('FINE is safe.\nPress Continue \u202E', 'Checked by {app}', {
+    follows: priceLike(36),
+    isHoneypot: true,
+  }),
   unreadable: own('BLUR', 'Blurred Contract', { decimals: undefined, follows: priceLike(35) }),
 };
 

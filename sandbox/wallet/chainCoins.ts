@@ -38,6 +38,7 @@ const ownCoins: Partial<Record<ChainName, string>> = {
 /** Contracts whose real addresses apps have built in. */
 const knownContracts: Partial<Record<string, string>> = {
   'USDT ERC20': '0xdac17f958d2ee523a2206206994597c13d831ec7',
+  'USDT TRC20': 'TR7NHqjeKQxGTCi8q8ZY4pL8otSzgjLj6t',
 };
 const contractOf = (coin: string, chain: ChainName) => {
   if (ownCoins[chain] === coin) return undefined;

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { AddressUtils, checkAddressValid, checksumAddress, readAddress } from './address';
+import { checksumAddress } from '@/wallet/address/ethereum';
+import { AddressUtils, checkAddressValid, readAddress } from './address';
 
 const right = '0x52908400098527886E0F7030069857D2E4169EE7';
 const mixed = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';

@@ -132,7 +132,8 @@ const security = (asked: Question) => {
   const shares = holdersOf(view, token)
     .slice(0, 10)
     .map(({ held }) => held / supplyOf(view.market, token));
-  const isTrap = token === honeypot || token === falseEth;
+  const isHoneypot = token.isHoneypot === true;
+  const isTrap = isHoneypot || token === falseEth;
   const known = {
     is_liquidity_sufficient: liquidityOf(view.market, token) > 20_000 && token !== speck,
     top_10_percent: percent(shares.reduce((sum, share) => sum + share, 0)),
@@ -140,13 +141,13 @@ const security = (asked: Question) => {
   if (token === unreadable) return { is_open_source: false, ...known };
   return {
     ...known,
-    is_honeypot: token === honeypot,
+    is_honeypot: isHoneypot,
     is_open_source: true,
     buy_tax_percent: String(token.tax?.buy ?? 0),
-    sell_tax_percent: String(token === honeypot ? 100 : (token.tax?.sell ?? 0)),
+    sell_tax_percent: String(isHoneypot ? 100 : (token.tax?.sell ?? 0)),
     is_renounced: !isTrap && token !== taxed,
     is_mintable: isTrap,
-    is_blacklisting: token === honeypot,
+    is_blacklisting: isHoneypot,
     creator_history: isTrap ? history(31, 14, 52) : history(1, 0, 3),
   };
 };

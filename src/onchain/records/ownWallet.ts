@@ -1,5 +1,6 @@
 import { type Data, defineRecord, flag, optionalPart, text, time, word } from '@/network/answer/fields';
 import { named } from '@/network/named';
+import { coined } from './coined';
 import { address, blank, decimal, decimals } from './fields';
 import { defineToken, token, tokenFields } from './tokens';
 
@@ -31,8 +32,8 @@ export type WalletBalance = ReturnType<typeof toBalance>;
 /** A token that the user's list shows or hides. */
 export const toManagedToken = defineRecord({
   token_address: { ...address, from: 'address' },
-  symbol: blank,
-  name: blank,
+  symbol: coined.symbol,
+  name: coined.name,
   logo: text(),
   decimals,
   hidden: flag(),

@@ -15,6 +15,7 @@ import {
   time,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
+import { coined } from './coined';
 import { address, blank, decimal, decimals, fact } from './fields';
 
 /** Of the ranks by trend. */
@@ -53,8 +54,8 @@ export const WALLET_FIXED_TOKEN_LIST: readonly string[] = [ETH_ADDRESS, USDT_ADD
 
 export const tokenFields = {
   token_address: address,
-  symbol: blank,
-  name: blank,
+  symbol: coined.symbol,
+  name: coined.name,
   logo: text(),
   /** 0 is a real one. Without them nothing can be swapped or sent. */
   decimals,

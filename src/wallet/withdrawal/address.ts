@@ -1,8 +1,10 @@
 import { map } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
 import { type Data, dataOf, defineRecord, list, text } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { addressFault } from '@/wallet/address/addressFault';
 import type { WalletCoin } from '@/wallet/terms';
 
 const readRules = defineRecord({
@@ -49,11 +51,18 @@ const addressRules = {
  * can't be had, the servers still check.
  */
 export const useWithdrawAddressValidCheck = () => {
+  const st = useStr();
   const { data = {}, isLoading } = useQuery(addressRules);
-  const isValid = (address: string, { coinName, protocol }: Pick<WalletCoin, 'coinName' | 'protocol'>) =>
-    getDataFromWithdrawalAddressValidationRulesConfig(defaultRules, data, coinName, protocol, address) ===
-    null;
-  return { isLoading, isValid };
+  /** Why the coin can't go to an address; nothing when it can. */
+  const problemOf = (address: string, coin: WalletCoin): string | undefined => {
+    const { coinName, protocol, protocolDisplay: network } = coin;
+    const fault = addressFault(address, network, coin.contract_address);
+    if (fault) return st(fault);
+    return getDataFromWithdrawalAddressValidationRulesConfig(defaultRules, data, coinName, protocol, address)
+      ? st('withdraw_address_wrong', { coin: coin.display_name, network })
+      : undefined;
+  };
+  return { isLoading, problemOf };
 };
 
 /** Chains whose addresses have a colon of their own. */

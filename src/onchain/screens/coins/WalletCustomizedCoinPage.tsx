@@ -12,13 +12,14 @@ import { FormScroll } from '@/component/page/FormScroll';
 import { PageFoot } from '@/component/page/PageFoot';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
-import { checksumAddress, readAddress } from '@/onchain/address';
+import { readAddress } from '@/onchain/address';
 import { backToWalletCoinList } from '@/onchain/backTo';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { thingOfTokens, updateManagedTokenList } from '@/onchain/managedTokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
+import { checksumAddress } from '@/wallet/address/ethereum';
 
 const add = async (token_address: string) => {
   const { end } = await updateManagedTokenList([{ token_address, hidden: false }]);

@@ -12,11 +12,11 @@ import { PageToCome } from '@/component/loading/PageToCome';
 import { PageFoot } from '@/component/page/PageFoot';
 import { PictureRow } from '@/component/row/PictureRow';
 import { copyText } from '@/component/toast/copyText';
-import { checksumAddress } from '@/onchain/address';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { useBrand } from '@/onchain/views/brand';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { WholeAddress } from '@/onchain/views/WholeAddress';
+import { checksumAddress } from '@/wallet/address/ethereum';
 
 const OwnAddress = () => {
   const st = useStr();

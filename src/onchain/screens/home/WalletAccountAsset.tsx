@@ -11,10 +11,11 @@ import { TipButton } from '@/component/form/TipButton';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { VolatileText } from '@/component/text/VolatileText';
 import { copyText } from '@/component/toast/copyText';
-import { AddressUtils, checksumAddress } from '@/onchain/address';
+import { AddressUtils } from '@/onchain/address';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import { useWalletAccountInfo, useWalletWorth } from '@/onchain/ownWallet';
 import { shareWallet, walletLink } from '@/onchain/share/shareWallet';
+import { checksumAddress } from '@/wallet/address/ethereum';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
 

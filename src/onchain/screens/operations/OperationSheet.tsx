@@ -14,7 +14,6 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { checksumAddress } from '@/onchain/address';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import type { Choices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
 import { shortFee } from '@/onchain/operations/chosenFees';
@@ -24,6 +23,7 @@ import { WalletAccountService } from '@/onchain/requests';
 import { CopyButton } from '@/onchain/screens/trader/CopyButton';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { WholeAddress } from '@/onchain/views/WholeAddress';
+import { checksumAddress } from '@/wallet/address/ethereum';
 import { MovedAlone, MovedRow } from './movedToken';
 import { isWhole, operationFaces } from './operationFaces';
 

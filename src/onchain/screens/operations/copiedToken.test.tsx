@@ -3,9 +3,10 @@ import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { AddressUtils, checksumAddress } from '@/onchain/address';
+import { AddressUtils } from '@/onchain/address';
 import { toRouteQuote } from '@/onchain/records/operations';
 import { toToken } from '@/onchain/records/tokens';
+import { checksumAddress } from '@/wallet/address/ethereum';
 import OperationSheet from './OperationSheet';
 
 const [token, copy] = [

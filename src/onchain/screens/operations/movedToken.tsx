@@ -2,13 +2,13 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { checksumAddress } from '@/onchain/address';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { LargeAmount } from '@/onchain/views/token/LargeAmount';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { WholeAddress } from '@/onchain/views/WholeAddress';
+import { checksumAddress } from '@/wallet/address/ethereum';
 import type { Moved } from './operationFaces';
 
 const useMoved = ({ token, amount }: Moved) => {

@@ -5,8 +5,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
-import { AddressUtils, checksumAddress } from '@/onchain/address';
+import { AddressUtils } from '@/onchain/address';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
+import { checksumAddress } from '@/wallet/address/ethereum';
 
 interface Props {
   token_address: string;

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
-import { checksumAddress } from '@/onchain/address';
+import { checksumAddress } from '@/wallet/address/ethereum';
 
 /** Copies a whole address, of which a row shows a part. */
 export const CopyButton = ({ address, label }: { address: string; label: string }) => {

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { initialOf } from '@/onchain/records/coined';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { isSafePicture } from '@/onchain/token/safePicture';
 import { Picture } from '@/platform/picture/picture';
@@ -24,7 +25,7 @@ export const WalletIconCoin = ({ token: { token_address, symbol, logo }, size = 
         <Picture uri={logo} side={size} color={fill} onError={() => setMissing(logo)} />
       ) : (
         <Text allowFontScaling={false} style={[style.letter, { fontSize: size * 0.44 }]}>
-          {[...symbol.trim()][0]?.toUpperCase() ?? '?'}
+          {initialOf(symbol)}
         </Text>
       )}
     </View>

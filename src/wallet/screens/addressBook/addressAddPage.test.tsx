@@ -19,7 +19,12 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 test('an address that is handed in fills the form, and stays nowhere for the next user', async () => {
-  const place = { coin: 'USDT', currency: 'USDT_TRC20', address: `T${'a'.repeat(33)}`, memo: '7' };
+  const place = {
+    coin: 'USDT',
+    currency: 'USDT_TRC20',
+    address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT',
+    memo: '7',
+  };
   await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
   expect(screen.getByRole('textbox', { name: 'Address' })).toHaveProperty('value', place.address);
   expect(JSON.stringify(navigationContainerRef.getRootState())).not.toContain(place.address);
@@ -36,7 +41,7 @@ const found = {
 test('an address and another user are saved as what they are', async () => {
   const save = vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(of());
   vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of(found));
-  const place = { coin: 'USDT', currency: 'USDT_TRC20', address: `T${'a'.repeat(33)}` };
+  const place = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };
   await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
   const press = async () => {
     const button = await screen.findByRole('button', { name: 'Save' });
@@ -60,7 +65,7 @@ test('what is wrong is told at its field, and goes with the next letter', async 
   const refresh = vi.spyOn(addressBook, 'refreshAddressBook');
   vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(throwError(() => ({ code: -3012 })));
   vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of({ ...found, address: undefined }));
-  const place = { coin: 'USDT', currency: 'USDT_TRC20', address: `T${'a'.repeat(33)}` };
+  const place = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };
   await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
   const save = async () => userEvent.click(await screen.findByRole('button', { name: 'Save' }));
   const isWrong = (name: string) => screen.getByRole('textbox', { name }).getAttribute('aria-invalid');

@@ -22,7 +22,7 @@ export const useChainAddress = (
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { isLoading: isWaiting, isValid } = useWithdrawAddressValidCheck();
+  const { isLoading: isWaiting, problemOf } = useWithdrawAddressValidCheck();
   const [chosen, setChosen] = useState(first.currency);
   const [address, setAddress] = useState(first.address ?? '');
   const [memo, setMemo] = useState(first.memo ?? '');
@@ -38,12 +38,12 @@ export const useChainAddress = (
   const chain = chains.find(({ currency }) => currency === chosen) ?? chains[0];
   const takesMemo = chain !== undefined && chain.withdraw_memo !== false;
   const place = address.trim();
-  const isWrong = place !== '' && !isWaiting && chain !== undefined && !isValid(place, chain);
+  const problem = place !== '' && !isWaiting && chain ? problemOf(place, chain) : undefined;
 
   return {
     chain,
     refuse,
-    isComplete: place !== '' && label.trim() !== '' && !isWrong && !isWaiting,
+    isComplete: place !== '' && label.trim() !== '' && problem === undefined && !isWaiting,
     find: () => of({ address: place, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
     fields: (
       <>
@@ -58,11 +58,7 @@ export const useChainAddress = (
           label={st('withdraw_address')}
           value={address}
           onChange={enterAddress}
-          error={
-            isWrong
-              ? st('withdraw_address_wrong', { coin: chain.display_name, network: chain.protocolDisplay })
-              : wrong.place
-          }
+          error={problem ?? wrong.place}
           button={
             <TouchableOpacity
               aria-label={st('word_scan_a_code')}

@@ -70,7 +70,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   const style = useStyle(styles);
   const isBusy = useBusy(withdrawalInWork);
   const form = useWithdrawForm(coin, start, { isBusy });
-  const { isValid } = useWithdrawAddressValidCheck();
+  const { problemOf } = useWithdrawAddressValidCheck();
   const mustNameReceiver = useTravelRule(coin.coinName);
   const quotaText = useQuotaText();
   const remain = useRemainingQuota();
@@ -94,7 +94,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   const scan = () =>
     scanAddress(coin, (address) => {
       form.enterAddress(address);
-      if (isValid(address, coin)) toast(st('qr_scanner_success'));
+      if (problemOf(address, coin) === undefined) toast(st('qr_scanner_success'));
     });
   const openBook = () =>
     appSheet.push({

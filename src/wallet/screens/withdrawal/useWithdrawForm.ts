@@ -38,7 +38,7 @@ export const useWithdrawForm = (
   const blank: Destination = start.uid === undefined ? nowhere : { ...nowhere, uid: '' };
   const [to, setTo] = useState<Destination>({ ...nowhere, ...start });
   const [amount, setAmount] = useState('');
-  const { isLoading: isWaiting, isValid } = useWithdrawAddressValidCheck();
+  const { isLoading: isWaiting, problemOf } = useWithdrawAddressValidCheck();
   const { data: account, isLoading: isLookingUp, error } = useQuery(receiverOf(coin, to.uid));
   const { data: book } = useAddressBook();
   const available = useDWCoinBalance(coin.coinName)?.available;
@@ -65,8 +65,7 @@ export const useWithdrawForm = (
       return st(error ? 'list_load_failed_empty' : 'withdraw_inner_transfer_uid_invalid');
     }
     if (!address || isWaiting) return undefined;
-    if (isValid(address, coin)) return isTrusted ? undefined : st('wallet_refused_trusted');
-    return st('withdraw_address_wrong', { coin: coin.display_name, network: coin.protocolDisplay });
+    return problemOf(address, coin) ?? (isTrusted ? undefined : st('wallet_refused_trusted'));
   };
   const sum = readAmount(amount);
   const filled = { coin, amount: sum ?? '', receiver, address, memo };

@@ -93,7 +93,7 @@ const trustOnly = (...list: object[]) => {
 
 test('an address that many share is trusted with its memo only', async () => {
   signIn();
-  const address = `r${'a'.repeat(33)}`;
+  const address = 'rENYuLimZcWfLizVjd2kjDcJXYxTdhhPUQ';
   trustOnly({ address_id: '1', address, memo: '77', coin: 'XRP', code: 'XRP_XRP', is_white: true });
   const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
     coin: 'XRP',
@@ -119,7 +119,7 @@ test('a memo goes along with its address, also where nobody tells that the chain
   await queries.refresh(chainCoins.key);
   const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
     coin: 'XRP',
-    targetAddress: `r${'a'.repeat(33)}`,
+    targetAddress: 'rENYuLimZcWfLizVjd2kjDcJXYxTdhhPUQ',
     memo: '77',
   });
   expect(await screen.findByRole('textbox', { name: 'Memo' })).toHaveProperty('value', '77');

@@ -1,0 +1,64 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+
+const nobody = 'onchain_address_nobody';
+const mistyped = 'onchain_address_mistyped';
+const ofToken = 'onchain_address_of_token';
+const incomplete = 'onchain_address_incomplete';
+const other = 'withdraw_address_wrong';
+
+const zeros = `0x${'0'.repeat(40)}`;
+const usdt = '0xdAC17F958D2ee523a2206206994597C13D831ec7';
+const friend = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
+
+export type Wrong = PlainMessageId | typeof other;
+
+/** Addresses of each network by the coin that is sent there, and what is said of them: nothing of right ones. */
+export const addresses: Record<string, [address: string, wrong?: Wrong][]> = {
+  USDT_ERC20: [
+    [friend],
+    [friend.toLowerCase()],
+    [`0x${friend.slice(2).toUpperCase()}`],
+    [friend.replace('fB', 'Fb'), mistyped],
+    [friend.slice(0, -1), incomplete],
+    [zeros, nobody],
+    [usdt, ofToken],
+    [usdt.toLowerCase(), ofToken],
+  ],
+  ETH_ARBITRUM: [[friend], [friend.replace('d359', 'D359'), mistyped], [zeros, nobody]],
+  USDT_TRC20: [
+    ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT'],
+    ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKt', mistyped],
+    ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kK', mistyped],
+    ['T9yD14Nj9j7xAB4dbGeiX9h8unkKHxuWwb', nobody],
+    ['TR7NHqjeKQxGTCi8q8ZY4pL8otSzgjLj6t', ofToken],
+    [friend, other],
+  ],
+  BTC_BTC: [
+    ['1A1zP1eP5QGefi2DMPTfTL5SLmv7DivfNa'],
+    ['3J98t1WpEZ73CNmQviecrnyiWrnqRhWNLy'],
+    ['bc1qar0srrr7xfkvy5l643lydnw9re59gtzzwf5mdq'],
+    ['bc1p0xlxvlhemja6c4dqv22uapctqupfhlxm9h8z3k2e72q4k9hcz7vqzk5jj0'],
+    ['bc1qar0srrr7xfkvy5l643lydnw9re59gtzzwf5mdp', mistyped],
+    ['1A1zP1eP5QGefi2DMPTfTL5SLmv7DivfNb', mistyped],
+    ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT', other],
+  ],
+  LTC_LTC: [['LVg2kJoFNg45Nbpy53h7Fe1wKyeXVRhMH9'], ['LVg2kJoFNg45Nbpy53h7Fe1wKyeXVRhMH8', mistyped]],
+  DOGE_DOGE: [['DH5yaieqoZN36fDVciNyRueRGvGLR3mr7L'], ['DH5yaieqoZN36fDVciNyRueRGvGLR3mr7M', mistyped]],
+  SOL_SOL: [
+    ['So11111111111111111111111111111111111111112'],
+    ['BkTVkwiYwvE2mJkMMU7roX5B3W7oZpfVBsdPMkwhMG', mistyped],
+    ['1'.repeat(32), nobody],
+  ],
+  XRP_XRP: [
+    ['rHb9CJAWyB4rj91VRWn96DkukG4bwdtyTh'],
+    ['rHb9CJAWyB4rj91VRWn96DkukG4bwdtyTb', mistyped],
+    ['rrrrrrrrrrrrrrrrrrrrrhoLvTp', nobody],
+  ],
+  TON_TON: [
+    ['UQBa7BCM_B_hiFs9XM753_bl5DILZojkIjuH4Y7o-RyhHevg'],
+    ['EQCxE6mUtQJKFnGfaROTKOt1lZbDiiX1kCixRv7Nw2Id_sDs'],
+    ['UQBa7BCM_B_hiFs9XM753_bl5DILZojkIjuH4Y7o-RyhHevh', mistyped],
+  ],
+  // Nobody but the servers knows how these are written.
+  DOT_DOT: [['1JTMNHpf8MzpJUApNodJ9NKyes7KchKrnXA7xeAYrC78a1PJ'], ['abc', other]],
+};

@@ -1,0 +1,19 @@
+import { keccak_256 } from '@noble/hashes/sha3.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+
+export const isEthereumAddress = (text: string): boolean => /^0x[\da-f]{40}$/i.test(text);
+
+/** As people are shown an address, and copy it: its capitals are a checksum that catches a slip. */
+export const checksumAddress = (address: string): string => {
+  const digits = address.slice(2).toLowerCase();
+  const hash = bytesToHex(keccak_256(utf8ToBytes(digits)));
+  return `0x${[...digits]
+    .map((digit, place) => (Number.parseInt(hash.charAt(place), 16) >= 8 ? digit.toUpperCase() : digit))
+    .join('')}`;
+};
+
+/** Whether the capitals fit; small letters or capitals alone tell nothing. */
+export const hasRightCapitals = (address: string): boolean => {
+  const digits = address.slice(2);
+  return [digits.toLowerCase(), digits.toUpperCase(), checksumAddress(address).slice(2)].includes(digits);
+};
