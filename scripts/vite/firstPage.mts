@@ -1,4 +1,4 @@
-import type { HtmlTagDescriptor, Plugin } from 'vite';
+import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite';
 import { laterChunk } from './laterPages.mts';
 
 /** Asks for the texts of the user's language, or else the browser's. A wrong guess costs a small file, no more. */
@@ -10,6 +10,15 @@ const askForTexts = (files: Record<string, string>) => `
         document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href }));
       } catch {}
     `;
+
+/** A file, and whatever it can't run without. */
+const withImports = (name: string, bundle: Rolldown.OutputBundle, found = new Set<string>()) => {
+  if (found.has(name)) return found;
+  found.add(name);
+  const file = bundle[name];
+  if (file?.type === 'chunk') for (const needed of file.imports) withImports(needed, bundle, found);
+  return found;
+};
 
 /** Has the browser fetch a file when all that the first page needs has arrived. */
 const fetchLater = (href: string) => `
@@ -35,9 +44,9 @@ export const firstPage: Plugin = {
         const href = `/${file.fileName}`;
         const [, locale] = /\/([\w-]+)\.texts\.ts$/.exec(module) ?? [];
         if (locale) texts[locale] = href;
-        if (module.endsWith('/home/HomePage.tsx') && file.type === 'chunk')
-          // What it shares with later pages may lie in a file of its own.
-          for (const name of [file.fileName, ...file.imports])
+        if (module.endsWith('/home/HomePage.tsx'))
+          // What it shares with later pages may lie in files of their own.
+          for (const name of withImports(file.fileName, bundle))
             if (!html.includes(name))
               tags.push({
                 tag: 'link',

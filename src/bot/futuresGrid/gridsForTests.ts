@@ -13,7 +13,16 @@ export const botOf = (data: Data) => {
     base: 'BTC.PERP',
     quote: 'USDT',
     status: 'open',
-    hm_order_data: { top: 200, bottom: 100, row: 11, trend: 'long', ...data },
+    hm_order_data: {
+      top: 200,
+      bottom: 100,
+      row: 11,
+      trend: 'long',
+      profit_withdrawn: 0,
+      profit_reduce: 0,
+      profit_reinvest: 0,
+      ...data,
+    },
   });
   if (!bot?.exchangeGridV4FuturesOrder) throw new Error('This is no futures grid');
   return { ...bot, exchangeGridV4FuturesOrder: bot.exchangeGridV4FuturesOrder };

@@ -43,12 +43,12 @@ test('a range has room for so many lines', () => {
 
 test.each([
   // Below 100 it holds 8 coins: 500 / 8.
-  ['long', '4', '500', '62.5'],
+  ['long', '4', '500', { at: '62.5' }],
   // Above 200 it holds 480 + 960 dollars: 1,440 / 4.
-  ['short', '4.8', '4', '360'],
+  ['short', '4.8', '4', { at: '360' }],
   // Between the lines it holds 4 coins and 400 dollars.
-  ['long', '4', '900', '125'],
-  ['long', '4', '0', undefined],
-])('a %s grid of %s with a debt of %s is closed at %s', (trend, perVolume, borrowed, price) => {
-  expect(calculateLiquidationPrice(range, { price: 150, perVolume, borrowed, trend })).toBe(price);
+  ['long', '4', '900', { at: '125' }],
+  ['long', '4', '0', 'never'],
+])('a %s grid of %s with a debt of %s is closed: %j', (trend, perVolume, borrowed, price) => {
+  expect(calculateLiquidationPrice(range, { price: 150, perVolume, borrowed, trend })).toEqual(price);
 });

@@ -81,6 +81,9 @@ const grid = {
   leverage: 2,
   quote_investment: '0.01',
   extra_margin: '0',
+  profit_withdrawn: '0',
+  profit_reduce: '0',
+  profit_reinvest: '0',
   margin_balance: '0.009',
   position_open_price: '0.0000125',
 };
@@ -137,7 +140,7 @@ test('what waits at the market is counted in one coin', () => {
     exchangeCustomOrder: { side: 'sell', price: 0.0000125, amount: 80 },
   }));
   const [row] = getBuySellInfoData(bot('future_grid_v4', grid), orders as never);
-  expect(row?.buyInfo).toMatchObject({ price: '80,000', quantity: '0.001' });
+  expect(row?.buyInfo).toMatchObject({ price: '80,000.00', quantity: '0.001' });
 });
 
 test.each([

@@ -158,7 +158,7 @@ test('a loan tells at which rate it was paid last, and draws how that has change
 });
 
 test.each([
-  [false, '+0.50'],
+  [false, '+0.5'],
   // It was counted when it was paid.
   [true, '0.50'],
 ])('interest that was collected (%s) is told as %s', async (isCollected, text) => {

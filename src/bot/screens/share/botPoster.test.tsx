@@ -28,6 +28,9 @@ const grid = () => {
       position: '1',
       position_open_price: '95',
       extra_margin: '0',
+      profit_withdrawn: '0',
+      profit_reduce: '0',
+      profit_reinvest: '0',
     },
   });
   if (!bot) throw new Error('no bot');

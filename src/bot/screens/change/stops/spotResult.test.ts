@@ -13,6 +13,7 @@ const grid = {
   base_amount: '2',
   quote_amount: '100',
   total_cost: '400',
+  profit_withdrawn: '0',
   per_volume: '1',
   status: 'running',
 };
