@@ -258,19 +258,30 @@ test.each([
   ['5555555555550002', 'abnormal'],
   ['4242424242420003', 'timeout'],
   ['4242424242420004', 'pending'],
-])('a purchase with card %s ends as %s, and only success brings coins', async (number, status) => {
-  const { url } = await wallet.ask('fiatUnionHost/card/bind', { platform: 'web', name: 'Ann Lee' });
-  expect(await wallet.open(String(url), { number, expiry: '12/30' })).toBe('The card is added');
-  expect(await wallet.open(String(url))).toBe('This page has ended');
-  const { list } = (await wallet.ask('fiatUnionHost/card/list')) as { list: Item[] };
-  const before = free('BTC');
-  const order = { card_id: list[0]?.card_id, amount: '100', fiat: 'EUR', coin: 'BTC', client_order_id: '1' };
-  const { order_id, coin_amount } = await wallet.ask('fiatUnionHost/card/orders', order);
-  await wallet.ask('fiatUnionHost/card/orders', order);
-  wallet.pass(60);
-  expect(await wallet.ask(`fiatUnionHost/card/orders/${String(order_id)}`)).toMatchObject({ status });
-  expect(textOf(free('BTC') - before)).toBe(status === 'success' ? coin_amount : '0');
-});
+])(
+  'a purchase with card %s ends as %s, and only success brings coins, for what was paid',
+  async (number, status) => {
+    const { url } = await wallet.ask('fiatUnionHost/card/bind', { platform: 'web', name: 'Ann Lee' });
+    expect(await wallet.open(String(url), { number, expiry: '12/30' })).toBe('The card is added');
+    expect(await wallet.open(String(url))).toBe('This page has ended');
+    const { list } = (await wallet.ask('fiatUnionHost/card/list')) as { list: Item[] };
+    const before = free('ADA');
+    const order = {
+      card_id: list[0]?.card_id,
+      amount: '100',
+      fiat: 'USD',
+      coin: 'ADA',
+      client_order_id: '1',
+    };
+    const { order_id, coin_amount } = await wallet.ask('fiatUnionHost/card/orders', order);
+    await wallet.ask('fiatUnionHost/card/orders', order);
+    wallet.pass(60);
+    expect(await wallet.ask(`fiatUnionHost/card/orders/${String(order_id)}`)).toMatchObject({ status });
+    expect(textOf(free('ADA') - before)).toBe(status === 'success' ? coin_amount : '0');
+    const { cost_price } = await wallet.ask('balanceApiHostV2/coin/journal/overview?coin=ADA');
+    expect(Number(cost_price) * Number(coin_amount)).toBeCloseTo(status === 'success' ? 100 : 0);
+  },
+);
 
 test.each([
   ['pay', 'success'],

@@ -23,7 +23,7 @@ import { named } from '@/network/named';
 
 // The words and records of payment cards. Fields are called as the service calls them. Amounts are texts without a sign, in the
 // card's coin unless said otherwise; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out
-// from it, but for the fees of payments and the limits of spending: there it is 0. Rates are fractions: 0.05 is 5 %.
+// from it, but for the limits of spending: there it is 0. Rates are fractions: 0.05 is 5 %.
 
 /** Who issues a card. The names stand in links. */
 export const PYA_CARD_TYPES = named('VISA', 'MASTER');
@@ -45,9 +45,9 @@ const blank = textOr('');
 /** The last four digits of a card: no list knows more. A number has lost the zeros before it. */
 const lastDigits: Field<string> = { read: (value) => (textOf(value)?.padStart(4, '0') ?? '').slice(-4) };
 const decimal = figureText();
-/** 0 where it is left out: a fee that doesn't apply is nothing unknown. */
+/** An empty field says that there was none; without it, nobody knows. */
 const fee: Field<string> = {
-  read: (value) => (value === undefined || value === null || value === '' ? '0' : figureTextOf(value)),
+  read: (value) => (value === null || value === '' ? '0' : figureTextOf(value)),
 };
 const optionalTime = optional(time());
 

@@ -103,6 +103,7 @@ const heldTo: Record<string, readonly (keyof typeof looks)[]> = {
   'bot/change/position/reduce reducePosition': ['size', 'side'],
   'bot/change/start/startFuturesGrid changeTriggerPrice': ['side'],
   'bot/change/stops/hedgeStops changeHedgeStop': ['side'],
+  'card/screens/money/PayCardTransfer Transfer': ['terms'],
   'earn/dual/bot/changeDualBot redeemDualBot': ['size'],
   'earn/dual/orders/redeemEarly redeemEarly': ['size'],
   'earn/dual/strategies/startDualBot startDualBot': ['terms'],

@@ -5,6 +5,7 @@ import { type Entry, house } from '../../exchange/ledger';
 import { type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';
+import { paymentOf } from '../fiat/purchases';
 import { journalOf } from './journal';
 
 /** A user's own word on what a coin has cost. */
@@ -29,7 +30,7 @@ export const changesOf = (world: World, userId: string, coin?: string): Change[]
  * What was paid for coins that came by a purchase, by the ids of the journal. Orders buy into purses of their own, from which the
  * coins come to the spot account afterwards.
  */
-const paidFor = ({ ledger, priceOf, market }: Exchange, coin: string) => {
+const paidFor = (world: World, { ledger, priceOf, market }: Exchange, coin: string) => {
   const paid = new Map<string, Money>();
   const inPurse = new Map<string, Money>();
   let last: Entry | undefined;
@@ -39,9 +40,10 @@ const paidFor = ({ ledger, priceOf, market }: Exchange, coin: string) => {
     if (entry.coin !== coin || amount === 0n) continue;
     const payment = why === 'trade' && from === house && last?.of === of ? last : undefined;
     const dollars = market.find(`${payment?.coin}/USDT`);
-    const price = payment
-      ? over(times(payment.amount, dollars ? priceOf(dollars, time) : money(1)), amount)
-      : inPurse.get(from);
+    const cost = payment
+      ? times(payment.amount, dollars ? priceOf(dollars, time) : money(1))
+      : paymentOf(world, why === 'purchase' ? of : undefined);
+    const price = cost === undefined ? inPurse.get(from) : over(cost, amount);
     if (price === undefined) continue;
     if (payment) inPurse.set(to, price);
     paid.set(String(place + 1), price);
@@ -64,7 +66,7 @@ const costsOf = (world: World, exchange: Exchange, userId: string, coin: string)
     while ((words.at(-1)?.create_time ?? Infinity) < time)
       cost = times(held, money(words.pop()?.cost_price ?? '0'));
   };
-  const paid = paidFor(exchange, coin);
+  const paid = paidFor(world, exchange, coin);
   const average = () => (held > 0n ? textOf(over(cost, held)) : '');
   for (const { id, time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
     hearUntil(time);

@@ -98,6 +98,6 @@ export const settleBankOrder = (world: World, exchange: Exchange, pass: unknown,
   if (!isPaid) return;
   exchange.events.at(exchange.events.now() + pace, () => {
     order.status = 'success';
-    creditPurchase(exchange, order.userId, coin, order.received, order.id);
+    creditPurchase(world, exchange, { ...order, coin });
   });
 };

@@ -193,7 +193,7 @@ export const createCardOrder = (asked: Asked) => {
     ordersIn(world).push(order);
     exchange.events.at(order.time + pace, () => {
       order.status = ends[card.last_digits] ?? 'success';
-      if (order.status === 'success') creditPurchase(exchange, userId, order.coin, order.received, order.id);
+      if (order.status === 'success') creditPurchase(world, exchange, order);
     });
     return toWire(order);
   });

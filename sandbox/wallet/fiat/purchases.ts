@@ -1,9 +1,11 @@
 import { Refusal } from '../../account/Refusal';
 import { rates } from '../../app/filesService';
+import type { World } from '../../core/service';
 import { dollarsOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { house } from '../../exchange/ledger';
 import { cut, type Money, money, over, readMoney, times } from '../../exchange/money';
+import { perWorld } from '../../user/perWorld';
 
 /** What one US dollar costs, by currency. */
 const dollarIn = new Map<string, Money>(
@@ -46,14 +48,23 @@ export const readPayment = (value: unknown): Money => {
   return amount;
 };
 
+interface Purchase extends Pick<Price, 'fiat' | 'coin'> {
+  id: string;
+  userId: string;
+  paid: Money;
+  received: Money;
+}
+const paymentsIn = perWorld(() => new Map<string, Money>());
+/** What a purchase has cost in US dollars, fees and all, by its id. */
+export const paymentOf = (world: World, id = ''): Money | undefined => paymentsIn(world).get(id);
+
 /** Gives a user the coins that were paid for. */
 export const creditPurchase = (
+  world: World,
   exchange: Exchange,
-  userId: string,
-  coin: string,
-  amount: Money,
-  id: string,
+  { id, userId, fiat, coin, paid, received }: Purchase,
 ) => {
-  exchange.ledger.move(house, `${userId}/spot`, coin, amount, 'purchase', id);
+  paymentsIn(world).set(id, dollarsFor(fiat, paid));
+  exchange.ledger.move(house, `${userId}/spot`, coin, received, 'purchase', id);
   exchange.tellBalance(userId);
 };

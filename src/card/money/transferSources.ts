@@ -2,6 +2,8 @@ import { useMemo } from 'react';
 import { type Translate, useStr } from '@/base/texts/translate';
 import { payCardApi } from '@/card/requests';
 import type { CardIssuer, TransferSource } from '@/card/terms';
+import { earnProduct } from '@/earn/products/questions';
+import { StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 
 type Named = Pick<TransferSource, 'product_id' | 'product_name'>;
@@ -12,6 +14,9 @@ export const spotId = '0';
 /** How users know a source. The service knows it by its `product_name` alone. */
 export const sourceName = ({ product_id, product_name }: Named, st: Translate): string =>
   product_id === spotId ? st('card_source_spot') : `${st('word_arbitrage')}-${product_name}`;
+
+/** The product behind a source. */
+export const arbitrageProduct = (productId: string) => earnProduct(StakingModuleTag.fsArbitrageV2, productId);
 
 export interface NamedSource extends TransferSource {
   name: string;

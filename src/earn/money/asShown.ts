@@ -44,14 +44,14 @@ interface Move {
   /** Where money goes. */
   into?: readonly Order[];
   /** What it leaves. */
-  outOf?: readonly Order[];
+  outOf?: readonly Pick<Order, 'product_id'>[];
 }
 
 /** Stops where a product no longer pays, costs or locks as its user has read. One question tells of all its parts. */
 export const checkAsShown = async ({ tag, seen, into = [], outOf = [] }: Move): Promise<void> => {
   const latest = await queries.fetch({ ...earnProduct(tag, seen.product_id), freshFor: 0 });
   const isOther = (
-    orders: readonly Order[],
+    orders: readonly Pick<Order, 'product_id'>[],
     isWorse: (before: EarnProduct, after?: EarnProduct) => boolean,
   ) =>
     orders.some(({ product_id: id }) => {

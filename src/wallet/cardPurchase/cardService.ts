@@ -73,7 +73,13 @@ export interface CardPurchase {
   amount: string;
   fiat: string;
   coin: string;
+  /** How many coins were typed, where it wasn't the payment: that moves with the price then. */
+  typedCoins?: string;
 }
+
+/** The next payment for the same is known as the same purchase, whichever card it is made with. */
+export const purchaseWishOf = ({ amount, fiat, coin, typedCoins }: CardPurchase) =>
+  typedCoins === undefined ? { coin, fiat, amount } : { coin, fiat, typedCoins };
 
 const get = (path: string, data?: Fields) => question(`${hosts().fiatUnionHost}/card/${path}`, data);
 const post = (path: string, data: Fields, once?: string) =>

@@ -22,8 +22,8 @@ export const validate = (rules: readonly FieldRule[] = [], value = ''): string =
 
 /** Names that banks in the United States can read. */
 const latinName = /^[a-zA-Z]+$/;
-/** Names as they stand on cards: "Mary Ann", "O'Neill-Smith". */
-const cardName = /^[a-zA-Z][a-zA-Z '.-]*$/;
+/** Names as they stand on cards: "Mary Ann", "O'Neill-Smith", "Muñoz García". */
+const cardName = /^\p{Script=Latin}[\p{Script=Latin}\p{M} '’.-]*$/u;
 const cityName = /^[a-zA-Z0-9 /\\\-?:().,'+]{2,35}$/;
 
 /** What an application for transfers from the United States asks for. */
@@ -48,17 +48,14 @@ export const personRules = (st: Translate): Record<PersonKey, FieldRule[]> => {
       { max, message },
     ];
   };
-  const nameLike = (pattern: RegExp): FieldRule[] => [
-    ...length(35),
-    { pattern, message: st('bank_transfer_deposit_address_error_en') },
-  ];
-  const name = nameLike(latinName);
+  const name = [...length(35), { pattern: latinName, message: st('bank_transfer_deposit_address_error_en') }];
+  const nameOnCard = [...length(35), { pattern: cardName, message: st('fiat_name_on_card') }];
   const postcode = st('bank_transfer_deposit_postcode_error_range', { min: 1, max: 20 });
   return {
     first_english_name: name,
     last_english_name: name,
-    firstname: nameLike(cardName),
-    lastname: nameLike(cardName),
+    firstname: nameOnCard,
+    lastname: nameOnCard,
     country: [{ required: true }],
     city: [{ pattern: cityName, message: st('ach_deposit_city_error') }],
     address: length(70),

@@ -8,7 +8,7 @@ import { useTheme } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { isManagedBy } from '@/card/kinds';
 import type { BoardBalance, BoardTransfer } from '@/card/money/transferBoard';
-import { spotId, useGetAutoTransferConfigList } from '@/card/money/transferSources';
+import { arbitrageProduct, spotId, useGetAutoTransferConfigList } from '@/card/money/transferSources';
 import { nameOfCard } from '@/card/nameOfCard';
 import { StatusNotice } from '@/card/screens/overview/StatusNotice';
 import type { Card, CardTransfer } from '@/card/terms';
@@ -17,6 +17,9 @@ import { CardFace } from '@/card/views/CardFace';
 import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { checkAsShown } from '@/earn/money/asShown';
+import { StakingModuleTag } from '@/earn/terms';
+import { queries } from '@/network/query/queries';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { OwnerPage } from './OwnerPage';
@@ -68,9 +71,13 @@ const Transfer = ({ card, direction }: Props) => {
       const text = moved?.status === 'PENDING' ? 'card_moving' : 'card_moved';
       tellEnd(st(text, { amount: `${amountText(moved?.amount ?? amount)} ${coin}`, account: to }))(end);
     };
+    const product = 'product_id' in wish ? queries.read(arbitrageProduct(wish.product_id)) : undefined;
+    const check =
+      product &&
+      (() => checkAsShown({ tag: StakingModuleTag.fsArbitrageV2, seen: product, outOf: [product] }));
     const end =
       'product_id' in wish
-        ? await changeCard('moveIn', wish, { tell })
+        ? await changeCard('moveIn', wish, { tell, check })
         : await changeCard('moveOut', wish, { tell });
     // Nothing is left that a second tap could send again.
     if (mayBeDone(end)) form.leave();

@@ -19,6 +19,7 @@ import { amountText, readAmount } from '@/wallet/withdrawal/amount';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { AccountChoice } from './AccountChoice';
 import { CardForm } from './CardForm';
+import { LeavingFee } from './LeavingFee';
 
 interface Props {
   card: BoardBalance;
@@ -145,6 +146,9 @@ export const TransferBoardView = memo((props: Props) => {
             )}
           </View>
         </View>
+        {isIn && source.key !== spotId && amount !== undefined && (
+          <LeavingFee productId={source.key} amount={amount} coin={coin} />
+        )}
       </View>
     </CardForm>
   );

@@ -72,6 +72,21 @@ test('all of a source goes onto the card, and all of the card to the spot accoun
   );
 });
 
+test.each([
+  ['told', [{ before_invest_duration: 'P3D', rate: '0.003' }], ['0.3 USDT', '99.7 USDT']],
+  ['not told', undefined, ['--', '--']],
+])('what it costs to leave arbitrage for a card is seen before: %s', async (_, redeem_fees, figures) => {
+  Object.assign(replies, { product_detail: { product_id: '303', coin: 'USDT', redeem_fees } });
+  const user = await open({ PayCardTransfer });
+  await user.click(await button(/Spot account/));
+  await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
+  await user.type(await field('Amount'), '100');
+  for (const [i, title] of ['Fee for leaving early', 'Arrives on the card'].entries()) {
+    const row = (await screen.findByText(title)).parentElement;
+    await waitFor(() => expect(row?.textContent).toBe(title + String(figures[i])));
+  }
+});
+
 test('who moves what an earlier try may have moved can press again', async () => {
   const user = await open({ PayCardTransfer });
   await user.type(await field('Amount'), '5000');

@@ -2,6 +2,7 @@ import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useLeavingCost } from '@/earn/composite/useLeavingCost';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
 import { redeem } from '@/earn/money/redeem';
@@ -15,7 +16,6 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useLatest, useSeen } from './useLatest';
-import { useLeavingCost } from './useLeavingCost';
 
 export interface MoneyToConfirm {
   tag: StakingModuleTag;

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { mayBeDone } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { useLeavingCost } from '@/earn/composite/useLeavingCost';
 import { redeem, redemptionWishOf } from '@/earn/money/redeem';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { feeText } from '@/earn/products/leavingFees';
@@ -13,7 +14,6 @@ import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductFace';
 import { useSeen } from './useLatest';
-import { useLeavingCost } from './useLeavingCost';
 
 interface Props extends ProductProps {
   unclaimed?: UnclaimedProfit;

@@ -28,6 +28,7 @@ import {
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
+import { LostNotice } from '@/wallet/views/LostNotice';
 import { AmountEntry } from './AmountEntry';
 import { Keypad } from './Keypad';
 import { useAmountLimitNotice } from './notices';
@@ -101,7 +102,14 @@ const Purchase = () => {
       st('quick_buy_crypto_next'),
       () => {
         DataReportTool.report('bank_card_page_click', { click_action: 'next' });
-        void chooseCard({ amount, currency: fiat, targetAmount, targetCurrency: coin, rate });
+        void chooseCard({
+          amount,
+          currency: fiat,
+          targetAmount,
+          targetCurrency: coin,
+          rate,
+          isInCoins: mode === 'crypto',
+        });
       },
     ];
   };
@@ -141,6 +149,7 @@ const Purchase = () => {
         </>
       }
     >
+      <LostNotice thing={payingByCard} history={() => navigate('QuickBuyCryptoOrders', { list: 'all' })} />
       <PurchaseChoices
         coin={coin}
         onCoin={(chosen) => {

@@ -20,6 +20,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import type { BankCard } from '@/wallet/cardPurchase/cardService';
 import { asPrice, boughtPrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
+import { useCardMargin } from '@/wallet/cardPurchase/useCardMargin';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
 import { AnswerToCome } from '@/wallet/screens/fiat/AnswerToCome';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
@@ -38,8 +39,10 @@ const ChooseCard = () => {
   const {
     amount = '',
     currency = '',
+    targetAmount,
     targetCurrency = '',
     selectedCardId,
+    isInCoins,
   } = useParams('QuickBuyCryptoChooseCard') ?? {};
   const isActive = usePageActive();
   const { list, error, refetch, chosen, choose, feeOf } = useCardChoice(selectedCardId);
@@ -47,6 +50,7 @@ const ChooseCard = () => {
   const bind = useNavToBindCard(({ id }) => choose(id));
   const fee = useCardFee(amount, currency, feeOf).data?.fee;
   const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
+  const margin = useCardMargin(targetCurrency, currency, rate);
   const isPaying = useBusy(payingByCard);
   const money = (value: string | undefined) =>
     value === undefined ? '--' : num(value, { precision: fiatPrecision, pad: true, coin: currency });
@@ -57,7 +61,9 @@ const ChooseCard = () => {
 
   const pay = ({ id }: BankCard) => {
     const seen = meant();
-    if (seen) void payForCoins({ cardId: id, amount, fiat: currency, coin: targetCurrency }, seen);
+    if (!seen) return;
+    const typedCoins = isInCoins ? targetAmount : undefined;
+    void payForCoins({ cardId: id, amount, fiat: currency, coin: targetCurrency, typedCoins }, seen);
   };
 
   return (
@@ -98,6 +104,10 @@ const ChooseCard = () => {
           {
             title: st('quick_buy_crypto_price', { coin: targetCurrency }),
             value: rate === undefined ? '--' : num(rate, { ...asPrice(rate, currency), coin: currency }),
+          },
+          {
+            title: st('quick_buy_crypto_margin'),
+            value: num(margin, { style: 'percent', precision: 1, rounding: 'half_up', sign: 'always' }),
           },
           { title: st('quick_buy_crypto_card'), value: chosen && cardName(chosen) },
         ]}

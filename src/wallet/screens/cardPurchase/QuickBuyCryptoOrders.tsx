@@ -4,6 +4,7 @@ import { map } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -22,12 +23,12 @@ import { cardName } from './CardChoice';
 import { orderStates } from './orderStates';
 
 const pageSize = 10;
-/** What has not gone through may have been charged all the same: it must be found, too. */
 const lists = [
   ['quick_buy_crypto_orders_open', ['init', 'pending']],
   ['quick_buy_crypto_orders_done', ['success']],
-  ['quick_buy_crypto_orders_failed', ['abnormal', 'timeout']],
-] as const satisfies [string, CardOrderStatus[]][];
+  // What has not gone through may have been charged all the same: it must be found, too.
+  ['quick_buy_crypto_orders_all', undefined],
+] as const satisfies [string, CardOrderStatus[] | undefined][];
 
 const Order = ({ order }: { order: CardOrder }) => {
   const st = useStr();
@@ -72,12 +73,13 @@ const Order = ({ order }: { order: CardOrder }) => {
 const Orders = () => {
   const st = useStr();
   const isActive = usePageActive();
-  const [index, setIndex] = useState(0);
+  const opensAll = useParams('QuickBuyCryptoOrders')?.list === 'all';
+  const [index, setIndex] = useState(opensAll ? lists.length - 1 : 0);
   const [, status] = lists[index] ?? lists[0];
   const list = usePagedList<CardOrder, number>({
     key: ['card', 'orders', 'list', index],
     ask: (page = 1) =>
-      getCardOrders({ page, pageSize, status: [...status] }).pipe(
+      getCardOrders({ page, pageSize, status: status && [...status] }).pipe(
         map((rows) => ({ rows, next: rows.length === pageSize ? page + 1 : undefined })),
       ),
     enabled: isActive,

@@ -47,7 +47,7 @@ const Unknown = () => {
         <VButton
           type={VButtonType.primary}
           text={st('quick_buy_crypto_see_orders')}
-          onPress={() => navigate('QuickBuyCryptoOrders')}
+          onPress={() => navigate('QuickBuyCryptoOrders', { list: 'all' })}
         />
       }
     >
@@ -95,7 +95,9 @@ const Known = ({ orderId }: { orderId: string }) => {
         <VButton
           type={VButtonType.primary}
           text={st(isSuccess ? 'quick_buy_crypto_see_assets' : 'quick_buy_crypto_see_orders')}
-          onPress={() => navigate(isSuccess ? 'AccountPageV2' : 'QuickBuyCryptoOrders')}
+          onPress={() =>
+            isSuccess ? navigate('AccountPageV2') : navigate('QuickBuyCryptoOrders', { list: 'all' })
+          }
         />
       }
     >

@@ -16,6 +16,7 @@ import {
   getCardPrice,
   ownPlatform,
   payByCard,
+  purchaseWishOf,
 } from '@/wallet/cardPurchase/cardService';
 import { refusalToast } from './cardRefusals';
 import { orderStates } from './orderStates';
@@ -39,6 +40,7 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
     thing: payingByCard,
     what: 'pay',
     choice: purchase,
+    sameBy: purchaseWishOf,
     steps: async (choice, { check, send }) => {
       await check(() =>
         forkJoin({

@@ -9,7 +9,11 @@ declare module '@/base/route/params' {
       targetCurrency: string;
       rate: string;
       selectedCardId?: string;
+      /** The user has typed `targetAmount`, and `amount` is what it costs. */
+      isInCoins?: boolean;
     };
+    /** The list that is open at first. */
+    QuickBuyCryptoOrders: { list?: 'all' } | undefined;
     /** The payment's order, or that no answer has come. */
     QuickBuyCryptoResult: { orderId: string } | { isUnknown: true };
   }

@@ -10,10 +10,10 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { payForCoins } from './payForCoins';
 
-const bindCard = async () => {
+const bindCard = async (number = '4242 4242 4242 4242') => {
   const url = await firstValueFrom(cardBind('web', 'Anna Smith'));
   const pass = new URL(url ?? '').searchParams.get('pass') ?? '';
-  const card = new URLSearchParams({ pass, number: '4242 4242 4242 4242', expiry: '12/30' });
+  const card = new URLSearchParams({ pass, number, expiry: '12/30' });
   await fetch(url ?? '', { method: 'POST', body: card });
   return (await queries.fetch(cards)).at(-1)?.id ?? '';
 };
@@ -46,3 +46,23 @@ test.each([
   expect(end).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error });
   expect(await orders()).toHaveLength(before.length + Number(isPaid));
 });
+
+test('a purchase whose answer was lost is not paid once more with another card', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+  await sandbox.turn('wallet/state', { kyc_level: 2 });
+  const [first, second] = [await bindCard(), await bindCard('5555 5555 5555 4444')];
+  const seen = { price: (await firstValueFrom(getCardPrice('BTC', 'USD'))) ?? '', fee: '3' };
+  const pay = (cardId: string, amount: string) =>
+    payForCoins({ cardId, amount, fiat: 'USD', coin: 'BTC', typedCoins: '0.002' }, seen);
+  const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
+  // The payment arrives, and nobody can read that it has.
+  const lost = { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer' };
+  await sandbox.turn('faults', lost);
+  expect(await pay(first, '130')).toMatchObject({ end: 'unknown' });
+  sandbox.faults.clear();
+  // By now the same coins cost a little more.
+  expect(await pay(second, '130.01')).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(await orders()).toMatchObject([{ lastDigits: '4242', amount: '130' }]);
+}, 60_000);

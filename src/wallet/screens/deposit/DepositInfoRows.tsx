@@ -72,7 +72,7 @@ const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
         <SheetContentWrap
           title={st('deposit_limit_min_amount')}
           content={st('deposit_limit_min_amount_desc')}
-          confirmButton={st('got_it_title')}
+          confirmButton={st('button_confirm')}
           onConfirm={appSheet.dismissAll}
         />
       ),
@@ -97,7 +97,7 @@ export const DepositInfoRows = ({ coin }: { coin: WalletCoin }) => {
         <SheetContentWrap
           title={st('trade_wallet_coin_contract_address')}
           content={<ContractAddress address={address} />}
-          confirmButton={st('got_it_title')}
+          confirmButton={st('button_confirm')}
           onConfirm={appSheet.dismissAll}
         />
       ),

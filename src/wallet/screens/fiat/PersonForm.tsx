@@ -61,8 +61,12 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
   // How far the user has come: what was passed over says what it needs.
   const [furthest, setFurthest] = useState(-1);
   const passTo = (place: number) => setFurthest((last) => Math.max(last, place));
-  const missing = (key: PersonKey, place: number) =>
-    place <= furthest && !person[key] ? problemOf(key) : undefined;
+  const [typed, setTyped] = useState<ReadonlySet<PersonKey>>(new Set());
+  /** Nobody leaves a field that was filled in for them: it says at once what is wrong. */
+  const wrongWith = (key: PersonKey, place: number) => {
+    const isTold = person[key] ? !typed.has(key) : place <= furthest;
+    return isTold ? problemOf(key) : undefined;
+  };
   const country = findCountry(person.country);
   const chooseCountry = () =>
     navigate('AreaCodePage', {
@@ -96,7 +100,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
               key={key}
               label={st('fiat_expire_date')}
               value={expiry && year_day(expiry.valueOf())}
-              error={missing(key, place)}
+              error={wrongWith(key, place)}
               onPress={() => {
                 passTo(place);
                 chooseExpiry();
@@ -110,9 +114,12 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
             {...input}
             label={st(label)}
             value={person[key] ?? ''}
-            onChange={(text) => onChange({ [key]: text })}
+            onChange={(text) => {
+              setTyped((known) => new Set([...known, key]));
+              onChange({ [key]: text });
+            }}
             problem={problemOf(key)}
-            error={missing(key, place)}
+            error={wrongWith(key, place)}
             onBlur={() => passTo(place)}
           />
         );

@@ -61,7 +61,7 @@ export const DepositHistoryList = () => {
     <>
       <LinkRow
         text={st('quick_buy_crypto_orders')}
-        onPress={() => navigate('QuickBuyCryptoOrders')}
+        onPress={() => navigate('QuickBuyCryptoOrders', { list: 'all' })}
         style={{ marginHorizontal: 16 }}
       />
       <DWHistoryList kind="deposit" />

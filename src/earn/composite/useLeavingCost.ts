@@ -1,11 +1,11 @@
-import { agesIn } from '@/earn/composite/leavingCost';
-import { lastInvestments } from '@/earn/composite/questions';
 import { costOf } from '@/earn/products/leavingFees';
 import { earnProducts } from '@/earn/products/questions';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { agesIn } from './leavingCost';
+import { lastInvestments } from './questions';
 
 /** What it costs at most to take an amount out of a product that is free at any time; nothing until that is known. */
 export const useLeavingCost = (

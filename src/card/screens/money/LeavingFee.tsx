@@ -1,0 +1,39 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { arbitrageProduct } from '@/card/money/transferSources';
+import { ParamsList } from '@/component/row/ParamsList';
+import { useLeavingCost } from '@/earn/composite/useLeavingCost';
+import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+
+interface Props {
+  /** Of the arbitrage product that the money leaves. */
+  productId: string;
+  amount: string;
+  coin: string;
+}
+
+const Rows = ({ cost, amount, coin }: Omit<Props, 'productId'> & { cost?: SafeDecimal }) => {
+  const st = useStr();
+  const num = useNum();
+  const show = (value: SafeDecimal | undefined) => (value ? num(value, { precision: 6, coin }) : '--');
+  return (
+    <ParamsList
+      data={[
+        { title: st('card_move_fee'), value: show(cost) },
+        { title: st('card_move_arrives'), value: show(cost && new SafeDecimal(amount).minus(cost)) },
+      ]}
+    />
+  );
+};
+
+const Known = ({ product, ...rest }: Omit<Props, 'productId'> & { product: EarnProduct }) => (
+  <Rows {...rest} cost={useLeavingCost(StakingModuleTag.fsArbitrageV2, product, rest.amount)} />
+);
+
+/** What it costs to take money for a card out of arbitrage, and what arrives then. */
+export const LeavingFee = ({ productId, ...rest }: Props) => {
+  const { data: product } = useQuery(arbitrageProduct(productId));
+  return product ? <Known {...rest} product={product} /> : <Rows {...rest} />;
+};
