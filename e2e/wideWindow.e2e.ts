@@ -50,6 +50,18 @@ test('in a wide window the app, its menus and its sheets stand in the middle, an
       await expect.poll(() => reach(bar)).toEqual([480, 960]);
       expect(await amount.inputValue()).toBe('0.25');
 
+      // A reload forgets neither the page within a tab, nor for whom a pair is chosen.
+      await page.goto('/bots');
+      await page.getByRole('tab', { name: 'New bot' }).click();
+      await page.reload();
+      await page.getByText('Spot grid', { exact: true }).click();
+      await page.getByRole('button', { name: /^BTC/ }).click();
+      const other = page.getByText(/^BNB/);
+      await other.waitFor();
+      await page.reload();
+      await other.click();
+      await page.getByRole('button', { name: /^BNB/ }).waitFor();
+
       await page.goto('/MarketLandscapePage?pair=BTC/USDT');
       // Beside the candles stand their prices.
       const candles = page.locator('canvas').last();

@@ -22,12 +22,17 @@ export const printCode = (to: string, code: string) => {
 export const howToSignIn = (origin: string) => {
   const { account, password } = demoSignIn;
   return [
-    `  Sign in as ${account} with the password ${password}.`,
-    `  It has coins, bots of each kind, savings and loans. Its futures account is not open yet.`,
+    '',
+    `  E-mail:   ${account}`,
+    `  Password: ${password}`,
+    '  Code:     appears here as soon as it is sent',
+    '',
+    '  This account has coins, bots of each kind, savings and loans. Its futures account is not open yet.',
     `  ${friendSignIn.account} has the same password, open futures positions, and moderates the community.`,
-    `  Codes appear here as they are sent. They also stand at these addresses:`,
-    `  Codes by e-mail: ${origin}/sandbox/mails?to=${account}`,
-    `  Codes by SMS: ${origin}/sandbox/mails?to=${encodeURIComponent(demoPhone)}`,
-    `  Codes of a bound authenticator: ${origin}/sandbox/authenticator?account=${account}`,
+    '',
+    '  Codes also stand at these addresses:',
+    `  by e-mail: ${origin}/sandbox/mails?to=${account}`,
+    `  by SMS: ${origin}/sandbox/mails?to=${encodeURIComponent(demoPhone)}`,
+    `  of a bound authenticator: ${origin}/sandbox/authenticator?account=${account}`,
   ].join('\n');
 };

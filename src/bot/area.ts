@@ -58,6 +58,7 @@ export const botArea = defineArea({
   routes,
   tabs: { TRADE: () => import('./screens/catalogue/TradeBotPage') },
   fromOutside: {
+    TRADE: ['tab'],
     CreateBotDetails: ['botType', 'shareId', 'pair'],
     FSAHistoryOrderPage: [],
     BotGroupPage: ['groupId'],

@@ -1,2 +1,2 @@
 /** Nobody loads a page of a phone anew. */
-export const leaveReloadedPage = () => false;
+export const leaveReloadedPage = (_onceThere?: () => void) => false;

@@ -12,10 +12,12 @@ const openBefore = new Set(
 );
 
 /** The app has forgotten what lay below a page that was loaded anew, but the browser knows. Says whether there is a way back. */
-export const leaveReloadedPage = () => {
+export const leaveReloadedPage = (onceThere = () => {}) => {
   if (!openBefore.size) return false;
   const { currentEntry, canGoBack } = navigation;
   if (!currentEntry || !canGoBack || !openBefore.has(currentEntry.key)) return false;
+  // After the router, which has listened for longer, has read the address.
+  window.addEventListener('popstate', onceThere, { once: true });
   navigation.back();
   return true;
 };

@@ -54,6 +54,8 @@ const drawBar = () => {
     if (held || target === bar) return;
     const next = scrolledAround(target);
     if (next) show(next);
+    // A sheet that has come meanwhile lies above what the bar belongs to.
+    else bar.classList.remove('shown');
   };
   document.addEventListener('pointerover', follow, { passive: true });
   document.addEventListener(

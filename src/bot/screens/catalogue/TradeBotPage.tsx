@@ -43,9 +43,10 @@ export default function TradeBotPage() {
   useEffect(() => void SymbolMaintainUtils.isMaintain(), []);
   // Guests have no bots yet.
   const first = isSignedIn ? initialRouteNameInfo.tradeBot : TradeBotPageTabName.createBotMenu;
-  const shown = params?.params?.screen ?? first;
+  // An address can say anything.
+  const shown = names.find((name) => name === params?.tab) ?? params?.params?.screen ?? first;
   const { Page } = pages[shown];
-  const show = (screen: PageName) => navigation.setParams({ screen: 'bot', params: { screen } });
+  const show = (tab: PageName) => navigation.setParams({ tab, params: undefined });
   return (
     <View style={[style.page, { paddingTop: top }]}>
       <PageTabs

@@ -6,7 +6,9 @@ declare module '@/base/route/params' {
     /** `navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'botOrderList' } } })` */
     TRADE:
       | {
-          screen: 'bot';
+          /** What its user has chosen there, which the address tells. */
+          tab?: keyof typeof TradeBotPageTabName;
+          screen?: 'bot';
           params?: { screen: keyof typeof TradeBotPageTabName; params?: { status?: OrderListStatus } };
         }
       | undefined;

@@ -1,16 +1,20 @@
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 const shortcuts = [0, 1, 2, 3];
+const pageEdge = 16;
 
 /** Stands where the page begins below its header, until that is known: for guests as well as for users. */
 export const TopGhost = () => {
   const st = useStr();
   const style = useStyle(styles);
+  // It also stands within the page's edges.
+  const { width: screen } = useWindowDimensions();
+  const width = screen - 2 * pageEdge;
   const row = (
-    <View style={style.row}>
+    <View style={[style.row, { width }]}>
       {shortcuts.map((key) => (
         <View key={key} style={[style.shape, style.shortcut]} />
       ))}
@@ -20,7 +24,7 @@ export const TopGhost = () => {
     <View role="status" aria-label={st('common_loading')} style={style.top}>
       <View style={[style.shape, style.figure]} />
       <View style={[style.shape, style.line]} />
-      <View style={[style.shape, style.chart]} />
+      <View style={[style.shape, style.chart, { width }]} />
       {row}
       {row}
     </View>
@@ -32,7 +36,7 @@ const styles = createStyles((t) => ({
   shape: { borderRadius: corner.tag, backgroundColor: t.fill },
   figure: { width: 176, height: 36 },
   line: { width: 128, height: 16, marginTop: 12 },
-  chart: { width: 328, height: 72, marginTop: 20, borderRadius: corner.card },
-  row: { width: 328, height: 45, flexDirection: 'row', justifyContent: 'space-around', marginTop: 32 },
+  chart: { height: 72, marginTop: 20, borderRadius: corner.card },
+  row: { height: 45, flexDirection: 'row', justifyContent: 'space-around', marginTop: 32 },
   shortcut: { width: 40, height: 40, borderRadius: 20 },
 }));

@@ -1,3 +1,4 @@
+import { type NavigationProp, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
@@ -63,8 +64,9 @@ const favMenus = [FavMenu.changeFav];
 const placeOf = (tab: unknown) => marketTabs.findIndex(({ key }) => key === tab);
 const firstPlace = () => placeOf(accountInfo.read().favoriteSymbols?.length ? 'PICKS' : 'spot_main');
 
-/** The tab that is shown: the one that was asked for last, by a tap or by whoever opened the page. */
+/** The tab that is shown: the one that was asked for last, by a tap or by whoever opened the page. Its address tells it. */
 const useShownTab = () => {
+  const navigation = useNavigation<NavigationProp<Record<string, { tab?: MarketTab } | undefined>>>();
   const params = useRouteParams();
   const [asked, setAsked] = useState<object>();
   const [index, setIndex] = useState(firstPlace);
@@ -72,7 +74,11 @@ const useShownTab = () => {
     setAsked(params);
     if (placeOf(params.tab) >= 0) setIndex(placeOf(params.tab));
   }
-  return [index, setIndex] as const;
+  const show = (next: number) => {
+    setIndex(next);
+    navigation.setParams({ tab: marketTabs[next]?.key });
+  };
+  return [index, show] as const;
 };
 
 const aboveList = (tab: MarketTab, id: string, focused: boolean) => {
@@ -89,7 +95,7 @@ export default function DynamicTabPage() {
   const data = useSymbolDataV2();
   const menus = useMarketMenu();
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
-  const [index, setIndex] = useShownTab();
+  const [index, show] = useShownTab();
   const [sortings, setSortings] = useState(firstSortings);
   const [chosenIds, setChosenIds] = useState<Partial<Record<MarketTab, string>>>({});
   const [quote, setQuote] = useState('USDT');
@@ -115,7 +121,7 @@ export default function DynamicTabPage() {
       <TabView
         lazy
         navigationState={{ index, routes: marketTabs.map(({ key, title }) => ({ key, title: st(title) })) }}
-        onIndexChange={setIndex}
+        onIndexChange={show}
         renderTabBar={(bar) => (
           <MarketTabBar {...bar}>
             <SearchView />

@@ -1,5 +1,6 @@
+import { CommonActions } from '@react-navigation/native';
 import { MainTabRouterName } from '@/base/route/names';
-import { goBack, navigateTo } from '@/base/route/navigation';
+import { goBack, navigateTo, navigationContainerRef } from '@/base/route/navigation';
 import type { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -8,6 +9,7 @@ import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { ExchangeSymbolType } from '@/network/edition/edition';
+import { leaveReloadedPage } from '@/platform/page/reloadedPage';
 
 /** Shows the futures trade page, which follows the selected pair. */
 const openFuturesTrade = () =>
@@ -22,6 +24,13 @@ export const selectSymbol = (symbol: ExchangeSymbol) => {
 const tradeForExchange = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrderType) => {
   const { openWithFunding } = await import('@/futures/open/oneClick/openWithFunding');
   await openWithFunding({ source: 'stage', kind, left: '' }, symbol);
+};
+
+/** A reload has lost the function that tells the page before: what its address says of a pair is changed instead. */
+const tellByAddress = (pair: string) => {
+  const page = navigationContainerRef.getCurrentRoute();
+  if (page?.params && 'pair' in page.params)
+    navigationContainerRef.dispatch({ ...CommonActions.setParams({ pair }), source: page.key });
 };
 
 /** What becomes of the pair that was chosen on a tab of a picker. Only the first choice of a page counts. */
@@ -43,6 +52,6 @@ export const createPick = () => {
       );
     else selectSymbol(symbol);
     if (pickFutures && from === MainTabRouterName.TRADE_MANUAL) openFuturesTrade();
-    else goBack();
+    else if (!leaveReloadedPage(() => tellByAddress(symbol.symbol))) goBack();
   };
 };
