@@ -8,7 +8,7 @@ import { PressableOpacity } from '@/component/choice/PressableOpacity';
 import { Question } from '@/component/choice/Question';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { Radio as RadioButtons } from '@/component/spare/lists';
-import { RadioButton } from '@/component/spare/OptionButton';
+import { RadioButton } from '@/component/spare/RadioButton';
 import { SelectText } from '@/component/spare/SelectText';
 import { Example, Examples } from '../GalleryPage';
 

@@ -55,8 +55,6 @@ const quietWork = [
   async () => (await import('./afterStart/startQuietWork')).startQuietWork(),
   async () => (await import('./afterStart/keepAccountStream')).keepAccountStream(),
   async () => (await import('./afterStart/reportBalance')).reportBalance(),
-  // Whoever presses the magnifying glass begins to type at once.
-  async () => (await import('./router/pages')).stackPages.get('HomeSearchPage')?.preload(),
 ].map(quietly);
 
 export const shellArea = defineArea({

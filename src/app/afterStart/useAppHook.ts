@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { areas } from '@/app/areas';
 import { targetOf } from '@/app/router/loginGate';
+import { stackPages } from '@/app/router/pages';
 import { useAppActive } from '@/base/activity/useAppActive';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
@@ -8,6 +9,7 @@ import { isCodeMissing } from '@/network/isCodeMissing';
 import { Log } from '@/network/log/Log';
 import { channels } from '@/network/report/channels';
 import { withinTime } from '@/network/withinTime';
+import { whenIdle } from '@/platform/page/idleCallback';
 
 const startDelay = 3000;
 /** The account and live prices need no texts to begin. */
@@ -26,6 +28,12 @@ const startArea = async (start: () => unknown) => {
 /** Pushes open pages of all areas: no card of a single area can start them. */
 const startPush = async () => (await import('./startPush')).startPush();
 
+/** Whoever presses the magnifying glass begins to type at once. */
+const preloadSearch = async () => {
+  await whenIdle();
+  await stackPages.get('HomeSearchPage')?.preload();
+};
+
 /** Android can draw the whole app anew within a run, as after a change of the letters' size: nothing may begin twice then. */
 let haveBegun = false;
 
@@ -37,7 +45,7 @@ const startAreas = () => {
     await withinTime(loadTexts('account/startAccount'), textPatience).catch((error: unknown) =>
       Log.w('texts', error),
     );
-    for (const start of [...areas.flatMap(({ afterStart = [] }) => afterStart), startPush])
+    for (const start of [...areas.flatMap(({ afterStart = [] }) => afterStart), startPush, preloadSearch])
       void startArea(start);
   }, 0);
   return () => clearTimeout(timer);

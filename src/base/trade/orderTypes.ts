@@ -65,12 +65,14 @@ export const OrderInnerStatus = named(
 );
 export type OrderInnerStatus = keyof typeof OrderInnerStatus;
 
-/** What a take-profit or stop-loss level is measured in. */
-export const GridStopType = named('price', 'price_limit', 'profit_ratio', 'profit_amount');
+const PriceStop = named('price', 'price_limit');
+export type PriceStop = keyof typeof PriceStop;
+export const ProfitStop = named('profit_ratio', 'profit_amount');
+export type ProfitStop = keyof typeof ProfitStop;
+/** What a take-profit or stop-loss level is measured in. `bot/grid/stopKinds` tells them apart. */
+export const GridStopType = { ...PriceStop, ...ProfitStop };
 export type GridStopType = keyof typeof GridStopType;
-/** Whether a stop goes by the price, and not by the profit. */
-export const isPriceStop = (type: GridStopType): boolean =>
-  type === GridStopType.price || type === GridStopType.price_limit;
+export const isPriceStop = (type: GridStopType): type is PriceStop => type in PriceStop;
 
 export const GridFuturesTrend = named('long', 'short', 'no_trend');
 export type GridFuturesTrend = keyof typeof GridFuturesTrend;

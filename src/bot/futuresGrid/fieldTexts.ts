@@ -1,6 +1,7 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderStatus, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { ExchangeOrderStatus, GridFuturesTrend, type GridStopType } from '@/base/trade/orderTypes';
+import { closesAt, isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -21,7 +22,7 @@ const priceWriter = ({ exchangeOrder, $num: num }: Asked) => {
 interface Side {
   type: 'tp' | 'sl';
   trend: string;
-  stopType: string;
+  stopType: GridStopType;
   /** The lower one of a neutral grid's stop-loss. */
   triggeredValue?: Numeric;
   triggeredHighValue?: Numeric;
@@ -48,25 +49,16 @@ export const getTPOrSLStr = (side: Side): string => {
     isPositive(limit)
       ? $st('futures_grid_stop_at_limit', { price: trigger(value), limit: trigger(limit) })
       : trigger(value);
+  if (isProfitStop(stopType))
+    return Number(triggeredValue) ? profitStops[stopType].shortText(triggeredValue ?? 0, num) : '';
   const isNeutral = trend === GridFuturesTrend.no_trend;
-  if (stopType === GridStopType.price && isNeutral && type === 'tp')
+  const isLimited = closesAt[stopType] === 'limit';
+  if (isNeutral && type === 'tp' && !isLimited)
     return isPositive(triggeredValue) ? `${triggeredValue} ${$st('trade_wallet_hot_card_txs')}` : '';
-  if (stopType === GridStopType.price)
-    return isNeutral
-      ? twoPrices(trigger(triggeredHighValue), trigger(triggeredValue))
-      : trigger(triggeredValue);
-  if (stopType === GridStopType.price_limit) {
-    const lower = limited(side.limitPrice, triggeredValue);
-    return isNeutral && type === 'sl'
-      ? twoPrices(limited(side.limitHighPrice, triggeredHighValue), lower)
-      : lower;
-  }
-  if (!Number(triggeredValue)) return '';
-  if (stopType === GridStopType.profit_amount)
-    return `${$st('sf_amount_label')} ${num(triggeredValue, { precision: 'default', sign: 'always', subscriptZeros: true })}`;
-  return stopType === GridStopType.profit_ratio
-    ? `${$st('trade_wallet_degen_pnl')} ${num(triggeredValue, { style: 'percent' })}`
-    : '';
+  const [lower, upper] = isLimited
+    ? [limited(side.limitPrice, triggeredValue), limited(side.limitHighPrice, triggeredHighValue)]
+    : [trigger(triggeredValue), trigger(triggeredHighValue)];
+  return isNeutral && type === 'sl' ? twoPrices(upper, lower) : lower;
 };
 
 /** At what a grid ends with a gain and with a loss; empty where it has no such end. */

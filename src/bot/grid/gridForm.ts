@@ -1,3 +1,4 @@
+import type { GridStopType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
@@ -32,10 +33,10 @@ export interface GridForm {
   stopLostLimitPrice?: string;
   stopLostHighPrice?: string;
   stopLostLimitHighPrice?: string;
-  slStopType?: string;
+  slStopType?: GridStopType;
   takeProfitPrice?: string;
   takeProfitLimitPrice?: string;
-  tpStopType?: string;
+  tpStopType?: GridStopType;
   closeSellModelProfitStop?: string;
   closeSellModelLossStop?: string;
   shareProfitType?: string;

@@ -1,6 +1,6 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { limitOf } from '@/bot/orderSize/limits';
 import { type ExitMode, isReached } from '@/futures/exits/exit';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -115,11 +115,11 @@ export const checkTakeProfitAndStopLostForRunningOrder = (stops: Stops): string 
 interface FormStops extends Stops {
   bottom: Price;
   top: Price;
-  takeProfitType?: string;
-  stopLossType?: string;
+  takeProfitType?: GridStopType;
+  stopLossType?: GridStopType;
 }
 
-const priceOf = (price: Price, type: string = GridStopType.price) =>
+const priceOf = (price: Price, type: GridStopType = GridStopType.price) =>
   type === GridStopType.price && isSet(price) ? price : undefined;
 
 /** Only prices are compared with prices. Each stop is looked at by itself: a good one must not hide a wrong one. */
@@ -147,8 +147,8 @@ interface NeutralStops {
   top: Price;
   bottom: Price;
   currentPrice: Price;
-  tpStopType?: string;
-  slStopType?: string;
+  tpStopType?: GridStopType;
+  slStopType?: GridStopType;
   mode?: GridFuturesMode;
 }
 
@@ -156,7 +156,7 @@ export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | u
   const { stopLost, stopLostHigh, takeProfit, top, bottom, currentPrice, mode } = stops;
   const { tpStopType = GridStopType.price, slStopType = GridStopType.price } = stops;
   if (stops.trend !== GridFuturesTrend.no_trend) return undefined;
-  if (slStopType === GridStopType.price || slStopType === GridStopType.price_limit) {
+  if (isPriceStop(slStopType)) {
     const isInverted = mode === GridFuturesMode.coin_m;
     const isWrongSide = (lower: Price, higher: Price) =>
       isInverted ? isAbove(higher, lower) : isAbove(lower, higher);

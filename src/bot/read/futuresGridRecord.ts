@@ -1,4 +1,4 @@
-import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, GridStopType, isPriceStop, OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
@@ -139,8 +139,7 @@ const shownPrices = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'prec
     /** The lower and the upper end of a range. */
     ends: (low: number, high: number) => (isInverted ? [typed(high), typed(low)] : [typed(low), typed(high)]),
     /** A stop can also be a share or an amount, which stay as they are. */
-    stop: (stop: number, type: GridStopType) =>
-      type === GridStopType.price || type === GridStopType.price_limit ? typed(stop) : stop,
+    stop: (stop: number, type: GridStopType) => (isPriceStop(type) ? typed(stop) : stop),
   };
 };
 

@@ -1,10 +1,9 @@
+import { isPriceStop } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 
 // Spare: forms check stops as they are typed, and running bots as they are changed.
 
 type Stops = Pick<FuturesGridOrder, 'profit_stop_type' | 'loss_stop_type' | 'trailing' | 'stop' | 'stopHigh'>;
-
-const isPrice = (type: string) => type === 'price' || type === 'price_limit';
 
 /** Whether a futures grid's stops still lie ahead of the price. Where that isn't known, they do. */
 export const tpslAvailableCheck = ({
@@ -23,7 +22,7 @@ export const tpslAvailableCheck = ({
   const hasTaken = (isLong && isAbove(profit)) || (isShort && isBelow(profit));
   const hasLost = isShort ? isAbove(loss) : isBelow(loss) || (!isLong && isAbove(highLoss));
   return {
-    tpAvailable: !price || !isPrice(order.profit_stop_type) || !hasTaken,
-    slAvailable: !price || !isPrice(order.loss_stop_type) || !hasLost,
+    tpAvailable: !price || !isPriceStop(order.profit_stop_type) || !hasTaken,
+    slAvailable: !price || !isPriceStop(order.loss_stop_type) || !hasLost,
   };
 };

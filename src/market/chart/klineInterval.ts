@@ -1,4 +1,5 @@
-import { Interval } from './Interval';
+import { hour } from '@/network/clock/spans';
+import { intervals } from './intervals';
 
 /** The candles of an interval, as the servers name them. */
 export interface KlineInterval {
@@ -6,42 +7,13 @@ export interface KlineInterval {
   ws: string;
 }
 
-const SECOND = 1000;
-const MINUTE = 60 * SECOND;
-const HOUR = 60 * MINUTE;
-const DAY = 24 * HOUR;
-
-/** The servers' name of a month. */
-const month = '30d';
-
-/** By the servers' names of the candles. */
-const spans: Record<string, number> = {
-  [Interval.second]: SECOND,
-  [Interval.minute]: MINUTE,
-  [Interval.minute_3]: 3 * MINUTE,
-  [Interval.minute_5]: 5 * MINUTE,
-  [Interval.minute_15]: 15 * MINUTE,
-  [Interval.minute_30]: 30 * MINUTE,
-  [Interval.hour]: HOUR,
-  [Interval.hour_2]: 2 * HOUR,
-  [Interval.hour_4]: 4 * HOUR,
-  [Interval.hour_6]: 6 * HOUR,
-  [Interval.hour_8]: 8 * HOUR,
-  [Interval.hour_12]: 12 * HOUR,
-  [Interval.day]: DAY,
-  [Interval.day_7]: 7 * DAY,
-  // The shortest month: stepping back by it never skips one.
-  [month]: 28 * DAY,
-};
-
-const records = new Map<string, KlineInterval>(
-  Object.keys(spans).map((code) => [code, { rest: code, ws: code }]),
-);
-const oneSecond = { rest: Interval.second, ws: Interval.second };
-const oneMinute = { rest: Interval.minute, ws: Interval.minute };
-// The plain lines are drawn through the closes of short candles.
-records.set(Interval.latestTrade, oneSecond).set(Interval.time, oneMinute);
-records.set(Interval.month, { rest: month, ws: month });
+const records = new Map<string, KlineInterval>();
+const lengths = new Map<string, number>();
+for (const [interval, { candles }] of Object.entries(intervals))
+  if (candles) {
+    records.set(interval, { rest: candles.code, ws: candles.code });
+    lengths.set(candles.code, candles.length);
+  }
 
 /** The candles of an interval, or of a server's code for them; an error when there are none. */
 export const toKlineInterval = (value: string, kind: keyof KlineInterval = 'rest'): KlineInterval => {
@@ -51,7 +23,7 @@ export const toKlineInterval = (value: string, kind: keyof KlineInterval = 'rest
 };
 
 /** The length of one candle in milliseconds. */
-export const getTimeSpan = ({ rest }: KlineInterval): number => spans[rest] ?? HOUR;
+export const getTimeSpan = ({ rest }: KlineInterval): number => lengths.get(rest) ?? hour;
 
 const candlesPerLoad = 500;
 const candlesPerLargeLoad = 1500;

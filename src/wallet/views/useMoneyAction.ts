@@ -2,7 +2,6 @@ import { useStr } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { SwapFormProps } from '@/wallet/swap/conversion';
 import { useOtherMoney } from '@/wallet/swap/useOtherMoney';
-import { showSwapSheet } from './showSwapSheet';
 import { showDepositSheet } from './walletSheets';
 
 interface Options {
@@ -10,8 +9,8 @@ interface Options {
   isActive: boolean;
   /** The form from which it comes. */
   from: string;
-  /** Exchanges what else they hold; by itself in a sheet. */
-  exchange?: (conversion: Pick<SwapFormProps, 'symbol' | 'side'>) => void;
+  /** Exchanges what else they hold. */
+  exchange: (conversion: SwapFormProps) => void;
 }
 
 const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
@@ -20,7 +19,7 @@ const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
  * The way on for who has too little of a coin, in place of the button that they can't use: what else they hold is exchanged for
  * it. Only who has nothing else pays in.
  */
-export const useMoneyAction = (wanted: string, { isActive, from, exchange = showSwapSheet }: Options) => {
+export const useMoneyAction = (wanted: string, { isActive, from, exchange }: Options) => {
   const st = useStr();
   const other = useOtherMoney(wanted, isActive);
   if (!other)

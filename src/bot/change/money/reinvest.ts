@@ -1,6 +1,5 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { GridStopType } from '@/base/trade/orderTypes';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { keepsRange, keptRange } from '@/bot/change/adjust/adjustFuturesGrid';
 import {
@@ -15,7 +14,7 @@ import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
-import { isPositive } from '@/bot/isPositive';
+import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -84,12 +83,10 @@ export const checkStopLossRisk = ({
 }: StopRisk): boolean => {
   const stop = new SafeDecimal(stop_for_ui);
   if (!checkInfo?.check_result || stop.isZero()) return false;
-  if (loss_stop_type === GridStopType.profit_ratio) return stop.greaterThanOrEqualTo(sl);
-  if (loss_stop_type !== GridStopType.profit_amount) return false;
+  if (!isProfitStop(loss_stop_type)) return false;
+  const share = profitStops[loss_stop_type].shareOf(stop, actualInvestment);
   // Whatever was invested, a stop at a gain is above a small loss.
-  return isPositive(actualInvestment)
-    ? stop.div(actualInvestment).greaterThanOrEqualTo(sl)
-    : stop.greaterThan(0);
+  return share ? share.greaterThanOrEqualTo(sl) : stop.greaterThan(0);
 };
 
 const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFailReason | null => {

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { formTermsOf } from '@/bot/create/formTerms';
 import {
   gfPriceRangeComplianceCheck,
@@ -24,15 +24,12 @@ export interface ShownPrices {
   takeProfit?: Numeric;
   stopLoss?: Numeric;
   stopLossHigh?: Numeric;
-  takeProfitType?: string;
-  stopLossType?: string;
+  takeProfitType?: GridStopType;
+  stopLossType?: GridStopType;
   /** How the bot was copied, if it was. */
   copyType?: string;
   cateType?: string;
 }
-
-const isPrice = (type: string = GridStopType.price) =>
-  type === GridStopType.price || type === GridStopType.price_limit;
 
 /** Whoever copies somebody's bot takes its prices as they are. */
 const ownPrices: ReadonlySet<string | undefined> = new Set([
@@ -46,6 +43,7 @@ const ownPrices: ReadonlySet<string | undefined> = new Set([
 /** What the user should look at again before the bot starts, in this order. */
 export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
   const { botType, trend, current: currentPrice, top, bottom, trigger, takeProfit } = prices;
+  const { takeProfitType = GridStopType.price, stopLossType = GridStopType.price } = prices;
   if (![currentPrice, top, bottom].every(isPositive)) return [];
   const range = { currentPrice, top, bottom };
   const found: (PriceWarning | undefined)[] = [];
@@ -61,9 +59,9 @@ export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
     // The range of a moon grid is the exchange's, whosever bot it was.
     if (prices.cateType !== CateType.FUTURES_MOON) found.push(gfPriceRangeComplianceCheck(range));
     if (isPositive(trigger)) found.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
-    if (isPositive(takeProfit) && isPrice(prices.takeProfitType))
+    if (isPositive(takeProfit) && isPriceStop(takeProfitType))
       found.push(tpPriceCheck({ userPrice: takeProfit, currentPrice, trend }));
-    if (isPrice(prices.stopLossType)) {
+    if (isPriceStop(stopLossType)) {
       const isNeutral = trend === GridFuturesTrend.no_trend;
       const { stopLoss, stopLossHigh } = prices;
       // The upper stop of a neutral grid ends it like that of a short one, the lower like that of a long one.

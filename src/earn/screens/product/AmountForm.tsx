@@ -15,6 +15,7 @@ import type { EarnProduct } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
+import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
@@ -61,7 +62,11 @@ export const AmountForm = (props: Props) => {
   const { available, min } = limits;
   const isOpen = !isFull(limits);
   const needsMoney = !mayBeSent && isOpen && available && (available.isZero() || available.lessThan(min));
-  const money = useMoneyAction(product.coin, { isActive: Boolean(needsMoney), from: 'earn' });
+  const money = useMoneyAction(product.coin, {
+    isActive: Boolean(needsMoney),
+    from: 'earn',
+    exchange: showSwapSheet,
+  });
   return (
     <SheetFrame
       title={title}

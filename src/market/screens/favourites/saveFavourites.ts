@@ -1,8 +1,9 @@
 import { finalize } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
-import type { PlainMessageId, Translate } from '@/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
+import { columns } from '@/market/screens/list/columns';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 
 interface Pair {
@@ -10,21 +11,9 @@ interface Pair {
   quote: string;
 }
 
-const columns: Record<SymbolSortKey, PlainMessageId> = {
-  pair: 'word_pair',
-  price: 'word_price',
-  changed: 'word_change',
-  vol: 'market_column_volume',
-  baseVol: 'market_column_volume',
-  quoteVol: 'market_column_volume',
-  marketCap: 'word_market_cap',
-  fundingFee: 'market_column_funding',
-  onlineAt: 'market_column_listed',
-};
-
 /** Says that a column decides the order of the favourites, so that an order by hand is not kept. */
 export const sortToastAttachMethod = (translate: Translate, sortKey: SymbolSortKey): string =>
-  translate('fav_list_sorted_toast', { column: translate(columns[sortKey]) });
+  translate('fav_list_sorted_toast', { column: translate(columns[sortKey].title) });
 
 const isSame = (a: Pair | undefined, b: Pair | undefined) => a?.base === b?.base && a?.quote === b?.quote;
 

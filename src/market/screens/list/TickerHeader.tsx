@@ -1,13 +1,14 @@
 import Settings from 'lucide-react-native/icons/settings';
 import { Text, View } from 'react-native';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DropDownSelector } from '@/component/choice/DropDownSelector';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { useChangeZone } from '@/market/ticker/changeZone';
 import { SortItemView } from '@/market/views/SortItemView';
+import { columns, lastColumns, lastColumnsOf } from './columns';
 import { getNextSortMethod } from './getNextSortMethod';
-import type { DynamicSortKey, ListSorting } from './listSorting';
+import type { ListSorting } from './listSorting';
 
 interface Props {
   page: string;
@@ -16,12 +17,6 @@ interface Props {
   isFutures?: boolean;
 }
 
-const lastColumns: Record<DynamicSortKey, { column: PlainMessageId; option: PlainMessageId }> = {
-  changed: { column: 'word_change', option: 'market_option_change' },
-  fundingFee: { column: 'market_column_funding', option: 'market_option_funding' },
-  onlineAt: { column: 'market_column_listed', option: 'market_option_listed' },
-};
-
 /** What the rows of a list tell, by what they are sorted, and what their last column is about. */
 export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = false }: Props) => {
   const st = useStr();
@@ -29,9 +24,9 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
   // Who has changes counted from midnight must not read "24h" above them.
   const isOfToday = useChangeZone() !== 'last24h';
   const { key: lastKey, method: lastMethod, dynamicSortKey } = sorting;
-  const column = (currentKey: SymbolSortKey, title: PlainMessageId) => (
+  const column = (currentKey: SymbolSortKey) => (
     <SortItemView
-      title={st(title)}
+      title={st(columns[currentKey].title)}
       method={lastKey === currentKey ? lastMethod : SortMethod.unknown}
       onPress={() => {
         const method = getNextSortMethod({ page, lastKey, currentKey, lastMethod });
@@ -39,29 +34,25 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
       }}
     />
   );
-  const options: DynamicSortKey[] = ['changed', ...(isFutures ? ['fundingFee' as const] : []), 'onlineAt'];
   return (
     <View style={style.row}>
       <View style={style.start}>
-        {column(SymbolSortKey.pair, 'word_pair')}
+        {column(SymbolSortKey.pair)}
         <Text maxFontSizeMultiplier={1.3} style={style.slash}>
           /
         </Text>
-        {column(SymbolSortKey.vol, 'market_column_volume')}
+        {column(SymbolSortKey.vol)}
       </View>
-      {column(SymbolSortKey.price, 'word_price')}
+      {column(SymbolSortKey.price)}
       <View style={style.last}>
-        {column(dynamicSortKey, lastColumns[dynamicSortKey].column)}
+        {column(dynamicSortKey)}
         <DropDownSelector
           label={st('market_last_column')}
-          options={options.map((value) => {
-            const { column: short, option } = lastColumns[value];
-            return {
-              value,
-              label: st(value === 'changed' && isOfToday ? short : option),
-              selected: value === dynamicSortKey,
-            };
-          })}
+          options={lastColumnsOf({ isFutures }).map((value) => ({
+            value,
+            label: st(value === 'changed' && isOfToday ? columns[value].title : lastColumns[value].option),
+            selected: value === dynamicSortKey,
+          }))}
           onSelect={({ value }) =>
             onSortingChanged({ dynamicSortKey: value, key: value, method: SortMethod.desc })
           }

@@ -1,7 +1,5 @@
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
-
-/** What the last column of a list can tell. */
-export type DynamicSortKey = 'changed' | 'fundingFee' | 'onlineAt';
+import type { DynamicSortKey } from './columns';
 
 /** How a list is sorted, and what its last column tells. */
 export interface ListSorting extends Sorting<SymbolSortKey> {

@@ -9,6 +9,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { SpotPairPage } from '@/spot/screens/page/SpotPairPage';
+import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 
 const form = lazyView(
   async () => {
@@ -32,7 +33,7 @@ export default function ConvertPage() {
   return (
     <SpotPairPage symbol={symbol} actions={isSignedIn ? [history] : []}>
       {isSignedIn ? (
-        <form.View key={symbol.symbol} symbol={symbol} side="buy" />
+        <form.View key={symbol.symbol} symbol={symbol} side="buy" exchange={showSwapSheet} />
       ) : (
         <SignInUpView text={st('convert_sign_in')} />
       )}

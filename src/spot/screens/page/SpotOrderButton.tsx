@@ -7,6 +7,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
 import { spotFormInWork } from '@/spot/orders/spotOrder';
+import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 
 interface Props {
@@ -23,7 +24,11 @@ export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => 
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
   const isBusy = useBusy(spotFormInWork(symbol.symbol));
-  const money = useMoneyAction(symbol.quote, { isActive: needsMoney, from: 'spot' });
+  const money = useMoneyAction(symbol.quote, {
+    isActive: needsMoney,
+    from: 'spot',
+    exchange: showSwapSheet,
+  });
   const common = { type: VButtonType.primary, block: true };
   if (!isSignedIn)
     return <VButton {...common} text={st('spot_order_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />;

@@ -44,12 +44,16 @@ import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { LostNotice } from '@/wallet/views/LostNotice';
-import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { readAmount } from '@/wallet/withdrawal/amount';
 
+export interface SwapProps extends SwapFormProps {
+  /** Turns the coins of another pair, where these are lacking. */
+  exchange: (conversion: SwapFormProps) => void;
+}
+
 /** Turns one coin of a pair into the other one, at the price of the moment. */
-export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
+export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -92,7 +96,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     isActive: needsMoney,
     from: 'swap',
     // The same pair the other way round needs no other sheet.
-    exchange: (other) => (other.symbol.symbol === symbol.symbol ? turn() : showSwapSheet(other)),
+    exchange: (other) => (other.symbol.symbol === symbol.symbol ? turn() : exchange(other)),
   });
   const problem = mayBeSent
     ? undefined

@@ -1,11 +1,10 @@
 import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { SwapFormProps } from '@/wallet/swap/conversion';
-import { SwapForm } from './SwapForm';
+import { SwapForm, type SwapProps } from './SwapForm';
 
 /** Gets a coin that a form needs, above that form. */
-export default function SwapSheet({ onSwapped, ...props }: SwapFormProps) {
+export default function SwapSheet({ onSwapped, ...props }: SwapProps) {
   return (
     <SheetFrame title={useStr()('swap_title')} keyboardShouldPersistTaps="handled">
       <SwapForm

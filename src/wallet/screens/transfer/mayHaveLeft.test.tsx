@@ -25,7 +25,7 @@ test.each([
   ],
   [
     'converts',
-    () => <SwapForm symbol={symbol} side="buy" />,
+    () => <SwapForm symbol={symbol} side="buy" exchange={() => {}} />,
     conversionInWork,
     conversionWishOf({ base, quote, side: 'buy', amount }),
     /^Convert 99,999,999/,

@@ -70,11 +70,13 @@ test('a fee that has risen since the form was opened is confirmed as it is now',
 });
 
 test.each([
-  ['its fee is all that would leave', { fee: '20' }, /too little|too small|smallest/i],
+  ['its fee is all that would leave', { fee: '20' }, /more than the fee of 20 XRP/],
+  ['more must leave at once', { limits: { withdraw: { min: 50 } } }, /The minimum is 50 XRP/],
+  ['it has fewer decimals', { precision: 0 }, /Enter a whole number/, '20.5'],
   ['its chain has closed', { withdraw: false }, /This network is closed/],
-])('nothing is confirmed or sent when meanwhile %s', async (_, change, told) => {
+])('nothing is confirmed or sent when meanwhile %s', async (_, change, told, amount = '20') => {
   coins = [{ ...row, ...change }];
-  void submitWithdrawal(chosen);
+  void submitWithdrawal({ ...chosen, amount });
   await screen.findByText(told);
   expect(screen.queryByLabelText(sends)).toBeNull();
   expect(openTransaction).not.toHaveBeenCalled();

@@ -87,13 +87,14 @@ const coinAsNow = async ({ currency }: WalletCoin): Promise<WalletCoin | undefin
   return rows.find((row) => row.currency === currency);
 };
 
-/** What the servers would say where the coin, as it is now, can't leave like this any more. */
+/** Why the coin, as it is now, can't leave like this any more. */
 const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
   if (!coin.withdraw_enabled) return { code: -3003 };
   // Nobody could tell what would arrive.
   if (!receiver && coin.fee === undefined) return new Outdated();
   const entered = { text: fieldText(amount), coin, isInternal: receiver !== undefined };
-  return checkQuantityValid(entered, $st) === undefined ? undefined : { code: -3005 };
+  const problem = checkQuantityValid(entered, $st);
+  return problem === undefined ? undefined : new Error(problem);
 };
 
 /**

@@ -1,9 +1,10 @@
 import type { ComponentProps } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { type GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { type GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { getTPOrSLStr } from '@/bot/futuresGrid/fieldTexts';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
+import { typedLevel } from '@/bot/grid/stopKinds';
 import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 import { GridFuturesTPSLSetContainer } from '@/bot/screens/pieces/stops/GridFuturesTPSLSetContainer';
 import {
@@ -16,7 +17,6 @@ import {
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Both ends that a new bot can have. */
 export interface FuturesStopsValue {
@@ -35,19 +35,11 @@ const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   const empty = emptyDraft(side);
   if (!stop) return empty;
   const { stop_type, price, delay = '', limitPrice, limitHighPrice } = stop;
-  const value = new SafeDecimal(price);
-  const isRatio = stop_type === GridStopType.profit_ratio;
+  const value = typedLevel(stop_type, price);
   return {
     ...empty,
-    kind: stop_type === GridStopType.price_limit ? GridStopType.price : stop_type,
-    level: levelOf(
-      price &&
-        value
-          .abs()
-          .times(isRatio ? 100 : 1)
-          .toFixed(),
-      limitPrice,
-    ),
+    kind: isPriceStop(stop_type) ? GridStopType.price : stop_type,
+    level: levelOf(price && value.abs().toFixed(), limitPrice),
     high: levelOf(stop.stopLossHigh ?? '', limitHighPrice),
     isLoss: price ? value.isNegative() : empty.isLoss,
     isDelayed: delay !== '',

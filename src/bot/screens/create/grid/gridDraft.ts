@@ -7,7 +7,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { typedBefore } from '@/bot/create/seed';
 import { fractionOf, typedNumber } from '@/bot/create/typed';
 import { isOnChain } from '@/bot/grid/isOnChain';
-import { isProfitStop } from '@/bot/grid/profitStopText';
+import { isProfitStop } from '@/bot/grid/stopKinds';
 import { takenOver } from '@/bot/grid/takenOver';
 import type { BotType } from '@/bot/kinds/kinds';
 import type { LoanGridForm } from '@/bot/loanGrid/request';

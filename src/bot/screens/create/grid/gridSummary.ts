@@ -5,8 +5,8 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { isOutside, sentNumber, sentPrice, type Summary } from '@/bot/create/summary';
 import { lastPriceText, priceIn } from '@/bot/futuresGrid/lastPrice';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
-import { isProfitStop, profitStopText } from '@/bot/grid/profitStopText';
 import { openingOf } from '@/bot/grid/spotGrid';
+import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -39,7 +39,7 @@ export const gridRows = (
   const stop = (level: unknown, delay: unknown, closeModel: unknown, kind: unknown) => {
     const text =
       isProfitStop(kind) && Number(level)
-        ? profitStopText(textOf(level) ?? '', kind, quoteDisplay)
+        ? profitStops[kind].text(textOf(level) ?? '', quoteDisplay)
         : price(level);
     if (!text) return undefined;
     const lasting = isPositive(textOf(delay))

@@ -4,8 +4,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { GridStopType } from '@/base/trade/orderTypes';
-import { profitStopText } from '@/bot/grid/profitStopText';
+import type { ProfitStop } from '@/base/trade/orderTypes';
+import { profitStops } from '@/bot/grid/stopKinds';
 import { DelayFields } from '@/bot/screens/pieces/stops/DelayFields';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -24,7 +24,7 @@ export interface Stop {
   /** A price, or whatever the form counts in. */
   level: string;
   /** Of one that another bot had, and that goes by the profit: its level is no price, and can't be typed here. */
-  kind?: GridStopType;
+  kind?: ProfitStop;
   /** Seconds for which the price must hold; "0" for none. */
   delay?: string;
   /** What becomes of the bot's coins. */
@@ -118,7 +118,7 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
   const { side, value, unit, precision } = props;
   const textOf = ({ level, kind }: Stop) => {
     if (!level) return undefined;
-    return kind ? profitStopText(level, kind, unit) : num(level, { precision, coin: unit });
+    return kind ? profitStops[kind].text(level, unit) : num(level, { precision, coin: unit });
   };
   const open = () =>
     ask<Stop>(inSheet(), ({ answer }) => <StopSheet {...props} onSet={(stop) => answer(stop)()} />).subscribe(

@@ -4,8 +4,9 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GridStopType } from '@/base/trade/orderTypes';
+import { GridStopType, ProfitStop } from '@/base/trade/orderTypes';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
+import { profitStops } from '@/bot/grid/stopKinds';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { StopSellModel } from '@/bot/terms';
@@ -24,6 +25,7 @@ import {
   emptyLevel,
   hasTwoPrices,
   type StopDraft,
+  type StopKind,
   stopProblem,
   stopResult,
   type StopSubject,
@@ -52,7 +54,7 @@ interface Props {
   onReset?: () => void;
 }
 
-const kinds = [GridStopType.price, GridStopType.profit_ratio, GridStopType.profit_amount] as const;
+const kinds = [GridStopType.price, ...Object.values(ProfitStop)];
 
 /** Sets a take-profit or stop-loss, of a running grid as well as of one that is being created. */
 export const GridFuturesTPSLSetContainer = (props: Props) => {
@@ -88,12 +90,14 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     else change({});
   };
   const isEmpty = !level.value && !(isPair && high.value);
-  const ways = {
-    price: countsTrades(subject, GridStopType.price)
+  const fieldOf = (way: StopKind) => {
+    if (way !== GridStopType.price) {
+      const { label, precision, unit = coin } = profitStops[way].field;
+      return { label: st(label), precision, suffix: unit };
+    }
+    return countsTrades(subject, way)
       ? { label: st('running_stop_by_trades'), precision: 0, suffix: st('trade_wallet_hot_card_txs') }
-      : { label: st('word_price') },
-    profit_ratio: { label: st('running_stop_by_ratio'), precision: 2, suffix: '%' },
-    profit_amount: { label: st('running_stop_by_amount'), precision: 8, suffix: coin },
+      : { label: st('word_price') };
   };
   const price = { side, precision: shown.precision, coin: shown.quoteDisplay, hasLimit: !closesAtMarket };
   const labelOf = (text: string, { value }: StopDraft['level']) => {
@@ -121,7 +125,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     >
       <Spaced>
         <SliderTopBar
-          items={kinds.map((name) => ({ title: ways[name].label }))}
+          items={kinds.map((name) => ({ title: fieldOf(name).label }))}
           index={kinds.indexOf(kind)}
           onSelected={(index) =>
             change({
@@ -135,7 +139,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         />
         {kind !== GridStopType.price || isCount ? (
           <TradeInputV2
-            {...ways[kind]}
+            {...fieldOf(kind)}
             value={level.value}
             onTextChanged={(value) => change({ level: { ...emptyLevel, value } })}
             prefix={!isCount && <SignButton isMinus={isLoss} onPress={() => change({ isLoss: !isLoss })} />}

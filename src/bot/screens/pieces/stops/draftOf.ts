@@ -1,4 +1,5 @@
-import { GridStopType } from '@/base/trade/orderTypes';
+import { GridStopType, isPriceStop } from '@/base/trade/orderTypes';
+import { closesAt, typedLevel } from '@/bot/grid/stopKinds';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -8,7 +9,7 @@ const textOf = (value: number) => (value ? new SafeDecimal(value).abs().toFixed(
 
 /** A limit can be left over from a stop that closes at the market by now: only its kind tells. */
 const levelOf = (type: GridStopType, price: number | string, limit: number | string) => {
-  const isLimited = type === GridStopType.price_limit && Number(limit) > 0;
+  const isLimited = isPriceStop(type) && closesAt[type] === 'limit' && Number(limit) > 0;
   return {
     value: textOf(Number(price)),
     closesAt: isLimited ? ('limit' as const) : ('market' as const),
@@ -29,10 +30,10 @@ export const draftOf = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
   const sellModel = isProfit ? grid.profit_stop_sell_model : grid.loss_stop_sell_model;
   return {
     ...empty,
-    kind: type === GridStopType.price_limit ? GridStopType.price : type,
+    kind: isPriceStop(type) ? GridStopType.price : type,
     level: levelOf(
       type,
-      type === GridStopType.profit_ratio ? new SafeDecimal(value).times(100).toNumber() : value,
+      typedLevel(type, value).toNumber(),
       isProfit ? grid.profit_stop_limit_price_for_ui : grid.loss_stop_limit_price_for_ui,
     ),
     high,

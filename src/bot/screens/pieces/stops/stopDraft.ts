@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, GridStopType, type ProfitStop } from '@/base/trade/orderTypes';
 import type { NeutralGrid } from '@/bot/futuresGrid/neutralGain';
 import { isLiquidatedBeforeStop, type LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
@@ -7,13 +7,14 @@ import {
   checkNoTrendTpslForRunningOrder,
   checkTakeProfitAndStopLostForRunningOrder,
 } from '@/bot/grid/priceChecks';
+import { profitStops, typedLevel } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import { GridFuturesTPSLCloseOrderType, StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type StopSide = 'tp' | 'sl';
 /** What a stop is measured in. At which price it then closes the position is another choice. */
-export type StopKind = Exclude<GridStopType, 'price_limit'>;
+export type StopKind = 'price' | ProfitStop;
 
 interface StopLevel {
   value: string;
@@ -90,11 +91,13 @@ const { limit: atLimit } = GridFuturesTPSLCloseOrderType;
 const signed = ({ level, isLoss }: StopDraft) => new SafeDecimal(level.value).times(isLoss ? -1 : 1);
 
 /** Why a stop by profit would end the bot at once, or could. */
-const profitProblem = (draft: StopDraft, { side, profit }: StopSubject): string | undefined => {
-  const isRatio = draft.kind === GridStopType.profit_ratio;
+const profitProblem = (
+  kind: ProfitStop,
+  draft: StopDraft,
+  { side, profit }: StopSubject,
+): string | undefined => {
   // Before it has begun, it has gained nothing.
-  const { amount, ratio } = profit ?? { amount: 0, ratio: 0 };
-  const now = isRatio ? new SafeDecimal(ratio).times(100) : new SafeDecimal(amount);
+  const now = typedLevel(kind, profitStops[kind].gained(profit ?? { amount: '0', ratio: '0' }));
   if (now.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
   const isReached =
     side === 'tp' ? signed(draft).lessThanOrEqualTo(now) : signed(draft).greaterThanOrEqualTo(now);
@@ -160,7 +163,7 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
     return $st('input_number_greater_than_0');
   const wrongDelay = delayProblem(draft, subject);
   if (wrongDelay) return wrongDelay;
-  if (kind !== GridStopType.price) return profitProblem(draft, subject);
+  if (kind !== GridStopType.price) return profitProblem(kind, draft, subject);
   if (countsTrades(subject, kind))
     return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
       ? undefined
@@ -191,7 +194,7 @@ export const stopResult = (
   const isPair = hasTwoPrices({ side, trend }, kind);
   const high = isPair ? draft.high : emptyLevel;
   const amount = isPrice ? new SafeDecimal(level.value) : signed(draft);
-  const price = level.value ? amount.div(kind === GridStopType.profit_ratio ? 100 : 1).toFixed() : '';
+  const price = level.value ? amount.div(isPrice ? 1 : profitStops[kind].one).toFixed() : '';
   const closesAtLimit = ({ closesAt }: StopLevel) => isPrice && closesAt === atLimit;
   const limitOf = (stop: StopLevel) =>
     closesAtLimit(stop) && stop.value && stop.limit ? plain(stop.limit) : undefined;

@@ -15,6 +15,7 @@ import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
+import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 import { BoostNote } from './BoostNote';
@@ -40,7 +41,11 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
   const [isAgreed, setAgreed] = useState(false);
   const typed = useTypedInvestment(product, investTag, isBusy);
   const { coin, min, max, available, sound } = typed;
-  const lacking = useMoneyAction(coin, { isActive: Boolean(typed.needsMoney), from: 'dual' });
+  const lacking = useMoneyAction(coin, {
+    isActive: Boolean(typed.needsMoney),
+    from: 'dual',
+    exchange: showSwapSheet,
+  });
   // What can be spent may be less by now: then the amount is asked for again.
   const agreed = isAgreed ? sound : undefined;
 

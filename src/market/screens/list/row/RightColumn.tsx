@@ -1,27 +1,16 @@
 import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VolatileText } from '@/component/text/VolatileText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
+import { type DynamicSortKey, lastColumns, type ShownFigures } from '@/market/screens/list/columns';
 import { SearchCoinFromPage } from '@/market/screens/picker/SearchCoinFromPage';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
-import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
-import { DateUtils } from '@/network/date/DateUtils';
 
-export interface RightColumnProps {
-  item: ExchangeSymbol;
-  /** The row can be seen: its figures move. */
-  visible: boolean;
-  /** How much the pair has risen or fallen, as a ratio. */
-  change?: number;
-  /** The next funding rate, where it is shown. */
-  futuresIndex?: number | 'unknown';
-  /** When the pair was listed takes the place of its change. */
-  showOnlineAt?: boolean;
+export interface RightColumnProps extends ShownFigures {
+  column?: DynamicSortKey;
   /** A US-stock token shows its change also while it does not trade. */
   disableUSStockTokenNewDisplay?: boolean;
   from?: string;
@@ -40,40 +29,9 @@ const useStockPause = ({ item, visible, from }: RightColumnProps) => {
     : undefined;
 };
 
-const FundingRate = ({ change, futuresIndex }: RightColumnProps) => {
-  const style = useStyle(styles);
-  const num = useNum();
-  const isKnown = change !== undefined && Number.isFinite(change);
-  return (
-    <View style={style.figures}>
-      <VolatileText value={isKnown ? change : 0} style={style.change}>
-        {isKnown ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
-      </VolatileText>
-      <Text style={style.rate}>
-        {futuresIndex === 'unknown' ? '--' : num(futuresIndex, { style: 'percent', precision: 4, pad: true })}
-      </Text>
-    </View>
-  );
-};
-
-const OnlineAge = ({ item }: RightColumnProps) => {
-  const style = useStyle(styles);
-  const st = useStr();
-  const age = DateUtils.formatOnlieAtToLatest({
-    onlineAt: item.online_at,
-    $st: (id, values) => st(id, values, id),
-  });
-  return (
-    <View style={style.figures}>
-      <Text style={style.rate}>{age || '--'}</Text>
-    </View>
-  );
-};
-
-const Figures = (props: RightColumnProps) => {
-  if (props.showOnlineAt) return <OnlineAge {...props} />;
-  if (props.futuresIndex !== undefined) return <FundingRate {...props} />;
-  return <ChangeBadge pair={props.item.symbol} change={props.change} isLive={props.visible} />;
+const Figures = ({ column = 'changed', ...shown }: RightColumnProps) => {
+  const { Figures: OfColumn } = lastColumns[column];
+  return <OfColumn {...shown} />;
 };
 
 const StockColumn = (props: RightColumnProps) => {
@@ -99,9 +57,6 @@ export const RightColumn = (props: RightColumnProps) =>
   );
 
 const styles = createStyles((t) => ({
-  figures: { minWidth: 80, alignItems: 'flex-end', gap: 2 },
-  change: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  rate: { ...font.label, fontVariant: ['tabular-nums'], color: t.secondary },
   pause: {
     width: 80,
     minHeight: 35,

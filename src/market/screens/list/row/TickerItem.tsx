@@ -9,7 +9,7 @@ import type { Place } from '@/component/overlay/placeBeside';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
 import { useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
-import type { DynamicSortKey } from '@/market/screens/list/listSorting';
+import type { DynamicSortKey } from '@/market/screens/list/columns';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
@@ -69,7 +69,7 @@ export const TickerItem = ({ symbol, focused, ...props }: Props) => {
         visible={focused}
         change={ticker?.changePercent}
         futuresIndex={futuresIndex}
-        showOnlineAt={dynamicSortKey === 'onlineAt'}
+        column={dynamicSortKey}
         disableUSStockTokenNewDisplay
       />
     </TouchableOpacity>

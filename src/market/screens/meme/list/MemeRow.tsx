@@ -83,7 +83,7 @@ export const MemeRow = ({ symbol, isLive, coin, shortName, showCap, showOnlineAt
           item={symbol}
           visible={isLive}
           change={ticker?.changePercent}
-          showOnlineAt={showOnlineAt}
+          column={showOnlineAt ? 'onlineAt' : 'changed'}
           disableUSStockTokenNewDisplay
         />
       </TouchableOpacity>

@@ -16,7 +16,9 @@ import { shownCoins } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { VolumeText } from '@/market/views/pair/VolumeText';
 
-interface Props extends Omit<RightColumnProps, 'change'> {
+interface Props extends Omit<RightColumnProps, 'change' | 'column'> {
+  /** When the pair was listed takes the place of its change. */
+  showOnlineAt?: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
   onFavor: (symbol: ExchangeSymbol) => void;
   /** The whole row is a star that can be set. */
@@ -36,7 +38,8 @@ interface Props extends Omit<RightColumnProps, 'change'> {
 /** A pair that can be picked. News of other pairs don't touch the row. */
 export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) => {
   const { enableEditFavor = false, showFavorIcon = true, shortName = '', showVol = false, ...more } = props;
-  const { showMarketCap = false, coin, maxLeverage, ...right } = more;
+  const { showMarketCap = false, showOnlineAt = false, coin, maxLeverage, ...right } = more;
+  const figures = right.futuresIndex === undefined ? 'changed' : 'fundingFee';
   const style = useStyle(styles);
   const { colorWarning, secondarySub } = useTheme();
   const valueText = useValueText();
@@ -77,7 +80,12 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
         )}
       </View>
       <PriceText symbol={item} ticker={ticker} />
-      <RightColumn {...right} item={item} change={ticker?.changePercent} />
+      <RightColumn
+        {...right}
+        item={item}
+        change={ticker?.changePercent}
+        column={showOnlineAt ? 'onlineAt' : figures}
+      />
     </TouchableOpacity>
   );
 };

@@ -3,15 +3,12 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkRow } from '@/component/row/LinkRow';
 import { Interval } from '@/market/chart/Interval';
+import { candleIntervals } from '@/market/chart/intervals';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { chunkArray } from '@/network/values';
 import { IntervalGrid } from './IntervalGrid';
 
-const rows = [
-  [Interval.time, Interval.minute, Interval.minute_3, Interval.minute_5],
-  [Interval.minute_15, Interval.minute_30, Interval.hour, Interval.hour_2],
-  [Interval.hour_4, Interval.hour_6, Interval.hour_8, Interval.hour_12],
-  [Interval.day, Interval.day_7, Interval.month],
-];
+const rows = chunkArray([Interval.time, ...candleIntervals], 4);
 
 interface Props {
   /** Where the sheet was opened, for the statistics. */

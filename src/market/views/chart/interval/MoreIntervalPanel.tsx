@@ -1,28 +1,11 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Interval } from '@/market/chart/Interval';
+import type { Interval } from '@/market/chart/Interval';
+import { candleIntervals } from '@/market/chart/intervals';
+import { chunkArray } from '@/network/values';
 import { IntervalGrid } from './IntervalGrid';
 
-const rows = [
-  [
-    Interval.minute,
-    Interval.minute_3,
-    Interval.minute_5,
-    Interval.minute_15,
-    Interval.minute_30,
-    Interval.hour,
-    Interval.hour_2,
-  ],
-  [
-    Interval.hour_4,
-    Interval.hour_6,
-    Interval.hour_8,
-    Interval.hour_12,
-    Interval.day,
-    Interval.day_7,
-    Interval.month,
-  ],
-];
+const rows = chunkArray(candleIntervals, 7);
 
 interface Props {
   selectType: Interval;
