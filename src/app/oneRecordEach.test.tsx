@@ -26,12 +26,8 @@ import { earnProduct } from '@/earn/products/questions';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { StakingModuleTag } from '@/earn/terms';
 import { closeOneClick } from '@/futures/close/closeOneClick';
-import { moveMarginOneClick } from '@/futures/margin/marginOneClick';
-import { movedInto } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { readOneClick } from '@/futures/oneClick/oneClickInWork';
 import { createFutureOrder } from '@/futures/open/byHand/createFutureOrder';
-import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { askFutures } from '@/futures/requests';
@@ -333,20 +329,6 @@ const cases: Record<string, Case> = {
     },
     list: () => queries.fetch({ ...dualBots, freshFor: 0 }),
   },
-  'more for a position': {
-    path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/add_position/`,
-    act: async () => addToOneClick(await somePosition(), '50', silent),
-    list: trades,
-  },
-  // No record tells of it, only a figure: one more for each dollar.
-  'margin under a position': {
-    path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/`,
-    act: async () => moveMarginOneClick(await somePosition(), '1', true, silent),
-    list: async () => {
-      const now = await readOneClick((await somePosition()).hm_order_id);
-      return Array.from({ length: movedInto(now).toNumber() });
-    },
-  },
   'the end of a position': {
     path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/cancel/`,
     act: async () => closeOneClick(await somePosition(), silent),
@@ -419,7 +401,7 @@ const cases: Record<string, Case> = {
     act: () =>
       change({
         thing: 'withdrawal',
-        what: 'withdraw',
+        what: 'wallet.withdraw',
         choice: withdrawal,
         tell: silent,
         steps: (chosen, { send }) =>

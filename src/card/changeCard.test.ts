@@ -92,26 +92,22 @@ test('after a lost answer the next tap looks for the transfer before it asks for
   vi.useRealTimers();
 });
 
-test.each([
-  ['has as much more', '7.5', '107.5', 'accepted'],
-  ['has more, but another sum', '8', '107.5', 'unknown'],
-])(
-  'after a lost answer, and with a history that names ids alone, a card that %s tells',
-  async (_how, amount, later, end) => {
-    vi.useFakeTimers();
-    let assets = '100';
-    const told = () => ({ records: [{ id: '1' }], list: [{ card_id: '5', assets }] });
-    asked.mockImplementation(() => defer(() => of(told())));
-    sent.mockImplementation(() => {
-      assets = later;
-      return throwError(() => lost);
-    });
-    const moving = changeCard('moveIn', { card, coin: 'USDT', amount, product_id: '0' }, { tell: () => {} });
-    await vi.advanceTimersByTimeAsync(30_000);
-    await expect(moving).resolves.toMatchObject({ end });
-    vi.useRealTimers();
-  },
-);
+test('a card that holds as much more proves nothing after a lost answer: others move money to it, too', async () => {
+  vi.useFakeTimers();
+  let assets = '100';
+  asked.mockImplementation(() =>
+    defer(() => of({ records: [{ id: '1' }], list: [{ card_id: '5', assets }] })),
+  );
+  sent.mockImplementation(() => {
+    assets = '107.5';
+    return throwError(() => lost);
+  });
+  const moved = { card, coin: 'USDT', amount: '7.5', product_id: '0' };
+  const moving = changeCard('moveIn', moved, { tell: () => {} });
+  await vi.advanceTimersByTimeAsync(30_000);
+  await expect(moving).resolves.toMatchObject({ end: 'unknown' });
+  vi.useRealTimers();
+});
 
 test('a family card whose answer was lost is not ordered again with another copy of the picture', async () => {
   vi.useFakeTimers();

@@ -1,15 +1,13 @@
-import { defer, filter, finalize, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
+import { defer, filter, finalize, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, Proved } from '@/change/change';
 import type { Check } from '@/change/checks';
-import { begunWith, forgetBeginning, keepBeginning } from '@/change/lost/begunWith';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { withinTime } from '@/network/withinTime';
 import { type CardChangeName, cardChanges, type CardChoices, type CardReplies } from './changes';
 import { proveForCard } from './proof/proveForCard';
 import { refreshCards } from './refreshCards';
@@ -22,9 +20,6 @@ interface Running<Choice, Reply> {
   /** Instead of the usual toasts. */
   tell?: (end: End<Reply>) => void;
 }
-
-/** Milliseconds that a change waits for the figure that it begins with. */
-const patience = 3000;
 
 /**
  * The one road for whatever users change about their cards: shown, proved where the service asks for it, and sent once.
@@ -48,14 +43,13 @@ export const changeCard = <Name extends CardChangeName>(
     isFinal,
     read,
     find,
-    figure,
     failure,
     done,
   }: (typeof cardChanges)[Name] = cardChanges[name];
   type Reply = CardReplies[Name];
   return change({
     thing: thing(choice),
-    what: name,
+    what: `card.${name}`,
     choice,
     sameBy,
     steps: async (frozen, { ask, check, send }) => {
@@ -63,25 +57,14 @@ export const changeCard = <Name extends CardChangeName>(
       if (confirm) await ask(confirm(frozen));
       const said = body(frozen);
       const used = usage?.(frozen);
-      const about = thing(frozen);
-      const keepFigure = async (id: string) => {
-        if (!figure || begunWith(about, id) !== undefined) return;
-        const before = await withinTime(firstValueFrom(figure(frozen)), patience).catch(() => undefined);
-        if (before !== undefined) await keepBeginning(about, id, before);
-      };
       const post = (id: string, proof: Fields = {}) =>
-        defer(() => keepFigure(id)).pipe(
-          switchMap(() =>
-            Network.post({
-              url: `${hosts().straitsXHost}/${path(frozen)}`,
-              data: { ...said, ...proof },
-              authType: AuthType.Access,
-              // The others are the same when they come twice, and know no id.
-              once: hasOwnId ? id : true,
-            }),
-          ),
-          map((answer) => read(isRecord(answer) ? answer : {}, frozen)),
-        );
+        Network.post({
+          url: `${hosts().straitsXHost}/${path(frozen)}`,
+          data: { ...said, ...proof },
+          authType: AuthType.Access,
+          // The others are the same when they come twice, and know no id.
+          once: hasOwnId ? id : true,
+        }).pipe(map((answer) => read(isRecord(answer) ? answer : {}, frozen)));
       const sendOnce = (id: string): Observable<Reply | Proved<Reply>> =>
         used
           ? proveForCard(used, said, (txn_id) => of(new Proved(() => post(id, { txn_id })))).pipe(
@@ -91,19 +74,9 @@ export const changeCard = <Name extends CardChangeName>(
               ProgressHud.show();
               return post(id);
             }).pipe(finalize(ProgressHud.dismiss));
-      let begun = '';
-      const reply = await send(
-        (id) => {
-          begun = id;
-          return sendOnce(id);
-        },
-        (sent) => {
-          begun = sent.id;
-          return find(frozen, sent);
-        },
-        { leavesRecord: hasOwnId ?? isFinal },
-      );
-      if (figure) await forgetBeginning(about, begun);
+      const reply = await send(sendOnce, (sent) => find(frozen, sent), {
+        leavesRecord: hasOwnId ?? isFinal,
+      });
       const failed = failure?.(reply);
       if (failed) throw new Error($st(failed));
       return reply;

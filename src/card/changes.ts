@@ -1,8 +1,7 @@
-import { catchError, concat, first, map, type Observable, of, switchMap } from 'rxjs';
+import { catchError, map, type Observable, of } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { CalledOff, type Found } from '@/change/change';
-import { begunWith } from '@/change/lost/begunWith';
 import { findSent, type Sent } from '@/change/lost/findSent';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -112,8 +111,6 @@ interface CardChange<Choice, Reply> {
   read: (reply: Data, choice: Choice) => Reply;
   /** What came of a request whose answer was lost; nothing where it never arrived. */
   find: (choice: Choice, sent: Sent) => Observable<Found<Reply>>;
-  /** A figure that is another one afterwards: it is read before anything is sent, for records that tell too little. */
-  figure?: (choice: Choice) => Observable<string>;
   /** What the user reads where the service has taken the request, and its record says that nothing came of it. */
   failure?: (reply: Reply) => PlainMessageId | undefined;
   done: PlainMessageId;
@@ -143,67 +140,29 @@ interface Moved {
   product_id?: string;
 }
 const failureOf = ({ status }: CardTransfer) => (status === 'FAIL' ? 'card_move_failed' : undefined);
-/** All that lies on a card, whether it is shared or not. */
-const assetsOn = ({ card }: Moved): Observable<string> =>
-  concat(
-    payCardApi.getBalances(card.issuer).ask(),
-    payCardApi.getSharedBalances('FAMILY').ask(),
-    payCardApi.getSharedBalances('CORPORATE').ask(),
-  ).pipe(
-    map((balances) => balances.find(({ card_id }) => card_id === card.card_id)?.assets),
-    first((assets) => assets !== undefined, 'NaN'),
-    map((assets) => assets ?? 'NaN'),
-  );
-
 /** The transfer that a request has made. What leaves a product early arrives without its fee. */
-const findInHistory = (
-  direction: CardTransfer['direction'],
-  { card, coin, amount, product_id = spotAccount }: Moved,
-  sent: Sent,
-): Observable<Found<CardTransfer>> =>
-  payCardApi
-    .getTransferHistory(card)
-    .ask()
-    .pipe(
-      map(({ rows }) => {
-        const found = findSent(
-          rows,
-          sent,
-          { id: 'id', ownId: 'client_order_id', time: 'create_at' },
-          {
-            direction,
-            coin,
-            is_auto: false,
-            ...(product_id === spotAccount ? { amount } : { product_id }),
-          },
-        );
-        return found && failureOf(found) ? new CalledOff(found) : found;
-      }),
-    );
-
-/** Where the history tells too little, a card that holds just so much more or less tells that it was moved. */
-const findTransfer = (direction: 'IN' | 'OUT') => (moved: Moved, sent: Sent) => {
-  const { coin, amount } = moved;
-  const byBalance = assetsOn(moved).pipe(
-    map((assets) => {
-      const grown = new SafeDecimal(assets).minus(begunWith(thingOf(moved), sent.id) ?? Number.NaN);
-      const isMoved = grown.equals(direction === 'IN' ? amount : `-${amount}`);
-      return isMoved ? toCardTransfer({ direction, coin, amount }) : undefined;
-    }),
-    catchError(() => of(undefined)),
-  );
-  return findInHistory(direction, moved, sent).pipe(
-    switchMap((found) => (found === undefined ? byBalance : of(found))),
-    catchError((error: unknown) =>
-      byBalance.pipe(
-        map((found) => {
-          if (!found) throw error;
-          return found;
+const findTransfer =
+  (direction: CardTransfer['direction']) =>
+  ({ card, coin, amount, product_id = spotAccount }: Moved, sent: Sent): Observable<Found<CardTransfer>> =>
+    payCardApi
+      .getTransferHistory(card)
+      .ask()
+      .pipe(
+        map(({ rows }) => {
+          const found = findSent(
+            rows,
+            sent,
+            { id: 'id', ownId: 'client_order_id', time: 'create_at' },
+            {
+              direction,
+              coin,
+              is_auto: false,
+              ...(product_id === spotAccount ? { amount } : { product_id }),
+            },
+          );
+          return found && failureOf(found) ? new CalledOff(found) : found;
         }),
-      ),
-    ),
-  );
-};
+      );
 
 const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) =>
   payCardApi
@@ -295,7 +254,6 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     // What it doesn't tell is as it was sent.
     read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
     find: findTransfer('IN'),
-    figure: assetsOn,
     failure: failureOf,
     done: 'card_done_transfer',
   },
@@ -307,7 +265,6 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     // What it doesn't tell is as it was sent.
     read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
     find: findTransfer('OUT'),
-    figure: assetsOn,
     failure: failureOf,
     done: 'card_done_transfer',
   },

@@ -11,6 +11,7 @@ import { isBusy, setBusy } from './busy';
 import { CalledOff, change, type Tools } from './change';
 import { findSent } from './lost/findSent';
 import { keptChanges } from './lost/keptChanges';
+import type { What } from './lost/provenBy';
 import { isUnsettled, settleTry } from './lost/tries';
 
 const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
@@ -35,7 +36,7 @@ afterEach(() => {
 });
 
 const close = <Reply>(steps: (tools: Tools) => Promise<Reply>, tell = vi.fn()) =>
-  change({ thing: 'bot/1', what: 'close', choice: {}, tell, steps: (_, tools) => steps(tools) });
+  change({ thing: 'bot/1', what: 'bot.close', choice: {}, tell, steps: (_, tools) => steps(tools) });
 
 test('a second tap does nothing while the first is under way, and the next one acts again', async () => {
   const answer = new Subject<string>();
@@ -97,7 +98,7 @@ test('of two tabs that press at once, the slow one sends nothing when the quick 
   const press = (loading: Observable<true>, thing: string) =>
     change({
       thing,
-      what: 'move',
+      what: 'wallet.move',
       choice: 12,
       tell: vi.fn(),
       steps: async (_, tools) => {
@@ -284,7 +285,7 @@ test.each<[string, Observable<string>, number]>([
   const set = (level: number, answer: Observable<string>) =>
     change({
       thing: 'pair',
-      what: 'leverage',
+      what: 'futures.leverage',
       choice: level,
       tell: vi.fn(),
       steps: (_choice, { send }) =>
@@ -310,7 +311,7 @@ test.each([
     answers.isYes = isYes;
     const ids = new Set<string>();
     let look = notThere;
-    const set = (what: string, range: string, reply: Observable<string>) =>
+    const set = (what: What, range: string, reply: Observable<string>) =>
       change({
         thing: 'bot/1',
         what,
@@ -325,12 +326,12 @@ test.each([
             () => look(),
           ),
       });
-    const first = set('adjust', '1-2', lostAnswer as Observable<string>);
+    const first = set('bot.change/adjust', '1-2', lostAnswer as Observable<string>);
     await vi.advanceTimersByTimeAsync(9000);
     await first;
-    await set('stop', '3', of('done'));
+    await set('bot.change/stop', '3', of('done'));
     look = found;
-    expect(await set('adjust', '1-2', of('done'))).toEqual(expected);
+    expect(await set('bot.change/adjust', '1-2', of('done'))).toEqual(expected);
     expect(ids.size).toBe(sent);
     // Once its user has sent it anew, nothing is left to be looked for.
     expect(keptChanges.get('change/bot/1/') === undefined).toBe(isYes);
@@ -351,7 +352,7 @@ test.each<[string, () => Observable<string | undefined>, boolean, object, number
   const buy = (amount: number, reply: Observable<string>) =>
     change({
       thing: 'order',
-      what: 'buy',
+      what: 'spot.create',
       choice: amount,
       tell: vi.fn(),
       steps: (_choice, { send }) =>
@@ -479,7 +480,7 @@ test('a setting that may still be replaced by one that was lost after it: its us
   const set = (level: number) =>
     change({
       thing: 'pair',
-      what: 'leverage',
+      what: 'futures.leverage',
       choice: level,
       tell: vi.fn(),
       steps: (_, { send }) =>
@@ -519,7 +520,7 @@ test('one that is sent once more is looked for by how things stood before that',
   held = 2;
   await change({
     thing: 'bot/1',
-    what: 'stop',
+    what: 'bot.set/stop',
     choice: 3,
     steps: (_, { send }) => send(() => of('done'), notThere),
   });
@@ -560,7 +561,7 @@ test('an order that was lost can have taken what the same lacks now, also where 
   const buy = (amount: number, reply: Observable<string>, look = notThere, check = () => {}) =>
     change({
       thing: 'order',
-      what: 'buy',
+      what: 'spot.create',
       choice: amount,
       tell: vi.fn(),
       steps: async (_choice, tools) => {
@@ -602,7 +603,7 @@ test('a price that has moved meanwhile makes no other change', async () => {
   const buy = (price: number, reply: Observable<string>) =>
     change({
       thing: 'order',
-      what: 'create',
+      what: 'bot.create',
       choice: { amount: '1', price },
       sameBy: ({ amount }) => amount,
       tell: vi.fn(),
@@ -624,7 +625,7 @@ test('another choice after an unknown end is another change, whatever came of th
   const withdraw = (amount: string, reply: Observable<string>, earlier?: string) =>
     change({
       thing: 'withdrawal',
-      what: 'withdraw',
+      what: 'wallet.withdraw',
       choice: { amount },
       tell: vi.fn(),
       steps: (chosen, { send }) =>
@@ -747,7 +748,7 @@ test('what went through while nobody was signed in is told before the same is se
   const withdraw = () =>
     change({
       thing: 'withdrawal',
-      what: 'withdraw',
+      what: 'wallet.withdraw',
       choice: { amount: '5' },
       tell: (end) => void ends.push(end),
       steps: (_, { send }) =>
@@ -791,7 +792,7 @@ test('no step can change what the user chose', async () => {
   const choice = { amount: '1', to: { address: 'a' } };
   const ended = change({
     thing: 'withdrawal',
-    what: 'withdraw',
+    what: 'wallet.withdraw',
     choice,
     tell: () => {},
     steps: async (frozen) => {

@@ -4,6 +4,7 @@ import { pageInFront } from '@/base/route/pageInFront';
 import { getPressedButton, restLastPress } from '@/component/button/meantPress';
 import { getUserTurn } from '@/network/user/userChange';
 import { isBusy, setBusy, tellChange } from './busy';
+import type { What } from './lost/provenBy';
 import { Unknown } from './lost/search';
 import { isTryKept, markOf, ownTriesKey } from './lost/tries';
 import { createQuestions, Left, Stopped } from './questions';
@@ -14,11 +15,19 @@ import type { Tools } from './tools';
 export { CalledOff, type Found, isUnknown } from './lost/search';
 export { Proved, type Tools } from './tools';
 
+/**
+ * The words by which changes are told apart, also after a lost answer:
+ *
+ * - The **thing** is what takes one change at a time: `futures/position/12`. Whoever presses once more meanwhile sends nothing.
+ * - The **key** is the thing of one user. Under it is kept what has no answer yet.
+ * - The **wish** is what the user wants of it: the kind of the change (`what`), and a mark of all that was chosen. The same wish again
+ *   is known as a second try, even days later.
+ * - The **place** is one request of a wish, as some take several: the order that closes a position, and the one that opens the next.
+ */
 interface Change<Choice, Reply> {
-  /** `bot/12`: what takes one change at a time. */
   thing: string;
-  /** `close` */
-  what: string;
+  /** `futures.close`: `provenBy` says what is left of it after a lost answer. */
+  what: What;
   /** All that the user chose, as plain data: every step gets the same frozen copy. */
   choice: Choice;
   /**
@@ -45,7 +54,7 @@ const freeze = <Value>(value: Value): Value => {
  *
  *     change({
  *       thing: 'withdrawal',
- *       what: 'withdraw',
+ *       what: 'wallet.withdraw',
  *       choice: form,
  *       steps: async (choice, { ask, send }) => {
  *         await ask(showWithdrawSheet(choice));

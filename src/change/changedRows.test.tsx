@@ -21,7 +21,7 @@ test('rows stay where they are for who cancels them, and what has moved by itsel
   const cancel = (order: string) =>
     change({
       thing: `order/${order}`,
-      what: 'cancel',
+      what: 'spot.cancel',
       choice: order,
       steps: async () => void cancelled.push(order),
     });

@@ -15,7 +15,7 @@ const sendAfter = async (looks: (() => ReturnType<Check>)[], sheet: () => Observ
   const request = vi.fn(() => of('done'));
   const end = await change({
     thing: 'order',
-    what: 'send',
+    what: 'wallet.withdraw',
     choice: {},
     tell: () => {},
     steps: async (_, { check, ask, send }) => {
@@ -57,7 +57,7 @@ test('where nobody was asked, nothing is looked at twice', async () => {
   const look = vi.fn();
   await change({
     thing: 'order',
-    what: 'send',
+    what: 'wallet.withdraw',
     choice: {},
     tell: () => {},
     steps: async (_, { check, send }) => {
@@ -78,7 +78,7 @@ test('what was looked at before a long search for an earlier try is looked at on
   const order = async (...looks: (() => ReturnType<Check>)[]) => {
     const ended = change({
       thing: 'slow order',
-      what: 'send',
+      what: 'wallet.withdraw',
       choice: {},
       tell: () => {},
       steps: async (_, { check, send }) => {
@@ -102,7 +102,7 @@ test('where the only look was answered late, it is given once more: the price ha
   const request = vi.fn(() => of('done'));
   const ended = change({
     thing: 'conversion',
-    what: 'convert',
+    what: 'wallet.convert',
     choice: {},
     tell: () => {},
     steps: async (_, { check, send }) => {
@@ -128,7 +128,7 @@ test('what is quick is looked at once more after the slowest: the price has move
   const buy = (delays: number[]) =>
     change({
       thing: 'market order',
-      what: 'buy',
+      what: 'spot.create',
       choice: {},
       tell: () => {},
       steps: async (_, { check, ask, send }) => {

@@ -23,6 +23,8 @@ export interface RequestToSend<Reply> extends Step {
   place: Place;
   request: (id: string, answer?: unknown) => Observable<Reply | Proved<Reply>>;
   look: Look<Reply>;
+  /** Something else than its answer can tell that it was made. */
+  isProvable: boolean;
 }
 
 /** A request that went through. */
@@ -46,7 +48,7 @@ interface FirstTry<Reply> {
  */
 export const deliver = async <Reply>(
   sent: Sent,
-  { key, place, request, look, answerTo }: RequestToSend<Reply>,
+  { key, place, request, look, isProvable, answerTo }: RequestToSend<Reply>,
   { ask, checkAgain, stopIfGone, tellWaiting }: Questions,
   firstTry?: FirstTry<Reply>,
 ): Promise<Accepted<Reply>> => {
@@ -75,7 +77,7 @@ export const deliver = async <Reply>(
     } catch (error) {
       if (isUnknown(error)) {
         dropLeftTexts();
-        const found = await lookUntilFound(() => look(sent), error);
+        const found = isProvable ? await lookUntilFound(() => look(sent), error) : undefined;
         stopIfGone();
         if (found !== undefined)
           return { id, reply: found instanceof CalledOff ? found.reply : found, isEarlier: false };

@@ -4,8 +4,9 @@ import { type Accepted, deliver, type RequestToSend } from './deliver';
 import { noteDone, wasDoneSince } from './lost/doneLately';
 import { fateOf } from './lost/fateOf';
 import { claim, newSent, noteAccepted } from './lost/findSent';
+import { leavesProof } from './lost/provenBy';
 import { warnOfRivals } from './lost/rivals';
-import { firstLookOf, lookOnce, Unknown } from './lost/search';
+import { firstLookOf, lookOnce, onlyAbsence, Unknown } from './lost/search';
 import type { Wish } from './lost/storedTries';
 import { acceptTry, findEarlierTry, forgetTry, ownTriesKey } from './lost/tries';
 import { askAnew, askOnceMore, type Questions } from './questions';
@@ -33,7 +34,8 @@ export interface Progress {
 /**
  * Sends a request, unless an earlier one for the same has done it already. What happens to a request whose answer is lost:
  *
- * 1. `deliver` looks for what it has made, for some 20 seconds. Finding that is as good as an answer.
+ * 1. `deliver` looks for what it has made, for some 20 seconds. Finding that is as good as an answer. Nobody looks where nothing would
+ *    prove it (`provenBy`).
  * 2. If nothing is found, the change ends as "unknown". The request is kept on the phone, as a try.
  * 3. Its user wants the same again, even days later: this function comes upon the try, looks once more for what it has made, and does
  *    what `fateOf` decides. Either the try has done the work, or it is sent again with the same id, or a new one is sent.
@@ -42,7 +44,7 @@ const sendUnlessDone = async <Reply>(
   toSend: RequestToSend<Reply>,
   questions: Questions,
 ): Promise<Accepted<Reply>> => {
-  const { thing, key, place, look, leavesRecord } = toSend;
+  const { thing, key, place, look, leavesRecord, isProvable } = toSend;
   const earlier = await findEarlierTry(key, place);
   if (!earlier) return deliver(newSent(thing), toSend, questions);
 
@@ -62,7 +64,7 @@ const sendUnlessDone = async <Reply>(
     return deliver(newSent(thing), toSend, questions);
   };
 
-  switch (fateOf(earlier, found, { leavesRecord, isRefused: questions.isRefused() })) {
+  switch (fateOf(earlier, found, { leavesRecord, isProvable, isRefused: questions.isRefused() })) {
     case 'new':
       return sendNew();
     case 'sameAgain':
@@ -99,9 +101,18 @@ export const createSend = (
       if (!progress.letTabsGo || (await wasDoneSince(key, wish, progress.pressed))) throw new Elsewhere();
     }
 
-    const { name = '' } = step;
+    const { name = '', kind = wish.what } = step;
     const place = { ...wish, step: `${name}${countOf(name)}` };
-    const toSend = { ...step, thing, key, place, request, look };
+    const isProvable = leavesProof(kind);
+    const toSend = {
+      ...step,
+      thing,
+      key,
+      place,
+      request,
+      look: isProvable ? look : onlyAbsence(look),
+      isProvable,
+    };
     const { id, reply, isEarlier } = await sendUnlessDone(toSend, questions);
     progress.done += 1;
     // Nobody would tell them: it stays a try, so that they learn of it before the same is sent again.

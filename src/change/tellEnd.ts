@@ -19,19 +19,25 @@ export const mayBeDone = ({ end }: End): boolean => end === 'accepted' || end ==
 
 let told: Subscription | undefined;
 /** One notice says it for all that end so before it is read. */
-const tellUnknown = () => {
+const tellUnknown = (record: Done['next']) => {
   const isAnother = told?.closed === false;
-  told = tellUntilRead($st(isAnother ? 'change_unknown_several' : 'change_unknown'), 'unanswered');
+  const notice = isAnother
+    ? $st('change_unknown_several')
+    : { content: $st('change_unknown'), ...(record && { next: record }) };
+  told = tellUntilRead(notice, 'unanswered');
 };
 
-/** Tells how a change has ended, and nothing where the user has said no. Where it moved money, `accepted` says what became of it. */
+/**
+ * Tells how a change has ended, and nothing where the user has said no. Where it moved money, `accepted` says what became of it.
+ * `record`: the way to where its user can look when nobody knows.
+ */
 export const tellEnd =
-  (accepted?: string | Done) =>
+  (accepted?: string | Done, record?: Done['next']) =>
   (end: End): void => {
     if (end.end === 'accepted' && end.isEarlier) toast($st('change_earlier'), 6000);
     else if (end.end === 'accepted' && typeof accepted === 'object') tellDone(accepted);
     else if (end.end === 'accepted' && accepted) toast(accepted);
     if (end.end === 'refused') showErrorToast(end.error);
     if (end.end === 'stopped' && end.isLeft) toast($st('change_left'), 6000);
-    if (end.end === 'unknown') tellUnknown();
+    if (end.end === 'unknown') tellUnknown(record);
   };

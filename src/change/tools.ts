@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { Check } from './checks';
+import type { Kind } from './lost/provenBy';
 import type { Look } from './lost/search';
 
 /** What the steps of a change are made of. */
@@ -24,7 +25,8 @@ export interface Tools {
   checkAgain: () => Promise<void>;
   /**
    * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
-   * fails, nobody knows. What its user has to prove first begins with the proof, and gives the rest as `Proved`.
+   * fails, nobody knows; and what nothing but its answer proves (`provenBy`) is never taken for done, whatever `look` finds. What its
+   * user has to prove first begins with the proof, and gives the rest as `Proved`.
    */
   send: <Reply>(
     request: (id: string, answer?: unknown) => Observable<Reply | Proved<Reply>>,
@@ -39,6 +41,8 @@ export class Proved<Reply> {
 }
 
 export interface Step {
+  /** The kind of this request, where something else proves it than the rest of its change. */
+  kind?: Kind;
   /** Tells the requests of a change apart, where the next try may leave out some of them: they are counted by their names. */
   name?: string;
   /** May ask the user after a refusal: their answer goes out under the same id. */

@@ -29,7 +29,7 @@ const withChanges = (listed: Visibility, changes: Visibility): Visibility => {
 export const updateManagedTokenList = (tokens: Visibility) =>
   change({
     thing: thingOfTokens,
-    what: 'manage',
+    what: 'onchain.manage',
     choice: { tokens },
     steps: async (choice, { send }) => {
       const before = await firstValueFrom(WalletAccountService.getManagedTokenList().ask());

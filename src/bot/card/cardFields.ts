@@ -81,7 +81,7 @@ export const useFGOrderConfig = (isActive = true) => {
     updateConfig: (botConfig: CardFields) =>
       change({
         thing: 'bot/cards',
-        what: 'fields',
+        what: 'bot.cardFields',
         choice: botConfig,
         steps: async (chosen, { send }) => {
           const answer = await send(

@@ -148,7 +148,7 @@ export const changeBot = <Choice, Reply>(
 ): Promise<End<Reply>> =>
   change({
     thing: botInWork(bot),
-    what,
+    what: `bot.change/${what}`,
     choice,
     sameBy,
     steps: (chosen, { ask, check, isRefused, send }) =>

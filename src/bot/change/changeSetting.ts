@@ -38,7 +38,7 @@ export const changeSetting = <Choice>(
 ) =>
   change({
     thing: botInWork(bot),
-    what,
+    what: `bot.set/${what}`,
     choice,
     steps: async (chosen, { check, send: sendOnce }) => {
       if (judged) await check(judgeNow(judged));

@@ -90,7 +90,7 @@ test('a line that drops in the middle of "create" leaves one bot, and the app kn
   sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
   const started = await change({
     thing: 'bot/new',
-    what: 'create',
+    what: 'bot.create',
     choice: grid,
     tell: () => {},
     steps: (choice, { send }) =>
@@ -121,7 +121,7 @@ test('an order by hand whose answer was lost is found again', async () => {
   sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
   const placed = await change({
     thing: 'order/BTC',
-    what: 'buy',
+    what: 'bot.change/buy once',
     choice: { ...pair, side: 'buy', type: ExchangeOrderType.limit, price: '1000', amount: '0.1' } as const,
     tell: () => {},
     steps: (choice, { send }) =>

@@ -115,7 +115,7 @@ export const startBot = <Typed extends object, Now extends object>(
   let confirmed: Summary | undefined;
   return change<Typed, CreationResult>({
     thing: newBot,
-    what: `create/${kind.key}`,
+    what: `bot.create/${kind.key}`,
     choice: typed,
     sameBy: (same) => ({
       wish: wish ?? same,

@@ -52,7 +52,7 @@ export const problemOfReport = ({ images, contact, description }: StuckReport): 
 export const reportStuckOrder = (all: StuckReport) =>
   change({
     thing: reportInWork(all.orderId),
-    what: report,
+    what: 'bot.report',
     choice: all,
     // Pictures are long: their sizes tell them apart as well.
     sameBy: ({ images, ...words }) => [words, images.map(({ size }) => size)],

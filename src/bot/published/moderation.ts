@@ -32,7 +32,7 @@ interface Setting {
 const set = ({ id, type }: Named, { path, wish, told }: Setting) =>
   change({
     thing: `community/published/${id}`,
-    what: path,
+    what: `bot.moderate/${path}`,
     choice: { hm_order_id: id, hm_order_type: type, ...wish },
     steps: async (choice, { send }) => {
       ProgressHud.show();

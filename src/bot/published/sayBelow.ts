@@ -18,7 +18,7 @@ interface More {
 export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }: More = {}) =>
   change({
     thing: `community/bot/${id}`,
-    what: 'say',
+    what: 'bot.say',
     choice: { text, about },
     steps: async (choice, { send }) => {
       const images = pictures && (await firstValueFrom(pictures));

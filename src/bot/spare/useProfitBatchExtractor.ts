@@ -22,7 +22,7 @@ const { getProfitOrderList, requestBatchProfitExtraction } = ProfitBatchExtracto
 const extract = (orders: readonly ProfitOrder[], tell?: (end: End) => void) =>
   change({
     thing: 'bot/profits',
-    what: 'extract',
+    what: 'bot.extract',
     choice: orders.map((order) => ({
       id: order.hm_order_id,
       type: order.hm_order_type,

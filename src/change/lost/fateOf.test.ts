@@ -16,6 +16,7 @@ const unreadable = new Unknown();
 const setting = {};
 const order = { leavesRecord: true };
 const secondOrder = { leavesRecord: true, isRefused: true };
+const margin = { isProvable: false };
 
 test.each<[string, Aftermath, unknown, Parameters<typeof fateOf>[2], Fate]>([
   ['it went through', longAgo, reply, setting, 'wasEarlier'],
@@ -30,6 +31,8 @@ test.each<[string, Aftermath, unknown, Parameters<typeof fateOf>[2], Fate]>([
   ['it never came', longAgo, nothing, order, 'new'],
   ['nobody can tell yet', justNow, unreadable, setting, 'unknown'],
   ['nobody can tell whose work a figure is', beforeLost, unreadable, setting, 'askAnew'],
+  ['nobody will ever tell whose work a figure is', justNow, unreadable, margin, 'askAnew'],
+  ['it has changed nothing yet', justNow, nothing, margin, 'sameAgain'],
   ['nobody can read the orders yet', beforeSameKind, unreadable, order, 'unknown'],
   ['nobody can tell after all that time', longAgo, unreadable, order, 'askAnew'],
 ])('an earlier request without an answer: %s', (_, aftermath, found, about, fate) => {

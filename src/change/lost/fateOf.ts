@@ -27,17 +27,18 @@ export type Fate =
 
 /**
  * `found`: what looking for the earlier request gave, or `Unknown` where that failed. `leavesRecord`: it makes an order or the like,
- * which stays in a list whatever comes after it. `isRefused`: a check has said no to a new one.
+ * which stays in a list whatever comes after it. `isProvable`: something else than its answer can tell that it was made. `isRefused`: a
+ * check has said no to a new one.
  */
 export const fateOf = (
   { isOld, followedBy, isReplaced }: Aftermath,
   found: unknown,
-  { leavesRecord = false, isRefused = false },
+  { leavesRecord = false, isProvable = true, isRefused = false },
 ): Fate => {
   if (found instanceof Unknown) {
     // A list can be read later. A figure that something else may have changed, too, never tells.
     const isHidden = followedBy !== 'nothing' && !leavesRecord;
-    return isOld || isHidden ? 'askAnew' : 'unknown';
+    return isOld || isHidden || !isProvable ? 'askAnew' : 'unknown';
   }
   if (found === undefined) {
     // A setting may have been made, and replaced since. Servers would not make it again for the same id.

@@ -41,6 +41,14 @@ test('between two that could be meant nobody guesses; one in two lists is one', 
   expect(find(order, order)).toBe('1');
 });
 
+test('what bears the id of another device may be its work alone', () => {
+  const [mine, other] = ['1f0c5c1e-7a70-4e5b-9d5c-0a4b0f6d7e11', '2f0c5c1e-7a70-4e5b-9d5c-0a4b0f6d7e11'];
+  const rows = [{ ...order, id: '6', own: other }];
+  const findFor = (id: string) => findSent(rows, { id, since }, marks, { side: 'buy' })?.id;
+  expect(() => findFor(mine)).toThrow('Another device');
+  expect(findFor(other)).toBe('6');
+});
+
 test('one that could be meant, and doesn’t tell its age, was neither made nor not', () => {
   const untold = { ...order, id: '4', time: undefined };
   expect(() => find(untold)).toThrow('Nobody can tell');

@@ -65,13 +65,17 @@ interface Marks<Name> {
   time: Name;
 }
 
+/** The form of the ids that the app gives to requests, on each device. */
+const ownForm = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+
 /** Many servers count in seconds. An earlier record of the same second is told apart by `claims`. */
 const secondOf = (time: number) => Math.floor(time / 1000);
 
 /**
  * The record that a request has made, for when its answer was lost. It bears the request's id; or, as not every server
  * keeps that, it is new, no other request's, and says nothing else than what the user has chosen: the pair, the money.
- * Throws where several records could be meant, or one that doesn't tell how old it is: better nobody knows than a wrong guess.
+ * Throws where several records could be meant, or one that doesn't tell how old it is, or that bears the id of another device: better
+ * nobody knows than a wrong guess.
  */
 export const findSent = <Row extends object>(
   rows: readonly Row[],
@@ -99,6 +103,9 @@ export const findSent = <Row extends object>(
     throw new Error('Several records could be the one that was sent');
   if (!found && alike.some((row) => ageOf(row) === 'untold'))
     throw new Error('Nobody can tell whether this is what was sent');
+  const isOfOther =
+    marks.ownId !== marks.id && [id, String(found?.[marks.ownId])].every((known) => ownForm.test(known));
+  if (!own && isOfOther) throw new Error('Another device seems to have sent this');
   if (found) claim(id, String(found[marks.id]));
   return found;
 };

@@ -5,6 +5,7 @@ import {
   EMPTY,
   first,
   firstValueFrom,
+  map,
   merge,
   type Observable,
   switchMap,
@@ -54,6 +55,17 @@ export const knownLookOf = (id: string): Look<unknown> | undefined => firstLooks
 /** Gives `look` itself where the app was started again since. Both are for the same request, so their replies are of one kind. */
 export const firstLookOf = <Reply>(id: string, look: Look<Reply>): Look<Reply> =>
   (firstLooks.get(id) as Look<Reply> | undefined) ?? look;
+
+/** For what nothing but its answer proves: that it seems to be done may be the work of others. That it is not can still be seen. */
+export const onlyAbsence =
+  <Reply>(look: Look<Reply>): Look<Reply> =>
+  (sent) =>
+    look(sent).pipe(
+      map((found) => {
+        if (found !== undefined) throw new Error('Others can have done that, too');
+        return undefined;
+      }),
+    );
 
 /** What came of a request. Where a look fails, or can't even begin, nobody can tell. */
 export const lookOnce = async <Reply>(look: () => Observable<Found<Reply>>): Promise<Found<Reply>> => {

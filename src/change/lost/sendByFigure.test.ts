@@ -36,7 +36,7 @@ test.each([
     const add = (amount: number, isLost = false) =>
       change({
         thing: 'position/1',
-        what: 'add',
+        what: 'futures.margin',
         choice: amount,
         tell: vi.fn(),
         steps: (_choice, tools) =>
@@ -45,7 +45,6 @@ test.each([
             read: () => (isLost ? lost : of(held)),
             figureOf: (now) => new SafeDecimal(now),
             shown: new SafeDecimal(held),
-            isDone: (now, before) => before.lessThan(now),
             request: () =>
               defer(() => {
                 if (!isLost || hasArrived) held += amount;

@@ -1,13 +1,13 @@
 import { defer, firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import type { Tools } from '@/change/change';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
 import { begunWith, forgetBeginning, keepBeginning } from './begunWith';
 
 /** Milliseconds that a change waits for the newest figure. */
 const patience = 3000;
 
-interface ByFigure<State, Reply> {
+interface ByFigure<State> {
   /** As `change` knows it. */
   thing: string;
   read: () => Observable<State>;
@@ -17,18 +17,20 @@ interface ByFigure<State, Reply> {
    * doesn't answer.
    */
   shown: SafeDecimal;
-  isDone: (now: State, before: SafeDecimal) => boolean;
-  request: (once: string) => Observable<Reply>;
+  request: (once: string) => Observable<unknown>;
 }
 
-/** Sends what leaves no record, such as an addition to a balance. A lost answer is found out by whether the figure has changed. */
-export const sendByFigure = async <State, Reply>(
+/**
+ * Sends what leaves no record of its own, such as an addition to a balance. After a lost answer the figure tells one thing: while it is
+ * what it was before, nothing has arrived. Another one can be the work of others.
+ */
+export const sendByFigure = async <State>(
   { send }: Pick<Tools, 'send'>,
-  { thing, read, figureOf, shown, isDone, request }: ByFigure<State, Reply>,
-): Promise<State | Reply> => {
+  { thing, read, figureOf, shown, request }: ByFigure<State>,
+): Promise<unknown> => {
   const before = await withinTime(firstValueFrom(read()).then(figureOf), patience).catch(() => shown);
   let begun = '';
-  const reply = await send<State | Reply>(
+  const reply = await send<unknown>(
     (once) =>
       defer(async () => {
         begun = once;
@@ -38,7 +40,7 @@ export const sendByFigure = async <State, Reply>(
       begun = id;
       if (isFollowed) throw new Error('Something else can have changed the figure, or changed it back');
       return read().pipe(
-        map((now) => (isDone(now, new SafeDecimal(begunWith(thing, id) ?? before)) ? now : undefined)),
+        map((now) => (figureOf(now).equals(begunWith(thing, id) ?? before) ? undefined : now)),
       );
     },
   );

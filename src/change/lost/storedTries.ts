@@ -2,14 +2,15 @@ import { Subject } from 'rxjs';
 import { parseStored } from '@/network/store/json';
 import type { Sent } from './findSent';
 import { keptChanges } from './keptChanges';
+import type { What } from './provenBy';
 
 /** How many tries are kept for each thing that can be changed. */
 const mostKept = 12;
 
 /** What a user wants, by which the next tap is known as the same. */
 export interface Wish {
-  /** The kind of the change: `close` */
-  what: string;
+  /** The kind of the change. */
+  what: What;
   /** The mark of what was chosen. */
   chosen: string;
 }

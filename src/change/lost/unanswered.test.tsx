@@ -27,7 +27,7 @@ test('an answer that has come is never called lost, not even for a moment', asyn
   const thing = 'withdrawal/answered';
   const seen: boolean[] = [];
   renderHook(() => seen.push(useLostLately(thing)));
-  const wish = { what: 'withdraw', chosen: 'all' };
+  const wish = { what: 'wallet.withdraw', chosen: 'all' } as const;
   const sent = sentNow('answered');
   const key = await ownTriesKey(thing);
   await act(async () => {

@@ -39,7 +39,7 @@ export const settingThing = (kind: MessageSettingType) => `messages/setting/${ki
 export const flipSetting = ({ kind, isOn }: MessageSetting) =>
   change({
     thing: settingThing(kind),
-    what: 'switch',
+    what: 'community.notify',
     choice: { message_type: kind, is_on: !isOn },
     steps: async (choice, { send }) => {
       await send<unknown>(

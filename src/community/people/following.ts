@@ -22,7 +22,7 @@ const isSo = (id: string, wish: boolean) => () =>
 export const followKol = ({ id, name }: Expert) =>
   change({
     thing: thingOfExpert(id),
-    what: 'follow',
+    what: 'community.follow',
     choice: {},
     steps: async (_, { send }) => {
       await send((once) => sendChange(urlOf(id), {}, { once }).pipe(map(() => true)), isSo(id, true));
@@ -35,7 +35,7 @@ export const followKol = ({ id, name }: Expert) =>
 export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
   change({
     thing: thingOfExpert(id),
-    what: 'unfollow',
+    what: 'community.unfollow',
     choice: {},
     steps: async (_, tools) => {
       await tools.ask(ask());
@@ -88,7 +88,7 @@ export const useKolNotificationStatus = (id: string, isFollowed: boolean) => {
 export const kolNotificationUpdate = (id: string, type: PushType, push: boolean) =>
   change({
     thing: thingOfPushes(id),
-    what: type,
+    what: `community.notify/${type}`,
     choice: { kol_id: id, type, push },
     steps: async (choice, { send }) => {
       await send(

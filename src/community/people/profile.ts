@@ -29,7 +29,7 @@ export const useKolProfile = (lang: string) =>
 export const updateKolProfile = (ownId: string, lang: string, content: string) =>
   change({
     thing: thingOfExpert(ownId),
-    what: 'profile',
+    what: 'community.profile',
     choice: { lang, content },
     steps: async (choice, { send }) => {
       await send(

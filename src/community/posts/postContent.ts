@@ -45,7 +45,7 @@ const readSent = defineRecord({
 export const postContent = ({ title, text, picture, attached }: Draft) =>
   change({
     thing: 'community/post',
-    what: 'write',
+    what: 'community.write',
     choice: {
       content: text.trimEnd(),
       title: title.trim(),

@@ -91,7 +91,7 @@ const readSent = defineRecord({
 export const writeComment = (topic: Topic, text: string, answered?: string) =>
   change({
     thing: thingOf(topic),
-    what: 'comment',
+    what: 'community.comment',
     choice: { text, answered },
     steps: (choice, { send }) =>
       send(

@@ -13,7 +13,7 @@ export const useDeletedTexts = deletedTexts.use;
 export const deleteText = (target: Target, measures: Measures) =>
   change({
     thing: `community/${target.kind}/${target.id}`,
-    what: 'delete',
+    what: 'community.delete',
     choice: measures,
     steps: async (choice, { send }) => {
       const remove = () =>

@@ -66,7 +66,7 @@ export const isOn = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'>): bool
 export const subscribe = ({ id, pairs }: Strategy, tellRefusal: () => void) =>
   change({
     thing: thingOfStrategy(id),
-    what: 'subscribe',
+    what: 'community.subscribe',
     choice: { pairs },
     steps: async (choice, tools) => {
       const earlier = await firstValueFrom(readSubscription(id));
@@ -99,7 +99,7 @@ const tellOf = (accepted: string) => (end: End) => {
 export const switchAlert = ({ id }: Strategy, pair: Pair, isWanted: boolean) =>
   change({
     thing: thingOfStrategy(id),
-    what: `alert/${pair.base}`,
+    what: `community.alert/${pair.base}`,
     choice: { pair, isWanted },
     steps: async (choice, tools) => {
       const subscription = await firstValueFrom(readSubscription(id));

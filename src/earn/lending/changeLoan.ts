@@ -91,7 +91,7 @@ export const changeLoan = (
 ): Promise<End<unknown>> =>
   change<{ orderId: string; operation: LoanOperation }, unknown>({
     thing: loanInWork(orderId),
-    what: operation,
+    what: `earn.endLoan/${operation}`,
     choice: { orderId, operation },
     steps: async (choice, { ask, check, send }) => {
       const read = () => StructuredLendApi.getOrderStatusById(choice.orderId);

@@ -102,7 +102,7 @@ export const takeLoan = (chosen: Loan) => {
   const { product, rule, amount } = chosen;
   return change({
     thing: newLoan,
-    what: 'borrow',
+    what: 'earn.borrow',
     choice: loanWishOf(chosen),
     steps: async (choice, { check, send }) => {
       await check(() => checkOffer({ product, rule }));

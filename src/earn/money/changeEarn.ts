@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { change, type Tools } from '@/change/change';
 import { findSent, type Sent } from '@/change/lost/findSent';
+import type { What } from '@/change/lost/provenBy';
 import type { End } from '@/change/tellEnd';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type EarnRecord, type StakingModuleTag, StakingOpType } from '@/earn/terms';
@@ -53,7 +54,7 @@ export const findRecord = (
 
 interface EarnChange<Choice, Reply> {
   productId: string;
-  what: string;
+  what: What;
   choice: Choice;
   /** By what the next tap after a lost answer is known as the same change: by its choice, unless told otherwise. */
   sameBy?: (choice: Choice) => unknown;

@@ -43,7 +43,7 @@ export const claim = async ({
   if (!productId) return { end: 'stopped', done: 0 };
   const end = await changeEarn<readonly string[], unknown>({
     productId,
-    what: 'claim',
+    what: 'earn.claim',
     choice: productIds,
     steps: (chosen, { send }) => sendClaim(send, tag, chosen, compositeId),
     tell,

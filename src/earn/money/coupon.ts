@@ -49,7 +49,7 @@ export const applyCoupon = ({
 }: Application) =>
   changeEarn({
     productId,
-    what: 'coupon',
+    what: 'earn.coupon',
     choice: { txid, tag },
     steps: (chosen, { send }) => {
       const event = earnKinds[chosen.tag].events?.coupon;

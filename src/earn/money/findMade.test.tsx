@@ -1,6 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
 import { sentNow } from '@/change/lost/findSent';
+import type { What } from '@/change/lost/provenBy';
 import { keepTry, markOf, triesKey } from '@/change/lost/tries';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { redeemDualBot } from '@/earn/dual/bot/changeDualBot';
@@ -28,7 +29,7 @@ const pass = (time: number) => {
 
 /** Makes something whose answer doesn't reach the app before it is started again. */
 const lose = async (
-  change: { thing: string; what: string; wish: unknown },
+  change: { thing: string; what: What; wish: unknown },
   make: (id: string) => Observable<unknown>,
 ) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
@@ -48,8 +49,9 @@ const ways = {
     if (!product) throw new Error('There is no product');
     const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
     const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
-    await lose({ thing: earnInWork(product.product_id), what: 'invest', wish: dualWishOf(choice) }, (id) =>
-      DCMV2.invest(requestOf(choice), id),
+    await lose(
+      { thing: earnInWork(product.product_id), what: 'earn.investDual', wish: dualWishOf(choice) },
+      (id) => DCMV2.invest(requestOf(choice), id),
     );
     const [made] = await running();
     if (made) await redeemEarly(made, '0');
@@ -64,7 +66,7 @@ const ways = {
     const choice = { kind: 'adv_cycle_buy', product, inputs, amount: '200', reinvests: true } as const;
     const running = () => queries.fetch({ ...dualBots, freshFor: 0 });
     await lose(
-      { thing: earnInWork(product.product_id), what: 'start bot', wish: dualBotWishOf(choice) },
+      { thing: earnInWork(product.product_id), what: 'earn.startDualBot', wish: dualBotWishOf(choice) },
       (id) => createBuyAndSellBotOrder(choice, id),
     );
     const [made] = await running();
@@ -82,7 +84,7 @@ const ways = {
     const choice = { product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isPaidByItself: true };
     const running = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
     const wish = loanWishOf(choice);
-    await lose({ thing: newLoan, what: 'borrow', wish }, (id) =>
+    await lose({ thing: newLoan, what: 'earn.borrow', wish }, (id) =>
       StructuredLendApi.createSLendOrder({ ...wish, seq_number: '7' }, id),
     );
     const { order_id = '' } = (await running())[0] ?? {};

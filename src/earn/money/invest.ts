@@ -38,7 +38,7 @@ export const invest = async ({
   if (!orders.length || !productId) return { end: 'stopped', done: 0 };
   return changeEarn<{ orders: typeof orders; repeat: boolean }, unknown>({
     productId,
-    what: 'invest',
+    what: 'earn.invest',
     choice: { orders, repeat },
     // The switch for another term is off again when a form is opened anew: the money is the same.
     sameBy: (chosen) => spread ?? chosen.orders,

@@ -143,7 +143,7 @@ export const redeem = async ({
   const next = ordersOf(thenInvest);
   return changeEarn<Redeemed, Done>({
     productId,
-    what: 'redeem',
+    what: 'earn.redeem',
     choice: { orders, next, txid },
     steps: async (chosen, { check, send }) => {
       await check(() => checkAsShown({ tag, seen, outOf: chosen.orders, into: chosen.next }));

@@ -24,7 +24,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
   const { product_id: productId } = product;
   return changeEarn<{ txid: string; repeat: boolean }, Stake | undefined>({
     productId,
-    what: 'repeat',
+    what: 'earn.repeat',
     choice: { txid: stake.txid, repeat },
     steps: async ({ txid }, { send }) => {
       await send<unknown>(

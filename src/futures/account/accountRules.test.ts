@@ -68,6 +68,13 @@ test('a position that an answer has told is more than pushed, whatever figures t
   expect(pushed.positions.map(isWebSocketPosition)).toEqual([true]);
 });
 
+test('margin that another device has moved counts with the push that tells of it', () => {
+  const held = { position_id: '7', qty: '1', value: '700', isolated_margin: '70', margin_rate: '0.1' };
+  const account = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', held)] });
+  const { positions } = withPushed({ positions: [{ position_id: '7', isolated_margin: '100' }] }, account);
+  expect(positions).toMatchObject([{ isolatedMargin: '100', positionValue: '700', marginRate: undefined }]);
+});
+
 test('the shown pair comes first, practice last, and the newest of each group before the others', () => {
   const { positions, virtualPositions } = toCustomAsset({
     positions: [

@@ -256,8 +256,18 @@ const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
     ...Object.fromEntries(wsPositionDerivedFields.map((name) => [name, derived[name]])),
   };
   const isSame = (name: keyof FuturesPosition) => last?.[name] === pushed[name];
-  if (last && (['positionQuantity', 'avgPrice', 'isolated_mode', 'qty_liquidated'] as const).every(isSame))
-    return last;
+  if (last && (['positionQuantity', 'avgPrice', 'isolated_mode', 'qty_liquidated'] as const).every(isSame)) {
+    if (isSame('isolatedMargin')) return last;
+    // More or less margin moves the end of a position, and nothing else about it.
+    const moved = {
+      ...last,
+      isolatedMargin: pushed.isolatedMargin,
+      marginRate: undefined,
+      maint_price: undefined,
+    };
+    toldAs.set(moved, row);
+    return moved;
+  }
   const missing = wsPositionDerivedFields.filter((name) => Number.isNaN(Number(pushed[name])));
   const { leverage } = pushed;
   const position = {

@@ -16,7 +16,7 @@ const findAccount = () =>
 export const registerManualAccount = (tell: (end: End) => void) =>
   change({
     thing: accountInWork,
-    what: 'open',
+    what: 'futures.openAccount',
     choice: FutureAccountType,
     steps: (_account, { send }) =>
       send(

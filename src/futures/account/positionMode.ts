@@ -35,7 +35,7 @@ export const checkActiveOrder = (): Observable<boolean> =>
 export const setPositionMode = (mode: OrderPositionMode, tell: (end: End) => void = tellEnd()) =>
   change({
     thing: accountInWork,
-    what: 'positionMode',
+    what: 'futures.positionMode',
     choice: mode,
     steps: async (chosen, { ask, send }) => {
       const { positionMode, hasPositions } = await ask(getCustomAssetsObservable());

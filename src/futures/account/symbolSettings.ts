@@ -67,7 +67,7 @@ interface Leverage {
 export const updateFutureLeverageV2 = (chosen: Leverage, tell: (end: End) => void = tellEnd()) =>
   change({
     thing: settingsInWork(chosen.symbol),
-    what: 'leverage',
+    what: 'futures.leverage',
     choice: chosen,
     steps: async ({ symbol, leverage }, { send }) => {
       await send<unknown>(
@@ -89,7 +89,7 @@ interface Margin {
 export const setSymbolMarginType = (chosen: Margin, tell: (end: End) => void = tellEnd()) =>
   change({
     thing: settingsInWork(chosen.symbol),
-    what: 'marginMode',
+    what: 'futures.marginMode',
     choice: chosen,
     steps: async ({ symbol, mode }, { send }) => {
       if (mode !== 'COMPLETELY_ISOLATED')

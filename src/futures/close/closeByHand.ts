@@ -116,7 +116,7 @@ export const closeByHand = (
   return submitOrder<Closing, CreatedOrder>({
     thing: positionInWork(closing.position.position_id),
     pair: undefined,
-    what: 'close',
+    what: 'futures.close',
     choice: closing,
     sameBy: ({ quantity, share, price }) => [amountWish(quantity, share), price],
     checks: [

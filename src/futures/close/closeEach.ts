@@ -40,7 +40,7 @@ export const closeEach = async <Position>(
 const closePosition = (position: Held): Promise<End<CreatedOrder>> =>
   change({
     thing: positionInWork(position.position_id),
-    what: 'close',
+    what: 'futures.close',
     choice: closeRequest(position),
     steps: (request, tools) => {
       if (!(Number(request.qty) > 0)) throw sizeUnknown();

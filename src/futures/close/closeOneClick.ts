@@ -54,7 +54,7 @@ export const closePartOneClick = (
 ): Promise<End> =>
   change({
     thing: oneClickInWork(order.hm_order_id),
-    what: 'lower',
+    what: 'futures.lowerOneClick',
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
     sameBy: (chosen) => amountWish(chosen.quantity, closing.share),
     steps: async (chosen, tools) => {
@@ -70,8 +70,6 @@ export const closePartOneClick = (
       return sendCompared(tools, {
         order: chosen.order,
         figureOf: (now) => heldBy(now).abs(),
-        isDone: (now, before) =>
-          now.status !== 'open' || stepOf(now) === 'reduce_position' || heldBy(now).abs().lessThan(before),
         request: (once) => OneClickAPI.reduce(id, part, once),
       });
     },
@@ -86,7 +84,7 @@ export const closeOneClick = (
 ): Promise<End> =>
   change({
     thing: oneClickInWork(order.hm_order_id),
-    what: 'close',
+    what: 'futures.closeOneClick',
     choice: order.hm_order_id,
     steps: async (id, tools) => {
       // All of it is closed, also what another device has added since. One that is still being opened is meant to grow.

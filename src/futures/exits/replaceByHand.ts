@@ -27,7 +27,7 @@ interface Options {
 export const replaceByHand = (target: Target, exits: readonly Exit[], { held, confirm }: Options) =>
   change<readonly Exit[], ExitMode[]>({
     thing: exitsInWork(target.positionId ?? target.orderId ?? ''),
-    what: 'set',
+    what: 'futures.exits',
     choice: exits,
     steps: async (chosen, tools) => {
       await confirm?.(tools);

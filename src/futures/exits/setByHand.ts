@@ -91,7 +91,7 @@ export const setByHand = async (
     exits.map((exit) =>
       change({
         thing: `futures/exit/${id}/${exit.mode}`,
-        what: 'create',
+        what: 'futures.exits',
         choice: requestOf(target, exit),
         steps: (request, tools) => {
           // It would belong to no order, and close whatever the pair holds by then.

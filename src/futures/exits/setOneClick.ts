@@ -26,7 +26,7 @@ export const setOneClick = (
   const { hm_order_id: orderId } = order;
   return change({
     thing: oneClickInWork(orderId),
-    what: 'exits',
+    what: 'futures.exitsOneClick',
     choice: exits.map((exit) => tradedExit(order, exit)),
     steps: async (chosen, { send }) => {
       const now = await readOneClick(orderId);
@@ -102,7 +102,7 @@ export const setPart = (
   const traded = tradedExit(order, exit);
   return change({
     thing: oneClickInWork(orderId),
-    what: 'partExit',
+    what: 'futures.partExit',
     choice: { ...traded, quantity: traded.quantity ?? heldBy(order).abs().toFixed() },
     steps: async (chosen, { send }) => {
       const { id, quantity } = chosen;
@@ -134,7 +134,7 @@ export const cancelPart = (
 ): Promise<End<void>> =>
   change({
     thing: oneClickInWork(hm_order_id),
-    what: 'cancelPartExit',
+    what: 'futures.cancelPartExit',
     choice: id,
     steps: (exitId, tools) =>
       callOff(tools, {

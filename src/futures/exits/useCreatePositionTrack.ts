@@ -56,7 +56,7 @@ export const sendTrack = (
   const last = track && trackRequestOf(toTrackForm(track), position);
   return change<{ request: typeof request; last?: typeof request }, TrackSuccessMessage>({
     thing: `futures/exit/${position.position_id}/track`,
-    what: 'set',
+    what: 'futures.exits',
     choice: { request, last },
     steps: async (chosen, tools) => {
       if (JSON.stringify(chosen.request) === JSON.stringify(chosen.last)) return TrackSuccessMessage.noop;

@@ -45,22 +45,15 @@ export const moveMarginByHand = (
 ): Promise<End> =>
   change({
     thing: positionInWork(id),
-    what: 'margin',
+    what: 'futures.margin',
     choice: marginWishByHand({ id, coin }, amount, isAdding),
     steps: (request, tools) =>
-      sendByFigure<SafeDecimal, unknown>(tools, {
+      sendByFigure(tools, {
         thing: positionInWork(id),
         read: () =>
           askFutures('/account').pipe(map((reply) => marginOf(toCustomAsset(reply).positionIdMap[id]))),
         figureOf: (margin) => margin,
         shown: marginOf(customAssets.read()?.positionIdMap[id]),
-        // Funding is paid out of it, too: it need not be the very sum.
-        isDone: (margin, before) =>
-          margin
-            .minus(before)
-            .minus(new SafeDecimal(amount).times(isAdding ? 1 : -1))
-            .abs()
-            .lessThan(new SafeDecimal(amount).div(2)),
         request: (once) => transferFuturesMargin(request, once),
       }),
     tell,

@@ -22,13 +22,12 @@ export const moveMarginOneClick = (
   const { hm_order_id: id } = order;
   return change({
     thing: oneClickInWork(id),
-    what: 'margin',
+    what: 'futures.marginOneClick',
     choice: marginWishOneClick(order, amount, isAdding),
     steps: (moved, tools) =>
       sendCompared(tools, {
         order,
         figureOf: movedInto,
-        isDone: (now, before) => !movedInto(now).equals(before),
         request: (once) => OneClickAPI.moveMargin(id, moved, once),
       }),
     tell: followed(tell),

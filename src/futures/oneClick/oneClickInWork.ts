@@ -2,9 +2,10 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import type { Tools } from '@/change/change';
 import { sendByFigure } from '@/change/lost/sendByFigure';
 import type { End } from '@/change/tellEnd';
-import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
 import { heldBy } from './figures';
+import { stepOf } from './marketStep';
 import { OneClickAPI } from './OneClickAPI';
 import type { OneClickPosition } from './OneClickPosition';
 import { refreshActiveOrders } from './orderLists';
@@ -46,24 +47,23 @@ export const findOnce = (id: string, isDone: (order: OneClickPosition) => boolea
 interface Compared {
   /** As it is shown. */
   order: OneClickPosition;
-  /** What the change is seen by. */
+  /** What the change makes another one. */
   figureOf: (order: OneClickPosition) => SafeDecimal;
-  isDone: (order: OneClickPosition, before: SafeDecimal) => boolean;
   request: (once: string) => Observable<unknown>;
 }
 
-/** A step of a change that only a figure of the order tells of. */
+/** A step of a change that leaves no record of its own: see `sendByFigure`. */
 export const sendCompared = (
   tools: Pick<Tools, 'send'>,
-  { order, figureOf, isDone, request }: Compared,
+  { order, figureOf, request }: Compared,
 ): Promise<unknown> => {
   const { hm_order_id } = order;
-  return sendByFigure<OneClickPosition, unknown>(tools, {
+  return sendByFigure(tools, {
     thing: oneClickInWork(hm_order_id),
     read: () => OneClickAPI.getOrder({ hm_order_id }),
-    figureOf,
+    // What trades step by step was taken before the figure shows it.
+    figureOf: (now) => (stepOf(now) ? new SafeDecimal(Number.NaN) : figureOf(now)),
     shown: figureOf(order),
-    isDone,
     request,
   });
 };

@@ -1,6 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom, NEVER, of } from 'rxjs';
+import { concatMap, firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Outdated } from '@/change/checks';
 import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
 import { problemOf } from '@/futures/exits/exit';
 import { setOneClick } from '@/futures/exits/setOneClick';
@@ -273,6 +274,20 @@ test('nothing is opened while the old position is not known to have ended', asyn
   const latestPrice = order.active_position_avg_price ?? '0';
   const end = await reverseOneClick({ order, latestPrice }, silent);
   expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 'ONE_CLICK_STILL_CLOSING' } });
+  expect(create).not.toHaveBeenCalled();
+  vi.restoreAllMocks();
+});
+
+test('nothing is opened on the other side once the price has left the one that was seen', async () => {
+  const order = await open();
+  const { close } = OneClickAPI;
+  vi.spyOn(OneClickAPI, 'close').mockImplementation((...asked) =>
+    close(...asked).pipe(concatMap(async () => movePrice(0.95))),
+  );
+  const create = vi.spyOn(OneClickAPI, 'createOrder');
+  const latestPrice = order.active_position_avg_price ?? '0';
+  const end = await reverseOneClick({ order, latestPrice }, silent);
+  expect(end).toEqual({ end: 'refused', done: 1, error: new Outdated() });
   expect(create).not.toHaveBeenCalled();
   vi.restoreAllMocks();
 });

@@ -1,5 +1,6 @@
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import * as questions from '@/component/alert/ask';
 import { closePartOneClick } from '@/futures/close/closeOneClick';
 import { noExits, problemOf } from '@/futures/exits/exit';
 import { setPart } from '@/futures/exits/setOneClick';
@@ -263,7 +264,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   vi.restoreAllMocks();
 });
 
-test('money that was added without an answer is not added again after the app has started anew', async () => {
+test('money that may have been added is not added again without a question, though the app has started anew', async () => {
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
   const read = vi.spyOn(OneClickAPI, 'getOrder');
   read.mockReturnValueOnce(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '100' } })));
@@ -281,8 +282,10 @@ test('money that was added without an answer is not added again after the app ha
   // Nothing is remembered but what is stored.
   tellUserChange();
   read.mockReturnValue(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '170' } })));
+  const asked = vi.spyOn(questions, 'ask').mockReturnValue(of(false));
   const again = await addToOneClick(order({ quote_invest: '170' }), '70', () => {}, { slippage: '0.01' });
-  expect(again).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(again).toMatchObject({ end: 'stopped' });
+  expect(asked).toHaveBeenCalledOnce();
   expect(add).toHaveBeenCalledOnce();
   vi.restoreAllMocks();
 });

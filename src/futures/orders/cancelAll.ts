@@ -10,7 +10,7 @@ export const allOrdersInWork = 'futures/openOrder/all';
 export const cancelAll = (cancels: readonly (() => Promise<End>)[]) =>
   change({
     thing: allOrdersInWork,
-    what: 'cancel',
+    what: 'futures.cancelAll',
     choice: cancels.length,
     steps: async (count, { ask }) => {
       await ask(

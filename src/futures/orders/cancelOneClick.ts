@@ -29,7 +29,7 @@ export const cancelOneClick = (
 ): Promise<End<void>> =>
   change({
     thing: oneClickInWork(hm_order_id),
-    what: 'cancelOpening',
+    what: 'futures.cancelOneClick',
     choice: hm_order_id,
     steps: async (id, tools) => {
       const before = await readOneClick(id);

@@ -34,7 +34,7 @@ export const cancelOrder = (
 ) =>
   change<Named, void>({
     thing: orderInWork(id),
-    what: 'cancel',
+    what: 'futures.cancel',
     choice: { id, symbol },
     steps: async (order, tools) => {
       const ended = await sendCancelOrder(order, tools);

@@ -8,7 +8,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export const changeSlippage = (wanted: SlippageChange, tell: (end: End) => void = tellEnd()): Promise<End> =>
   change({
     thing: oneClickInWork(wanted.hm_order_id),
-    what: 'slippage',
+    what: 'futures.slippage',
     choice: wanted,
     steps: (chosen, { send }) =>
       send(

@@ -102,7 +102,7 @@ export const editOrder = async (
   };
   const end = await change({
     thing: orderInWork(shown.id),
-    what: 'edit',
+    what: 'futures.edit',
     choice: edited,
     steps: async (chosen, tools) => {
       const { price } = chosen;

@@ -49,7 +49,7 @@ export const editTriggerOrder = async (
   };
   const end = await change<TriggerRequest, CreatedTrigger>({
     thing: triggerInWork(order.trigger_id),
-    what: 'edit',
+    what: 'futures.editTrigger',
     choice: triggerRequestOf(form, known),
     steps: async (request, tools) => {
       const error = checkTriggerForm(form, known);

@@ -98,7 +98,7 @@ test.each([
   sandbox.faults.add({ path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
   const end = await change({
     thing: 'trigger',
-    what: 'create',
+    what: 'futures.exits',
     choice: request,
     steps: sendTrigger,
     tell: () => {},
@@ -123,13 +123,13 @@ test('what another request has made is not taken for a lost trigger order whose 
   const place = (thing: string, price: string, requestAt?: typeof at) =>
     change({
       thing,
-      what: 'create',
+      what: 'futures.exits',
       choice: at(price),
       steps: (request, tools) => sendTrigger(request, tools, { requestAt }),
       tell: () => {},
     });
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-  const lost = { what: 'create', chosen: markOf(at('40000')), step: '0' };
+  const lost = { what: 'futures.exits', chosen: markOf(at('40000')), step: '0' } as const;
   await keepTry(triesKey('suggested', userId), sentNow('lost'), lost);
   const other = await place('typed', '39000');
   const end = await place('suggested', '40000', at);

@@ -102,7 +102,7 @@ export const trendInWork = (id: string) => `futures/trend/${id}`;
 export const cancelTrendsOrder = (id: string, tell: (end: End) => void = tellEnd()): Promise<End> =>
   change<string, unknown>({
     thing: trendInWork(id),
-    what: 'cancel',
+    what: 'futures.cancelTrend',
     choice: id,
     steps: async (hm_order_id, { send }) => {
       const reply = await send<unknown>(

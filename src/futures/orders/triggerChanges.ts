@@ -149,7 +149,7 @@ export const cancelTriggerOrder = (
 ): Promise<End> =>
   change<Named, unknown>({
     thing: triggerInWork(trigger_id),
-    what: 'cancel',
+    what: 'futures.cancelTrigger',
     choice: { trigger_id, symbol },
     steps: sendCancel,
     tell,

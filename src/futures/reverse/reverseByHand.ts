@@ -133,6 +133,21 @@ const untilFilled = async ({ id }: CreatedOrder, { symbol, amount }: SizedReques
     throw { code: 'POSITION_STILL_CLOSING', message: $st('one_click_still_closing') };
 };
 
+/** Asks its user where so much would trade far from the price. */
+const checkBook = async ({ check }: Pick<Tools, 'check'>, { symbol, side, amount }: SizedRequest) => {
+  const pair = SymbolDataProvider.getSymbol(symbol);
+  if (!pair) return;
+  await check(() =>
+    checkSlippageWithWarning({
+      pair,
+      side,
+      quantity: amount,
+      quantityType: 'base',
+      tradeType: 'futures',
+    }),
+  );
+};
+
 /** Whether an order that was held still goes out, at the prices of now. */
 const askOpening = ({ symbol, side, amount }: SizedRequest): Observable<boolean> => {
   const pair = SymbolDataProvider.getSymbol(symbol);
@@ -173,23 +188,14 @@ const finishLate = (
 ) =>
   change({
     thing: positionInWork(positionId),
-    what: 'open reversed',
+    what: 'futures.openReversed',
     choice: open,
     steps: async (chosen, tools) => {
       await untilFilled(closed, close);
       const { symbol, side, amount } = chosen;
       const pair = SymbolDataProvider.getSymbol(symbol);
       await tools.ask(askToOpen({ side, amount, coin: pair?.baseDisplay ?? '' }));
-      if (pair)
-        await tools.check(() =>
-          checkSlippageWithWarning({
-            pair,
-            side,
-            quantity: amount,
-            quantityType: 'base',
-            tradeType: 'futures',
-          }),
-        );
+      await checkBook(tools, chosen);
       return openOther(tools, positionId, chosen, verify);
     },
     tell: tellOrder($st('reverse_done')),
@@ -197,7 +203,7 @@ const finishLate = (
 
 /**
  * The second order goes out once the first has filled: only then its money is free, and nothing is held twice. `check` holds what was
- * shown against this moment, right before the first one leaves.
+ * shown against this moment, right before each of them leaves.
  */
 export const reverseWithRequest = (
   positionId: string,
@@ -208,7 +214,7 @@ export const reverseWithRequest = (
 ): Promise<End<CreatedOrder>> =>
   change({
     thing: positionInWork(positionId),
-    what: 'reverse',
+    what: 'futures.reverse',
     choice: requests,
     // How much can be opened moves with the price.
     sameBy: ([close]) => close,
@@ -224,6 +230,8 @@ export const reverseWithRequest = (
         throw refusal;
       });
       await untilFilled(closed, close);
+      await tools.check(check);
+      await checkBook(tools, open);
       return openOther(tools, positionId, open, verify);
     },
     tell,

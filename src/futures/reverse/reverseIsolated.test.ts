@@ -1,5 +1,6 @@
 import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Outdated } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
@@ -108,4 +109,15 @@ test('of two who reverse a position, the later one reads that it is closed', asy
   const later = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
   expect(later).toMatchObject({ end: 'refused', done: 0, error: { code: 'POSITION_CLOSED' } });
   expect(await sideNow()).toBe('SHORT');
+});
+
+test('what runs away from the price that was seen, once the first order is through, is not opened', async () => {
+  await buy('500');
+  const { id, requests } = await readRequests();
+  const isAsSeen = async () => {
+    if (!(await sideNow())) throw new Outdated();
+  };
+  const end = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), isAsSeen);
+  expect(end).toEqual({ end: 'refused', done: 1, error: new Outdated() });
+  expect(await sideNow()).toBeUndefined();
 });

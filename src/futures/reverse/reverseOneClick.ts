@@ -174,10 +174,12 @@ const openOther = ({ send }: Tools, opening: NewOrder) =>
 const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>) =>
   change({
     thing: oneClickInWork(order.hm_order_id),
-    what: 'open reversed',
+    what: 'futures.openReversed',
     choice: order.hm_order_id,
     steps: async (_, tools) => {
       const { quote_amount = 'NaN' } = await readOneClick(order.hm_order_id);
+      // A liquidation leaves nothing that could be put into another one.
+      if (Number(quote_amount) === 0) throw positionGone();
       const opening = openingOf({ order, ...about }, quote_amount);
       const coin = SymbolDataProvider.getCoinDisplay(order.quote);
       // A coin-margined pair is traded the other way round.
@@ -195,7 +197,7 @@ export const reverseOneClick = (
 ): Promise<End<{ hm_order_id: string }>> =>
   change({
     thing: oneClickInWork(wanted.order.hm_order_id),
-    what: 'reverse',
+    what: 'futures.reverseOneClick',
     choice: wanted,
     // All else about it moves with the price.
     sameBy: ({ order }) => order.hm_order_id,
@@ -203,13 +205,14 @@ export const reverseOneClick = (
       const { check } = tools;
       const { hm_order_id: id } = order;
       const { base, quote } = order;
-      await check(() =>
+      /** Both orders trade on the same side. */
+      const isAsSeen = () =>
         priceNow(queryPrice({ symbol: `${base}/${quote}`, base, quote })).pipe(
           map((price) => {
             if (!isPriceAsSeen(oppositeOf(order.side), price, latestPrice)) throw new Outdated();
           }),
-        ),
-      );
+        );
+      await check(isAsSeen);
       await checkInvest(order, latestPrice);
       await check(async () => {
         if (!(await stillHolds(order))) throw new Outdated();
@@ -233,6 +236,8 @@ export const reverseOneClick = (
           thing: oneClickInWork(id),
           request: (once) => OneClickAPI.close(id, {}, once),
           look: findOnce(id, isHistoryOrder),
+          // What a stop or another device has closed must not be opened on the other side without a word.
+          kind: 'futures.reverseOneClickEnd',
           onSettled: (_, { isFollowed }) => {
             // Its user may have closed it on purpose, with no other one in mind.
             if (!isFollowed) void finishLate({ order, ...about });
@@ -241,7 +246,18 @@ export const reverseOneClick = (
           if (isRefusal(refusal) && isHistoryOrder(await readOneClick(id))) throw positionGone();
           throw refusal;
         });
-        return await openOther(tools, openingOf({ order, ...about }, await amountOfEnded(order, messages)));
+        const opening = openingOf({ order, ...about }, await amountOfEnded(order, messages));
+        await check(isAsSeen);
+        await check(() =>
+          checkSlippageWithWarning({
+            pair: { base, quote },
+            side: opening.side,
+            quantity: new SafeDecimal(opening.quote_invest).times(order.leverage ?? 1).toFixed(),
+            quantityType: 'quote',
+            tradeType: 'futures',
+          }),
+        );
+        return await openOther(tools, opening);
       } finally {
         listening.unsubscribe();
       }

@@ -33,7 +33,7 @@ export const redeemCoupon = (
 ) =>
   change({
     thing: couponInWork,
-    what: 'redeem',
+    what: 'futures.redeemCoupon',
     choice: coupon,
     sameBy: ({ coupon_id }) => coupon_id,
     steps: async ({ coupon_id, discount_rate }, { ask, send }) => {
@@ -60,7 +60,7 @@ export const redeemCoupon = (
 export const applyForTrialMoney = (tell: (end: End) => void) =>
   change({
     thing: applicationInWork,
-    what: 'apply',
+    what: 'futures.applyForTrial',
     choice: '',
     steps: async (_, { send }) => {
       await send<unknown>(

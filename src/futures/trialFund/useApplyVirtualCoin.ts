@@ -23,7 +23,7 @@ const isGranted: Question<boolean> = {
 const applyVirtualCoin = (tell: (end: End) => void = tellEnd()): Promise<End> =>
   change<string, unknown>({
     thing: practiceInWork,
-    what: 'apply',
+    what: 'futures.applyForVirtual',
     choice: '',
     steps: async (_, { send }) => {
       const reply = await send<unknown>(

@@ -66,7 +66,7 @@ export const propCoupon: Question<PropCoupon | null> = { key: ['offers', 'propCo
 export const collectCoupon = ({ couponId }: PropCoupon) =>
   change({
     thing: 'offers/propCoupon',
-    what: 'collect',
+    what: 'home.collectCoupon',
     choice: { coupon_id: couponId },
     steps: async (choice, { send }) => {
       await send(

@@ -31,7 +31,7 @@ export const usePostHomeQuickAccessData = () => {
     const tags = (config.kingkong_config ?? []).map(({ tag }) => tag);
     void change({
       thing,
-      what: 'choose',
+      what: 'home.shortcuts',
       choice: config,
       steps: async (choice, { send }) => {
         if (userId === undefined) return;

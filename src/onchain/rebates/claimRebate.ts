@@ -16,7 +16,7 @@ export const thingOfRebate = (token_address: string) => `onchain/rebate/${token_
 export const claimRebate = (token: string) =>
   change({
     thing: thingOfRebate(token),
-    what: 'claim',
+    what: 'onchain.claim',
     choice: { token },
     steps: async (choice, { send }) => {
       await send(

@@ -111,7 +111,7 @@ export const useIsFollowing = (address: string): boolean => useBusy(thingOf(addr
 const wish = ({ path, data, list, isSo, follows, tell }: Wish): Promise<End> =>
   change({
     thing: thingOf(String(Object.values(data)[0])),
-    what: path,
+    what: `onchain.follow/${path}`,
     choice: data,
     steps: async (choice, { send }) => {
       await send(

@@ -13,7 +13,8 @@ import {
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { CalledOff, type Found, isUnknown, type Tools } from '@/change/change';
-import type { Sent } from '@/change/lost/findSent';
+import { type Sent, sentNow } from '@/change/lost/findSent';
+import type { Kind } from '@/change/lost/provenBy';
 import { isUnsettled, settleTry } from '@/change/lost/tries';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 
@@ -30,6 +31,8 @@ export interface OrderToSend<Reply> {
   request: (once: string, txnID?: string) => Observable<Reply>;
   /** What became of a request whose answer was lost. */
   look: (sent: Sent) => Observable<Found<Reply>>;
+  /** Where something else proves it than the rest of its change. */
+  kind?: Kind;
   /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
   verify?: CreateOrderVerify;
   /** For an order that takes the place of one which has gone: it can't be submitted again, so the user is asked here. */
@@ -93,16 +96,17 @@ const watchForLate = <Reply>(
  */
 export const sendOrder = async <Reply>(
   { ask, send }: Tools,
-  { thing, request, look, verify, askAgain, onSeenLate, onSettled }: OrderToSend<Reply>,
+  { thing, request, look, kind, verify, askAgain, onSeenLate, onSettled }: OrderToSend<Reply>,
 ): Promise<Reply> => {
   const turn = getUserTurn();
-  /** Whether the last answer was lost, and what was looked for then. */
+  /** Whether the last answer was lost, and what is to be looked for then. */
   let isLost = false;
   let lost: Sent | undefined;
   // A proof that has run out would stop all orders that follow.
   const forget = () => proofs.delete(thing);
-  const sendNow = (once: string) =>
-    request(once, proofs.get(thing)).pipe(
+  const sendNow = (once: string) => {
+    lost = sentNow(once);
+    return request(once, proofs.get(thing)).pipe(
       tap({
         next: forget,
         error: (error: unknown) => {
@@ -111,6 +115,7 @@ export const sendOrder = async <Reply>(
         },
       }),
     );
+  };
   /** One that was found, and had ended without a trade. */
   let calledOff: CalledOff<Reply> | undefined;
   const lookFor = (sent: Sent) => {
@@ -123,7 +128,7 @@ export const sendOrder = async <Reply>(
   };
   for (;;) {
     try {
-      const reply = await send(sendNow, lookFor, { leavesRecord: true });
+      const reply = await send(sendNow, lookFor, { kind, leavesRecord: true });
       if (!calledOff || reply !== calledOff.reply) return reply;
     } catch (error) {
       const sent = lost;

@@ -20,6 +20,7 @@ const submit = (more: Partial<Submission<Order, string>> = {}) =>
   submitOrder<Order, string>({
     thing,
     pair: undefined,
+    what: 'spot.create',
     choice: { price: '60000' },
     send,
     find: () => of(undefined),

@@ -4,6 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { change, type Found, isUnknown, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import type { Sent } from '@/change/lost/findSent';
+import type { What } from '@/change/lost/provenBy';
 import { type End, mayBeDone } from '@/change/tellEnd';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
 import { toast } from '@/component/toast/toast';
@@ -22,7 +23,7 @@ export interface Submission<Choice, Reply> {
   thing: string;
   /** What it trades: nothing goes out while that is under maintenance. Who only wants out may always try, and names none. */
   pair: ExchangeSymbol | undefined;
-  what?: string;
+  what: What;
   /** All that the user chose, as plain data. Every step reads this one frozen copy, and never the form. */
   choice: Choice;
   /** What the user has typed of it, where it holds more: prices, and what can be spent. See `change`. */
@@ -105,7 +106,7 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
   let follow: (() => void) | undefined;
   return change({
     thing: order.thing,
-    what: order.what ?? 'create',
+    what: order.what,
     choice: order.choice,
     sameBy: order.sameBy,
     steps: async (choice, tools) => {

@@ -114,7 +114,7 @@ export const taskInWork = (taskId: string) => `bonusTask/${taskId}`;
 export const bonusTaskRegister = (taskId: string, tell: (end: End<BonusTaskRegisterResult>) => void) =>
   change({
     thing: taskInWork(taskId),
-    what: 'register',
+    what: 'rewards.register',
     choice: taskId,
     steps: async (id, { send }) => {
       const result = await send(
@@ -155,7 +155,7 @@ export const bonusInWork = (bonusId: string) => `bonus/${bonusId}`;
 export const collectBonus = (bonusId: string, tell: (end: End<Collected>) => void) =>
   change({
     thing: bonusInWork(bonusId),
-    what: 'collect',
+    what: 'rewards.collect',
     choice: bonusId,
     steps: async (id, { send }) => {
       const result = await send(

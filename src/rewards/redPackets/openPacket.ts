@@ -58,7 +58,7 @@ export const openingOf = (token: string) => `redPacket/${token}`;
 export const openPacket = (token: string, tell: (end: End<Opened>) => void) =>
   change<{ token: string }, Opened>({
     thing: openingOf(token),
-    what: 'open',
+    what: 'rewards.openPacket',
     choice: { token },
     steps: (choice, { send }) =>
       send(

@@ -56,7 +56,7 @@ export interface CodeForm extends Parts {
 export const createShareCode = (form: CodeForm) =>
   change({
     thing: codeInWork(),
-    what: 'create',
+    what: 'rewards.createCode',
     choice: form,
     steps: (choice, { send }) =>
       send(
@@ -84,7 +84,7 @@ export const isAlready = (
 export const updateShareCode = (shareCode: string, changes: Partial<CodeForm>) =>
   change({
     thing: codeInWork(shareCode),
-    what: 'change',
+    what: 'rewards.changeCode',
     choice: changes,
     steps: (choice, { send }) =>
       send(

@@ -29,7 +29,7 @@ export const editSlippage = async (
 ): Promise<boolean> => {
   const { end } = await change({
     thing: spotLiteOrderInWork(hm_order_id),
-    what: 'slippage',
+    what: 'spot.slippage',
     choice: { hm_order_id, slippage },
     steps: (chosen, { send }) =>
       send<unknown>(
@@ -58,7 +58,7 @@ export const editSlippage = async (
 export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) => {
   await change({
     thing: spotLiteOrderInWork(id),
-    what: 'cancel',
+    what: 'spot.cancelOneClick',
     choice: id,
     steps: (_, tools) =>
       callOff(tools, {

@@ -20,7 +20,7 @@ const hasRest = ({ exchangeCustomOrder: inner }: ExchangeOrder) =>
 export const cancelSpotOrder = async (order: ExchangeOrder) => {
   await change({
     thing: spotOrderInWork(order.id),
-    what: 'cancel',
+    what: 'spot.cancel',
     choice: order.id,
     steps: async (_, tools) => {
       const ended = await sendCancelSpotOrder(order, tools);

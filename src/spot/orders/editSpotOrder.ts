@@ -76,7 +76,7 @@ export const editSpotOrder = async (
 ) => {
   const end = await change({
     thing: spotOrderInWork(shown.id),
-    what: 'edit',
+    what: 'spot.edit',
     choice: edited,
     steps: async (chosen, tools) => {
       const open = await readNow(shown);

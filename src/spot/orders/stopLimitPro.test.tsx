@@ -36,6 +36,11 @@ test('an order that has traded is not told as cancelled when the request was los
   await sandbox.turn('price', { coin: order.base, factor: 0.3 });
   await sandbox.turn('clock', { shift: 5000 });
   await sandbox.turn('faults', { path: '/TRADE_HOST/orders/stop_limit_pro/', kind: 'drop', times: 1 });
-  const end = change({ thing: order.id, what: 'cancel', choice: order.id, steps: sendCancelStopLimit });
+  const end = change({
+    thing: order.id,
+    what: 'spot.cancelStopLimit',
+    choice: order.id,
+    steps: sendCancelStopLimit,
+  });
   expect(await end).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
 });

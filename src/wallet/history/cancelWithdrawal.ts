@@ -61,7 +61,7 @@ const cancelWithdraw = async (
   };
   await change({
     thing: `withdrawal/${id}`,
-    what: 'cancel',
+    what: 'wallet.cancelWithdrawal',
     choice: { id, timestamp },
     steps: async (choice, { ask, send }) => {
       await ask(confirm);

@@ -17,7 +17,7 @@ const readChange = defineRecord({
 export const saveCostPrice = (chosen: { coin: string; cost_price: string }, tell: (end: End) => void) =>
   change({
     thing: `cost/${chosen.coin}`,
-    what: 'change',
+    what: 'wallet.costPrice',
     choice: chosen,
     steps: (choice, { send }) =>
       send<unknown>(

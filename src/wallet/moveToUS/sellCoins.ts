@@ -112,7 +112,7 @@ export const sellCoins = (
   const turn = getUserTurn();
   return change({
     thing: moveSale,
-    what: 'sell',
+    what: 'wallet.sell',
     choice: sales,
     steps: async (chosen, { ask, check }) => {
       await ask(confirm);
@@ -123,7 +123,7 @@ export const sellCoins = (
         if (turn !== getUserTurn()) break;
         const end = await change({
           thing: `${moveSale}/${sale.coin}`,
-          what: 'sell',
+          what: 'wallet.sell',
           choice: sale,
           // Its worth moves by itself.
           sameBy: ({ coin, amount }) => [coin, amount],

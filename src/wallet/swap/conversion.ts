@@ -137,7 +137,7 @@ export const convertCoin = (
 ) =>
   change({
     thing: conversionInWork,
-    what: 'convert',
+    what: 'wallet.convert',
     choice: chosen,
     sameBy: conversionWishOf,
     steps: async (conversion, { ask, check, isRefused, send }) => {
@@ -239,7 +239,7 @@ export const convertSmallBalances = (
 ) =>
   change({
     thing: conversionInWork,
-    what: 'convertSmall',
+    what: 'wallet.convertSmall',
     choice: chosen,
     // What it brings moves by itself.
     sameBy: ({ coins, target }) => [coins, target],

@@ -114,7 +114,7 @@ const findMove = (
 export const moveCoin = (chosen: CoinMove, tell: (end: End) => void) =>
   change({
     thing: transferInWork,
-    what: 'move',
+    what: 'wallet.move',
     choice: chosen,
     steps: async (move, { send }) => {
       const { from, to, coin, amount } = move;

@@ -120,7 +120,7 @@ export const questionnaireOf = (id: string) => ({
 export const askForRelease = (id: string, answers: Answers, tell: (end: End) => void) =>
   change({
     thing: `frozen/${id}`,
-    what: 'release',
+    what: 'wallet.release',
     choice: { id, answers },
     steps: (choice, { send }) =>
       send(

@@ -43,7 +43,7 @@ const tell = (end: End) => {
 export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () => Observable<boolean>) =>
   change({
     thing: botInWork(bot),
-    what: 'basket',
+    what: 'bot.basket',
     choice: wanted,
     steps: async ({ portfolio, rule }, { ask, send }) => {
       if (confirm) await ask(confirm());

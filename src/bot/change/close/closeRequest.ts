@@ -90,7 +90,7 @@ export const cancelSingleOrder = (
 ) =>
   change({
     thing: botInWork(bot),
-    what: 'close',
+    what: 'bot.close',
     choice: { id: bot.id, side },
     steps: async (_, { ask, send }) => {
       const closing = closingOf(bot.orderType);

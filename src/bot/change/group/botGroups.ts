@@ -93,7 +93,7 @@ const tellGroup = (done: string) => (end: End) => {
 export const saveGroup = (group: Group, id?: string) =>
   change({
     thing: 'bot/group',
-    what: id ? `update/${id}` : 'create',
+    what: id ? `bot.group/${id}` : 'bot.group',
     choice: group,
     steps: (chosen, { send }) =>
       send(
@@ -111,7 +111,7 @@ export const saveGroup = (group: Group, id?: string) =>
 export const dissolveGroup = ({ id }: ExchangeOrder) =>
   change({
     thing: 'bot/group',
-    what: 'dissolve',
+    what: 'bot.dissolveGroup',
     choice: { id },
     steps: (_, { send }) =>
       send(

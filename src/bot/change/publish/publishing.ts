@@ -78,7 +78,7 @@ export const shareProblem = (share: string): string | undefined =>
 export const publish = (bot: Offered, offer: Offer, said: string | undefined = $st('bot_publish_done')) =>
   change({
     thing: botInWork(bot),
-    what: 'publish',
+    what: 'bot.publish',
     choice: offer,
     steps: async ({ share, isHidden, isOpenLate }, { ask, send }) => {
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await ask(

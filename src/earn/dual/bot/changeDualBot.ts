@@ -4,6 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { findSent, type Sent } from '@/change/lost/findSent';
+import type { What } from '@/change/lost/provenBy';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { isNumber, sideOf } from '@/earn/dual/figures';
 import { tellRedeemed } from '@/earn/dual/orders/redeemEarly';
@@ -29,7 +30,7 @@ interface Change {
    * What takes something back goes by the same name, with another choice: once it is through, a lost request that it has undone
    * is over, and asking for the same again is a new one.
    */
-  what: string;
+  what: What;
   /** What was chosen, beside the bot. */
   choice: unknown;
   done: string;
@@ -73,7 +74,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
   const readEnd = async () => (await firstValueFrom(read())).current_invest?.expire_time;
   return change<string, number | undefined>({
     thing: botInWork(hm_order_id),
-    what: 'end',
+    what: 'earn.endDualBot',
     choice: 'close',
     steps: async (_, { ask, send }) => {
       let shown: number | undefined;
@@ -101,7 +102,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
 
 /** A bot that was to close goes on. */
 export const resumeDualBot = (bot: DualAutoBotOrder) =>
-  changeBot(bot, { what: 'end', choice: 'resume', done: $st('dual_bot_resumed') }, (tools) =>
+  changeBot(bot, { what: 'earn.endDualBot', choice: 'resume', done: $st('dual_bot_resumed') }, (tools) =>
     callOff(tools, {
       request: (once) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, once),
       isCalledOff: () =>
@@ -128,7 +129,7 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs) => {
   const { hm_order_id, hm_order_type, sub_order_type, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   const conf = strategies[sub_order_type].changesOf(inputs);
   return changeSetting(bot, {
-    what: 'adjust',
+    what: 'earn.adjustDualBot',
     choice: conf,
     before: async () => {
       if (!isWhole(sub_order_type, side, inputs, true)) throw { message: $st('dual_bot_incomplete') };
@@ -182,7 +183,7 @@ export const transferDualBot = (way: TransferWay, bot: DualAutoBotOrder, amount:
   });
   return change({
     thing: botInWork(bot.hm_order_id),
-    what: 'transfer',
+    what: 'earn.transferDualBot',
     choice: { id: bot.hm_order_id, way, amount },
     sameBy: (choice) => transferWishOf(choice.way, choice.id, choice.amount),
     steps: async (choice, { check, send }) => {
@@ -214,7 +215,11 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
       type === bill?.type && isSame(bill.amount, amount) && time > (round?.create_time ?? since);
   return changeBot(
     bot,
-    { what: 'transfer', choice: { cancelled: bill }, done: $st(`dual_auto_transfer_${way}_cancel_success`) },
+    {
+      what: 'earn.transferDualBot',
+      choice: { cancelled: bill },
+      done: $st(`dual_auto_transfer_${way}_cancel_success`),
+    },
     (tools) =>
       callOff(tools, {
         request: (once) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, once),
@@ -240,7 +245,7 @@ export const redeemDualBot = (
   const { hm_order_id, hm_order_type, current_invest: round } = bot;
   return change({
     thing: botInWork(hm_order_id),
-    what: 'redeem',
+    what: 'earn.redeemDualBot',
     choice: { hm_order_id, shown },
     sameBy: (choice) => choice.hm_order_id,
     steps: (choice, tools) => {

@@ -23,7 +23,7 @@ export const managedWishOf = (
   amount: string | undefined,
 ) => ({ what, product_id, amount });
 
-/** Puts money into a managed product, or takes it out. After a lost answer, what the user has in it tells. */
+/** Puts money into a managed product, or takes it out. */
 export const changeManaged = (
   what: keyof typeof ways,
   { product_id, amount: shown, apr }: ManagedProduct,
@@ -41,7 +41,7 @@ export const changeManaged = (
   };
   return change<{ product_id: string; amount: string }, unknown>({
     thing,
-    what,
+    what: `earn.manage/${what}`,
     choice: { product_id, amount },
     sameBy: (choice) => managedWishOf(what, choice, choice.amount),
     steps: async (choice, tools) => {
@@ -51,9 +51,6 @@ export const changeManaged = (
         read,
         figureOf: heldIn,
         shown: new SafeDecimal(shown),
-        // What it earns is added meanwhile.
-        isDone: (products, before) =>
-          heldIn(products).minus(before).times(sign).greaterThan(new SafeDecimal(choice.amount).div(2)),
         request: (once) => send(choice.product_id, choice.amount, once),
       });
     },

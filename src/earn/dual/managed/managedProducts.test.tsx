@@ -2,6 +2,7 @@ import { firstValueFrom, from, of, switchMap } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { Outdated } from '@/change/checks';
+import * as questions from '@/component/alert/ask';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { tellUserChange } from '@/network/user/userChange';
@@ -55,7 +56,7 @@ test('a highest amount of 0 is none', async () => {
   expect(product?.invest_max).toBeUndefined();
 });
 
-test('money is put in once, and only told so where it was, though nothing but the sum tells of it', async () => {
+test('money is put in once, and only told so where it was, though no record tells who has put it there', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const read = async () => {
     const products = await firstValueFrom(DualCoinMgrAPI.queryProducts());
@@ -85,8 +86,9 @@ test('money is put in once, and only told so where it was, though nothing but th
   sandbox.faults.clear();
   // The app starts anew.
   tellUserChange();
-  const again = await changeManaged('invest', await read(), '300', '');
-  expect(again).toMatchObject({ end: 'accepted', isEarlier: true });
+  const asked = vi.spyOn(questions, 'ask').mockReturnValue(of(false));
+  expect(await changeManaged('invest', await read(), '300', '')).toMatchObject({ end: 'stopped' });
+  expect(asked).toHaveBeenCalledOnce();
   expect((await read()).amount).toBe('500');
   await sandbox.turn('own-ids', { areKnown: true });
 }, 40_000);

@@ -12,7 +12,7 @@ import { orderInWork } from './orderInWork';
 export const cancelDual = (order: DualOrderRecord): Promise<End> =>
   change({
     thing: orderInWork(order.client_dual_id),
-    what: 'cancel',
+    what: 'earn.cancelDual',
     choice: order.client_dual_id,
     steps: (id, tools) =>
       callOff(tools, {

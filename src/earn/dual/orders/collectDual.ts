@@ -41,7 +41,7 @@ const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable
 const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<End> =>
   change({
     thing: collecting,
-    what: `collect ${client_dual_id}`,
+    what: `earn.collectDual/${client_dual_id}`,
     choice: { base, client_dual_id, extra },
     sameBy: (order) => order.client_dual_id,
     steps: (order, { send }) =>

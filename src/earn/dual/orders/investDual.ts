@@ -109,7 +109,7 @@ export const dualWishOf = ({
 export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promise<End> =>
   change({
     thing: earnInWork(chosen.product.product_id),
-    what: 'invest',
+    what: 'earn.investDual',
     choice: chosen,
     sameBy: dualWishOf,
     steps: async (choice, tools) => {

@@ -19,7 +19,7 @@ export const redeemEarly = (order: DualOrderRecord, shown: string): Promise<End<
   const { client_dual_id } = order;
   return change({
     thing: orderInWork(client_dual_id),
-    what: 'redeem',
+    what: 'earn.redeemDual',
     choice: { client_dual_id, shown },
     sameBy: (choice) => choice.client_dual_id,
     steps: (choice, tools) =>

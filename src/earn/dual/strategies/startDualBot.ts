@@ -45,7 +45,7 @@ export const startDualBot = (
   const { product, amount } = chosen;
   return change({
     thing: earnInWork(product.product_id),
-    what: 'start bot',
+    what: 'earn.startDualBot',
     choice: chosen,
     sameBy: dualBotWishOf,
     steps: async (choice, { check, send }) => {

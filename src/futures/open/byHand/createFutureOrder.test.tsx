@@ -105,7 +105,7 @@ test.each([
     const lost = { ...waiting, investSide, amount, isPriceSuggested: true };
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     const sent = sentNow('lost');
-    const place = { what: 'create', chosen: markOf(typedIn(lost)), step: '0' };
+    const place = { what: 'futures.create', chosen: markOf(typedIn(lost)), step: '0' } as const;
     await keepTry(triesKey(futuresOrderInWork(lost.symbol.symbol), userId), sent, place);
     await firstValueFrom(postCustomOrder(sentRequestOf(lost), sent.id));
     expect(await create({ ...lost, price: '40100' })).toMatchObject({ end: 'accepted', isEarlier: true });

@@ -158,6 +158,7 @@ export const createFutureOrder = (
   return submitOrder<FutureUIOrderParams, CreatedOrder>({
     ...answers,
     thing: futuresOrderInWork(form.symbol.symbol),
+    what: 'futures.create',
     pair: form.reduceOnly ? undefined : form.symbol,
     choice: { ...form, ...seenBest(form.symbol) },
     sameBy: typedIn,

@@ -224,7 +224,7 @@ export const batchCreateCustomOrders = (
     ...answers,
     thing: futuresOrderInWork(symbol),
     pair: typed.reduceOnly ? undefined : typed.symbol,
-    what: 'createGrid',
+    what: 'futures.createSplit',
     choice: grid.orders.map((order) => ({ ...order, ...seenBest(order.symbol) })),
     sameBy: (orders) =>
       share === undefined ? orders.map(typedIn) : { share, orders: orders.map(withoutAmount).map(typedIn) },

@@ -30,7 +30,7 @@ export const addToOneClick = (
   const { hm_order_id, base, quote, side, leverage = '1' } = order;
   return change({
     thing: oneClickInWork(hm_order_id),
-    what: 'raise',
+    what: 'futures.raiseOneClick',
     choice: { hm_order_id, quote_invest, ...given({ slippage }) },
     // What is advised may arrive between two taps.
     sameBy: (added) => added.quote_invest,
@@ -57,7 +57,6 @@ export const addToOneClick = (
       return sendCompared(tools, {
         order,
         figureOf: investOf,
-        isDone: (now, before) => investOf(now).greaterThan(before),
         request: (once) => addPosition(added, once),
       });
     },

@@ -154,7 +154,7 @@ export const openOneClick = (
   submitOrder({
     thing: openingInWork(wanted.symbol.symbol),
     pair: wanted.symbol,
-    what: 'open',
+    what: 'futures.openOneClick',
     choice: wanted,
     sameBy: wishOf,
     checks: [

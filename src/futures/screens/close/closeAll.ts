@@ -49,7 +49,7 @@ export const closeAll = <Position>({
     [...new Set(some.map((position) => pairOf(position).replace('.PERP', '')))].join(', ');
   return change({
     thing,
-    what: 'close',
+    what: 'futures.close',
     choice: positions.map(idOf),
     steps: async (ids, { ask, check, checkAgain }) => {
       await ask(

@@ -27,6 +27,7 @@ import { useExitText } from '@/futures/screens/exits/useExitText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { oneClickRecordOf } from '@/futures/screens/pieces/recordWays';
 import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 import { usualSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -96,7 +97,8 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     );
   };
   const closePart = async (closed: SafeDecimal, closing: Parameters<typeof closePartOneClick>[3]) => {
-    const end = await closePartOneClick(order, closed, tellEnd(st('one_click_part_sent')), closing);
+    const tell = tellEnd(st('one_click_part_sent'), oneClickRecordOf(order));
+    const end = await closePartOneClick(order, closed, tell, closing);
     // Where nothing was closed they stay.
     if (end.end === 'accepted' && isCancelling)
       for (const { id } of parts) if (id) await cancelPart(order, id);

@@ -58,7 +58,7 @@ const setTrack = (
 ) =>
   change({
     thing: trackInWork(id),
-    what: 'set',
+    what: 'futures.exits',
     choice: id,
     steps: async () => {
       if (!(await readPosition(id))) throw positionGone();

@@ -5,6 +5,7 @@ import { positionInWork } from '@/futures/account/livePosition';
 import { marginWishByHand, moveMarginByHand, spareMargin } from '@/futures/margin/marginByHand';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { recordOf } from '@/futures/screens/pieces/recordWays';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -42,7 +43,9 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
       }
       thing={positionInWork(id)}
       wishOf={(amount, isAdding) => marginWishByHand(isolated, amount, isAdding)}
-      onMove={(amount, isAdding) => moveMarginByHand(isolated, amount, isAdding, tellMoved(isAdding))}
+      onMove={(amount, isAdding) =>
+        moveMarginByHand(isolated, amount, isAdding, tellMoved(isAdding, recordOf(position)))
+      }
       onDone={onDone}
       onAsk={refreshAccountDetail}
     />

@@ -8,6 +8,7 @@ import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { oneClickRecordOf } from '@/futures/screens/pieces/recordWays';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { dataOf, mostOut, recordsOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -57,7 +58,9 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
       }}
       thing={oneClickInWork(order.hm_order_id)}
       wishOf={(amount, isAdding) => marginWishOneClick(order, amount, isAdding)}
-      onMove={(amount, isAdding) => moveMarginOneClick(order, amount, isAdding, tellMoved(isAdding))}
+      onMove={(amount, isAdding) =>
+        moveMarginOneClick(order, amount, isAdding, tellMoved(isAdding, oneClickRecordOf(order)))
+      }
       onDone={onDone}
       onAsk={() => {
         askForOneClickMoney();

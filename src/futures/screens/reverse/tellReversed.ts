@@ -1,5 +1,6 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
+import { Outdated } from '@/change/checks';
 import type { End } from '@/change/tellEnd';
 import { type NamedPair, tellHalfDone } from '@/order/submit/tellHalfDone';
 
@@ -9,6 +10,7 @@ const textOfHalf = (end: End): string | undefined => {
   if (!end.done) return end.end === 'unknown' ? $st('reverse_maybe_closed') : undefined;
   if (end.end === 'unknown') return $st('reverse_half_unknown');
   if (end.end === 'stopped') return $st('reverse_unconfirmed');
+  if (end.error instanceof Outdated) return $st('reverse_half_price');
   return $st('reverse_half', { reason: ErrorManager.localizeError(end.error).message });
 };
 

@@ -127,7 +127,7 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
   const reversePositionAction = () =>
     change({
       thing: reverseInWork(shown.position_id),
-      what: 'reverse',
+      what: 'futures.reverse',
       choice: shown,
       steps: async (_, { ask, check, checkAgain }) => {
         let position = shown;

@@ -22,7 +22,7 @@ const isSame = (a: NewReminder, b: NewReminder) =>
 export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
   const { end } = await change({
     thing: 'reminder/new',
-    what: 'set',
+    what: 'market.remind',
     choice: reminder,
     steps: (asked, { send }) =>
       send<unknown>(
@@ -38,7 +38,7 @@ export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
 export const deleteReminder = async (id: string) => {
   await change({
     thing: `reminder/${id}`,
-    what: 'delete',
+    what: 'market.forget',
     choice: id,
     steps: (asked, { send }) =>
       send<unknown>(

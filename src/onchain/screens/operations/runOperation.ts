@@ -158,7 +158,7 @@ export const runOperation = async <Kind extends OperationKind>(
   let next: (() => unknown) | undefined;
   const end = await change({
     thing: operationInWork,
-    what: kind,
+    what: `onchain.operate/${kind}`,
     choice,
     sameBy,
     steps: async (frozen, { ask, send: sendOnce }) => {

@@ -17,7 +17,7 @@ import { useSpotOrderTexts } from './useSpotOrderTexts';
 const cancelStopLimit = async ({ id }: ExchangeOrder) => {
   await change({
     thing: spotOrderInWork(id),
-    what: 'cancel',
+    what: 'spot.cancelStopLimit',
     choice: id,
     steps: sendCancelStopLimit,
     tell: tellOrder(translate('spot_order_cancelled')),

@@ -25,7 +25,7 @@ test.each([
     const lost = { ...common, price: '40000', isPriceFollowed: true };
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     const sent = sentNow(`lost/${amount}`);
-    const place = { what: 'create', chosen: markOf(wishOf(lost)), step: '0' };
+    const place = { what: 'spot.create', chosen: markOf(wishOf(lost)), step: '0' } as const;
     await keepTry(triesKey(spotFormInWork(symbol.symbol), userId), sent, place);
     await firstValueFrom(createSpotOrder({ ...lost, curPrice: '40000' }, sent.id));
     const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };

@@ -207,7 +207,12 @@ test('a stop-limit order waits for its trigger, and can be taken back', async ()
   const id = end.end === 'accepted' ? end.reply : '';
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ orderTypes: [ExchangeOrderType.SL_Pro] }));
   expect(orders).toContainEqual(expect.objectContaining({ id }));
-  const cancelled = change({ thing: id, what: 'cancel', choice: id, steps: sendCancelStopLimit });
+  const cancelled = change({
+    thing: id,
+    what: 'spot.cancelStopLimit',
+    choice: id,
+    steps: sendCancelStopLimit,
+  });
   expect(await cancelled).toMatchObject({ end: 'accepted' });
   const left = await firstValueFrom(
     queryAllBotOrdersV5({ orderTypes: [ExchangeOrderType.SL_Pro], status: 'running' }),

@@ -46,7 +46,7 @@ export const submitOneClickOrder = (
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
     pair: choice.symbol,
-    what: 'createOneClick',
+    what: 'spot.createOneClick',
     choice,
     // What is recommended may arrive between two taps.
     sameBy: ({ symbol, side, amount }) => wishOf({ symbol, side, amount }),

@@ -140,6 +140,7 @@ export const submitSpotOrder = (
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
     pair: choice.symbol,
+    what: 'spot.create',
     choice,
     sameBy: wishOf,
     checks: [
@@ -209,7 +210,7 @@ export const submitStopLimit = (
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
     pair: choice.symbol,
-    what: 'createStopLimit',
+    what: 'spot.createStopLimit',
     choice,
     sameBy: wishOf,
     checks: [

@@ -108,7 +108,7 @@ export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promis
   const thing = `meme/sale/${orderId}`;
   const end = await change({
     thing,
-    what: 'sell',
+    what: 'spot.sellLater',
     choice: { symbol, ...sale },
     sameBy: () => orderId,
     steps: async (chosen, tools) => {

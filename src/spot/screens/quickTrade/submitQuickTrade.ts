@@ -61,7 +61,7 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
   const end = await submitOrder({
     thing: spotFormInWork(trade.symbol.symbol),
     pair: trade.symbol,
-    what: 'quickTrade',
+    what: 'spot.quickTrade',
     choice: trade,
     sameBy: ({ isDoubleSell, ...order }) => ({ ...wishOf(order), isDoubleSell }),
     checks: [

@@ -16,7 +16,7 @@ import { useNavToBindCard } from './useNavToBindCard';
 const remove = async (card: BankCard) => {
   await change({
     thing: `card/${card.id}`,
-    what: 'delete',
+    what: 'wallet.forgetCard',
     choice: { id: card.id },
     steps: async ({ id }, tools) => {
       await tools.ask(

@@ -38,7 +38,7 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
   const form = formInFront('QuickBuyCrypto');
   return change({
     thing: payingByCard,
-    what: 'pay',
+    what: 'wallet.pay',
     choice: purchase,
     sameBy: purchaseWishOf,
     steps: async (choice, { check, send }) => {

@@ -45,7 +45,7 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const apply = async () => {
     await change({
       thing: applying,
-      what: 'apply',
+      what: 'wallet.applyForBank',
       choice: { person, answers },
       steps: (choice, { send }) =>
         send((id) => applyForAch(choice.person, choice.answers, id), findApplication),

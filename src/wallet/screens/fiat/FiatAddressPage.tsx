@@ -46,7 +46,7 @@ const AddressPage = () => {
     const leave = wayBack();
     const { end } = await change({
       thing,
-      what: isForCard ? 'card' : 'bank',
+      what: isForCard ? 'wallet.billing/card' : 'wallet.billing/bank',
       choice: { ...person, ...(!isForCard && { pictures }) },
       steps: async (choice, tools) => {
         if (!isForCard) await tools.ask(askAgreement());

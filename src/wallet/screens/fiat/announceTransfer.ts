@@ -22,7 +22,7 @@ const confirm = (content: string) =>
 export const announceTransfer = (announcement: Announcement) =>
   change({
     thing: announcingTransfer,
-    what: 'announce',
+    what: 'wallet.announce',
     choice: announcement,
     steps: async (choice, { ask, send }) => {
       const amount = amountText(choice.amount);

@@ -272,7 +272,7 @@ export const submitWithdrawal = (
 ) =>
   change({
     thing: withdrawalInWork,
-    what: 'withdraw',
+    what: 'wallet.withdraw',
     choice: chosen,
     sameBy: wishOf,
     steps: async (choice, { ask, check, isRefused, send }) => {

@@ -26,7 +26,7 @@ export const useChangeNickName = () => {
   const changeNickName = (nickname: string, { onChanged, onRefused }: Outcome) =>
     void change({
       thing,
-      what: 'change',
+      what: 'account.nickname',
       choice: { nickname },
       steps: (choice, { send }) =>
         send(

@@ -42,7 +42,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   if (!typed) return;
   await change({
     thing: botInWork(bot),
-    what: 'append',
+    what: 'bot.append',
     choice: typed,
     // There is room for one: its range may be suggested anew meanwhile.
     sameBy: () => side,

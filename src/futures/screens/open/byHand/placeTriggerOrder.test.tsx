@@ -48,7 +48,7 @@ test('a trigger order from before the app was started again is found where the b
   const lost = orderAt('40000');
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sent = sentNow('lost');
-  const place = { what: 'createTrigger', chosen: markOf(triggerWishOf(lost)), step: '0' };
+  const place = { what: 'futures.createTrigger', chosen: markOf(triggerWishOf(lost)), step: '0' } as const;
   await keepTry(triesKey(futuresOrderInWork(symbol.symbol), userId), sent, place);
   const request = {
     symbol: symbol.symbol,

@@ -40,7 +40,7 @@ interface Answers {
 export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guard, tell }: Answers) =>
   change({
     thing: futuresOrderInWork(choice.form.symbol.symbol),
-    what: 'createTrigger',
+    what: 'futures.createTrigger',
     choice,
     sameBy: triggerWishOf,
     steps: async ({ form, trigger }, tools) => {

@@ -31,6 +31,7 @@ import { useExitText } from '@/futures/screens/exits/useExitText';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { oneClickRecordOf } from '@/futures/screens/pieces/recordWays';
 import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
@@ -122,7 +123,8 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const send = async () => {
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
     const market = Number(slippage) ? { slippage } : {};
-    const end = await addToOneClick(order, amount, tellEnd(st('one_click_added')), {
+    const tell = tellEnd(st('one_click_added'), oneClickRecordOf(order));
+    const end = await addToOneClick(order, amount, tell, {
       ...market,
       latestPrice: latest,
     });

@@ -69,7 +69,7 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
   };
   return change<PacketRequest, string>({
     thing: packetInWork,
-    what: 'send',
+    what: 'rewards.sendPacket',
     choice: request,
     sameBy: packetWishOf,
     steps: async (choice, { ask, send }) => {

@@ -1,0 +1,255 @@
+import { firstValueFrom, NEVER, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { keptChanges } from '@/change/lost/keptChanges';
+import type { Kind } from '@/change/lost/provenBy';
+import type { End } from '@/change/tellEnd';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { correctClock } from '@/network/clock/now';
+import { queries } from '@/network/query/queries';
+import { HttpError, httpClient } from '@/platform/connection/httpClient';
+import { randomId } from '@/platform/proof/randomId';
+import { signedIn } from '../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+import type { FuturesPosition } from './account/customAsset';
+import { listForTests } from './account/listForTests';
+import { readPosition } from './account/livePosition';
+import { closeByHand } from './close/closeByHand';
+import { closeOneClick, closePartOneClick } from './close/closeOneClick';
+import { closeRequest } from './close/closeRequest';
+import { moveMarginByHand } from './margin/marginByHand';
+import { moveMarginOneClick } from './margin/marginOneClick';
+import { addPosition, OneClickAPI } from './oneClick/OneClickAPI';
+import { readOneClick } from './oneClick/oneClickInWork';
+import type { OneClickPosition } from './oneClick/OneClickPosition';
+import { createFutureOrder } from './open/byHand/createFutureOrder';
+import { postCustomOrder, postTwapOrderApi } from './open/byHand/postOrder';
+import { addToOneClick } from './open/oneClick/addToOneClick';
+import { type NewPosition, openOneClick } from './open/oneClick/openOneClick';
+import { leverageTiersOf } from './pair/leverageTiers';
+import { changeFutures } from './requests';
+import { reverseWithRequest } from './reverse/reverseByHand';
+import { reverseOneClick } from './reverse/reverseOneClick';
+
+// What is told after a lost answer must be what this device has done, though another one does the very same to the same position.
+
+const startTime = Date.UTC(2026, 5, 1);
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime });
+  correctClock(startTime);
+  keptChanges.forget();
+  signInForTests(sandbox.origin, signedIn);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  return sandbox.close();
+});
+
+const pair = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+const { symbol } = pair;
+const silent = () => {};
+const get = firstValueFrom;
+
+const openByHand = async (): Promise<FuturesPosition> => {
+  await get(changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }));
+  await get(
+    postCustomOrder({ symbol, type: 'MARKET_QTY', side: 'BUY', position_side: 'BOTH', amount: '0.01' }),
+  );
+  const [row] = await listForTests('/account', 'positions');
+  const position = await readPosition(String(row?.position_id));
+  if (!position) throw new Error('There is no position');
+  return position;
+};
+const newPosition: NewPosition = {
+  symbol: pair,
+  side: 'BUY',
+  leverage: 10,
+  mode: 'Market',
+  investInfo: { invest: '100' },
+  available: '1000',
+};
+const openWithOneClick = async (): Promise<OneClickPosition> => {
+  await queries.fetch(leverageTiersOf(symbol));
+  const end = await openOneClick(newPosition, silent);
+  if (end.end !== 'accepted') throw new Error('There is no position');
+  return readOneClick(end.reply.hm_order_id);
+};
+
+interface Case<Position> {
+  open: () => Promise<Position>;
+  act: (position: Position) => Promise<End>;
+  /** The same, from another device. */
+  doElsewhere: (position: Position) => Promise<unknown>;
+  /** What is told where it was done only there, and where it was done only here, but nobody has answered. */
+  told: [elsewhere: End['end'], here: End['end']];
+}
+const define = <Position>({ open, act, doElsewhere, told }: Case<Position>) => ({
+  told,
+  begin: async () => {
+    const position = await open();
+    return { act: () => act(position), doElsewhere: () => doElsewhere(position) };
+  },
+});
+
+/** What nobody but its answer can prove. */
+const neverKnown: Case<unknown>['told'] = ['unknown', 'unknown'];
+const byItsOrder: Case<unknown>['told'] = ['unknown', 'accepted'];
+const byHowItIs: Case<unknown>['told'] = ['accepted', 'accepted'];
+
+const turnedRound = (position: FuturesPosition): Parameters<typeof reverseWithRequest>[1] => {
+  const { qty: amount, ...request } = closeRequest(position);
+  return [
+    { ...request, amount },
+    { ...request, amount, position_side: 'BOTH' },
+  ];
+};
+
+const limitOrder = { symbol, type: 'LIMIT', side: 'BUY', position_side: 'BOTH', amount: '0.01' } as const;
+const nothing = () => Promise.resolve(undefined);
+
+const cases = {
+  'futures.create': define({
+    open: nothing,
+    act: () =>
+      createFutureOrder(
+        {
+          symbol: pair,
+          orderType: 'LIMIT',
+          side: 'BUY',
+          amount: '0.01',
+          investSide: 'base',
+          price: '40000',
+          curPrice: '40100',
+          positionMode: 'BUYSELL',
+          marginType: 'CROSS',
+          leverage: 10,
+          leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
+          available: '4000',
+        },
+        { verify: () => NEVER, confirmPrice: () => ({ about: 'price', ask: () => of(true) }), tell: silent },
+      ),
+    doElsewhere: () => get(postCustomOrder({ ...limitOrder, price: '40000' }, randomId())),
+    told: byItsOrder,
+  }),
+  'futures.openOneClick': define({
+    open: () => queries.fetch(leverageTiersOf(symbol)),
+    act: () => openOneClick(newPosition, silent),
+    doElsewhere: () =>
+      get(
+        OneClickAPI.createOrder(
+          {
+            quote: 'USDT',
+            hm_order_data: {
+              quote_invest: '100',
+              portfolio: [{ base: 'BTC.PERP', leverage: '10', side: 'BUY', mode: 'Market' }],
+            },
+          },
+          randomId(),
+        ),
+      ),
+    told: byItsOrder,
+  }),
+  'futures.close': define({
+    open: openByHand,
+    act: (position) => closeByHand({ position, quantity: '0.01' }, { symbol: pair }),
+    doElsewhere: (position) => get(postTwapOrderApi(closeRequest(position), randomId())),
+    told: byItsOrder,
+  }),
+  'futures.margin': define({
+    open: openByHand,
+    act: ({ position_id: id }) => moveMarginByHand({ id, coin: 'USDT' }, '30', true, silent),
+    doElsewhere: ({ position_id }) =>
+      get(
+        changeFutures('/account/margin', {
+          position_id,
+          coin: 'USDT',
+          amount: '30',
+          direction: 'in',
+          client_id: String(startTime),
+        }),
+      ),
+    told: neverKnown,
+  }),
+  'futures.reverse': define({
+    open: openByHand,
+    act: (position) => reverseWithRequest(position.position_id, turnedRound(position), () => NEVER, silent),
+    doElsewhere: (position) => get(postTwapOrderApi(closeRequest(position), randomId())),
+    told: byItsOrder,
+  }),
+  'futures.closeOneClick': define({
+    open: openWithOneClick,
+    act: (order) => closeOneClick(order, silent),
+    doElsewhere: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
+    told: byHowItIs,
+  }),
+  'futures.lowerOneClick': define({
+    open: openWithOneClick,
+    act: (order) => closePartOneClick(order, '0.005', silent),
+    doElsewhere: ({ hm_order_id }) => get(OneClickAPI.reduce(hm_order_id, { quantity: '0.005' })),
+    told: neverKnown,
+  }),
+  'futures.raiseOneClick': define({
+    open: openWithOneClick,
+    act: (order) => addToOneClick(order, '50', silent),
+    doElsewhere: ({ hm_order_id }) => get(addPosition({ hm_order_id, quote_invest: '50' })),
+    told: neverKnown,
+  }),
+  'futures.marginOneClick': define({
+    open: openWithOneClick,
+    act: (order) => moveMarginOneClick(order, '30', true, silent),
+    doElsewhere: ({ hm_order_id }) =>
+      get(OneClickAPI.moveMargin(hm_order_id, { direction: 'in', amount: '30', coin: 'USDT' })),
+    told: neverKnown,
+  }),
+  'futures.reverseOneClick': define({
+    open: openWithOneClick,
+    act: (order) => reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silent),
+    doElsewhere: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
+    told: neverKnown,
+  }),
+} satisfies Partial<Record<Kind, ReturnType<typeof define>>>;
+
+/** The first request that changes something, and has no answer. `instead` happens at that moment, in its place. */
+const loseNext = (instead?: () => Promise<unknown>) => {
+  const { request } = httpClient;
+  let isLost = false;
+  vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+    const isQuestion = options.method === 'GET' || /check|tickerHost/.test(options.url);
+    if (isLost || isQuestion) return request(options);
+    isLost = true;
+    await (instead ? instead() : request(options));
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    throw new HttpError('ERR_NETWORK', 'The answer is lost');
+  });
+};
+
+const endOf = async (acting: Promise<End>): Promise<End> => {
+  const ends: End[] = [];
+  void acting.then((end) => ends.push(end));
+  return vi.waitFor(async () => {
+    if (vi.isFakeTimers()) await vi.advanceTimersByTimeAsync(1000);
+    const [end] = ends;
+    if (!end) throw new Error('It is still under way');
+    return end;
+  }, 60_000);
+};
+
+test.each(Object.entries(cases))(
+  '%s was lost on its way, while another device has done the same',
+  async (_, { begin, told: [elsewhere] }) => {
+    const { act, doElsewhere } = await begin();
+    loseNext(doElsewhere);
+    expect(await endOf(act())).toMatchObject({ end: elsewhere });
+  },
+);
+
+test.each(Object.entries(cases))(
+  '%s has arrived, and its answer was lost',
+  async (_, { begin, told: [, here] }) => {
+    const { act } = await begin();
+    loseNext();
+    expect(await endOf(act())).toMatchObject({ end: here });
+  },
+);
