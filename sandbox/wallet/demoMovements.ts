@@ -45,9 +45,9 @@ export const playDemoMovements = ({ events, ledger }: Core, movements: Movements
   });
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
 
-  for (const { why, coin, amount } of ledger.journal) {
+  for (const { why, to, coin, amount } of ledger.journal) {
     const entry = chainCoins.find((known) => known.coin === coin);
-    if (why === 'deposit' && entry)
+    if (why === 'deposit' && to === `${userId}/spot` && entry)
       movements.noteDeposit({ userId, entry, amount, ...addressOf(entry, userId) });
   }
   for (const [days, code, amount, end] of deposits)

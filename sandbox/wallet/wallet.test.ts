@@ -130,6 +130,21 @@ test('coins for a friend arrive there whole by name, and less the fee of the net
     { type: 'deposit', internal: true, amount: '20' },
     { type: 'deposit', internal: false, amount: '1500' },
   ]);
+  const { list } = await wallet.ask('balanceApiHostV2/coin/journal?coin=USDT');
+  expect((list as Item[]).slice(0, 3)).toMatchObject([
+    { biz_type: 'withdrawal', amount: '-29' },
+    { biz_type: 'withdrawal_fee', amount: '-1' },
+    { biz_type: 'withdrawal', amount: '-20' },
+  ]);
+});
+
+test('the history tells of no deposit that was another user’s', async () => {
+  const own = wallet.exchange.ledger.journal
+    .filter(({ why, to }) => why === 'deposit' && to === `${demo}/spot`)
+    .map(({ coin, amount }) => `${coin} ${textOf(amount)}`);
+  const booked = (await recordsOf()).filter(({ status }) => status === 'CONFIRMED');
+  expect(booked.length).toBeGreaterThan(0);
+  for (const { coin, amount } of booked) expect(own).toContain(`${String(coin)} ${String(amount)}`);
 });
 
 test.each([

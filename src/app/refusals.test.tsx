@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { isValidElement } from 'react';
-import { of, Subscription } from 'rxjs';
+import { firstValueFrom, of, Subscription } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
@@ -12,17 +12,21 @@ import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
 import { startBot } from '@/bot/create/startBot';
 import { refusals } from '@/change/refusals/refusals';
 import ofRefusals from '@/change/refusals/texts/de.json';
 import { ways } from '@/change/refusals/ways';
 import type { End } from '@/change/tellEnd';
 import * as questions from '@/component/alert/ask';
+import * as alerts from '@/component/alert/tellUntilRead';
+import { showErrorToast } from '@/component/toast/toast';
 import * as toasts from '@/component/toast/toasts';
 import { invest } from '@/earn/money/invest';
 import { tellEarn } from '@/earn/money/tellEarn';
 import { earnProduct } from '@/earn/products/questions';
 import { StakingModuleTag } from '@/earn/terms';
+import { changeFutures } from '@/futures/requests';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { correctClock } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
@@ -190,6 +194,24 @@ test.each(Object.entries(roads))('%s is refused in words of ours, and surely not
 test('who takes money out is never asked to bring some', async () => {
   tellEarn('Redeem', '')({ end: 'refused', error: { code: 50020299, message: 'no' }, done: 0 });
   expect(said).toEqual([german['error_code_503']]);
+});
+
+test('who lacks money in the futures account is led to the transfer, and not to a deposit', async () => {
+  const path = '/futureApiHostV2/symbol_config/leverage';
+  const alert = vi.spyOn(alerts, 'tellUntilRead').mockReturnValue(undefined as never);
+  for (const [accountType, way] of [
+    ['trader', 'transfer_button_title'],
+    ['bot', 'word_deposit'],
+  ] as const) {
+    await sandbox.turn('faults', { path, kind: 'errorCode', code: -2010, times: 1 });
+    const change = changeFutures('/symbol_config/leverage', {}, { accountType });
+    showErrorToast(await firstValueFrom(change).catch((error: unknown) => error));
+    expect(alert).toHaveBeenLastCalledWith(
+      expect.objectContaining({ next: expect.objectContaining({ text: $st(way) }) }),
+      'refusal',
+    );
+  }
+  alert.mockRestore();
 });
 
 test('each refusal has its words, and leaves in the form what was typed', async () => {

@@ -1,4 +1,4 @@
-import type { Observable } from 'rxjs';
+import { catchError, type Observable, throwError } from 'rxjs';
 import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
 import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
@@ -26,9 +26,16 @@ export const askFutures = (
 export const changeFutures = (
   path: string,
   data: Fields = {},
-  { accountType, ...options }: { accountType?: AccountTradeType; once?: string } = {},
+  { accountType = FutureAccountType, ...options }: { accountType?: AccountTradeType; once?: string } = {},
 ): Observable<unknown> =>
-  sendChange(`${hosts().futureApiHostV2}${path}`, data, { ...signedAs(accountType), ...options });
+  sendChange(`${hosts().futureApiHostV2}${path}`, data, { ...signedAs(accountType), ...options }).pipe(
+    // Where money is missing, its way there begins at this account.
+    catchError((error: unknown) =>
+      throwError(() =>
+        isRecord(error) && !(error instanceof Error) ? { ...error, account: accountType } : error,
+      ),
+    ),
+  );
 
 /** Takes back something of a pair at the futures service, such as an order that waits. */
 export const deleteAtFutures = (path: string, symbol: string): Observable<unknown> =>

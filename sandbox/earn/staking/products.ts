@@ -255,6 +255,6 @@ export const takenByOthers = ({ quota }: Product, time: number): Money =>
 export const feeRateAfter = ({ fees }: Product, held: number): Money =>
   fees.find(({ days }) => held < days * day)?.rate ?? 0n;
 
-/** What an amount earns in some time. Nobody pays for funding fees below nothing. */
+/** What an amount earns in some time, also below what can be paid. Nobody pays for funding fees below nothing. */
 export const interestOf = (amount: Money, rate: Money, duration: number): Money =>
-  cut(positive((times(amount, rate) * BigInt(duration)) / BigInt(365 * day)), 8);
+  positive((times(amount, rate) * BigInt(duration)) / BigInt(365 * day));

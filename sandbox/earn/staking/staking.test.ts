@@ -13,9 +13,9 @@ const orderOf = (id: string, amount: string, rest: Partial<Order> = {}): Order =
 });
 
 test.each([
-  // 24 hours of 5.2 % a year on 1000, then on 600: 0.00593607 and 0.00356164 each.
-  { id: '201', coin: 'USDT', amounts: ['1000', '400', '600'], left: '100000.22794504' },
-  { id: '203', coin: 'BTC', amounts: ['0.5', '0.2', '0.3'], left: '1.00001944' },
+  // A day of 5.2 % a year on 1000, then on 600: 0.14246575 and 0.08547945.
+  { id: '201', coin: 'USDT', amounts: ['1000', '400', '600'], left: '100000.2279452' },
+  { id: '203', coin: 'BTC', amounts: ['0.5', '0.2', '0.3'], left: '1.00001972' },
   // Its term is broken twice, for half a percent: 0.16438356 + 0.09863013 - 2 - 3.
   { id: '401', coin: 'USDT', amounts: ['1000', '400', '600'], left: '99995.26301369' },
 ])(
@@ -36,6 +36,21 @@ test.each([
     checkBooks(exchange);
   },
 );
+
+test('money that earns less in an hour than can be paid loses nothing of it', () => {
+  const { exchange, jump } = openExchange();
+  const { staking } = exchange.earn;
+  const product = productOf('203');
+  staking.invest(user, [orderOf('203', '0.0005')]);
+  jump(hour);
+  expect(staking.unclaimedOf(user, product).all).toBe(0n);
+  jump(100 * day - hour);
+  const { all } = staking.unclaimedOf(user, product);
+  const year = times(money('0.0005'), rateAt(product, exchange.events.now()));
+  expect(Number(textOf(all))).toBeCloseTo((Number(textOf(year)) * 100) / 365, 8);
+  expect(all).toBeGreaterThan(0n);
+  checkBooks(exchange);
+});
 
 test('a smart portfolio moves its money to where it earns most, and loses none', () => {
   const { exchange, jump } = openExchange();

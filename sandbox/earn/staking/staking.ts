@@ -39,6 +39,8 @@ const byProduct = (lines: readonly Order[]) => {
 export const createStaking = (core: Core, boostOf: BoostOf) => {
   const { events, ledger } = core;
   let stakes: Stake[] = [];
+  /** What is owed beyond the last payment, by its purse: too little to be paid yet. */
+  const rests = new Map<Purse, Money>();
   const happened = new Map<string, EarnEvent[]>();
   let lastId = 7000;
   const createId = () => String((lastId += 1));
@@ -57,9 +59,9 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
       .toSorted((a, b) => a.since - b.since);
   const heldOf = (userId: string, product: Product) => ledger.balance(fundsOf(userId, product), product.coin);
 
-  /** What a user's money in a product earns until some time, beyond what is paid; the bonus is a coupon's part. */
-  const earnedBy = (userId: string, product: Product, time: number) => {
-    let [profit, bonus] = [0n, 0n];
+  const owedBy = (userId: string, product: Product, time: number) => {
+    let profit = rests.get(profitOf(userId, product)) ?? 0n;
+    let bonus = rests.get(bonusOf(userId, product)) ?? 0n;
     let [rate, raised] = [0n, 0n];
     for (const { amount, paidTo: from } of stakesOf(userId, product)) {
       if (time <= from) continue;
@@ -75,12 +77,21 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     return { profit, bonus, rate };
   };
 
-  /** Pays what a user's money in a product has earned up to now. */
+  /** What will be paid for a user's money in a product at some time, beyond what is paid; the bonus is a coupon's part. */
+  const earnedBy = (userId: string, product: Product, time: number) => {
+    const { profit, bonus, rate } = owedBy(userId, product, time);
+    return { profit: cut(profit, 8), bonus: cut(bonus, 8), rate };
+  };
+
+  /** Pays what a user's money in a product has earned up to now. What is too little adds up until it can be paid. */
   const issue = (userId: string, product: Product) => {
     const now = events.now();
+    const owed = owedBy(userId, product, now);
     const { profit, bonus, rate } = earnedBy(userId, product, now);
+    rests.set(profitOf(userId, product), owed.profit - profit);
+    rests.set(bonusOf(userId, product), owed.bonus - bonus);
     for (const stake of stakesOf(userId, product)) stake.paidTo = Math.max(stake.paidTo, now);
-    if (profit === 0n) return;
+    if (profit + bonus === 0n) return;
     const { coin, id } = product;
     ledger.move(house, profitOf(userId, product), coin, profit, 'earn_profit', id);
     ledger.move(house, bonusOf(userId, product), coin, bonus, 'earn_bonus', id);

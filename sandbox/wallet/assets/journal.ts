@@ -3,7 +3,7 @@ import { isSpot } from '../../exchange/balances/spotRows';
 import type { Kind } from '../../exchange/bots/bot';
 import type { Exchange } from '../../exchange/exchange';
 import { userOf } from '../../exchange/futures/position';
-import { house } from '../../exchange/ledger';
+import { type Entry, house } from '../../exchange/ledger';
 import { type Money, textOf } from '../../exchange/money';
 import { pageOf as cutPage } from '../../exchange/pages';
 
@@ -47,7 +47,9 @@ interface Filter {
 }
 
 /** By what a move is known. Bots and earn products name theirs in ways of their own. */
-const kindOf = (why: string, from: string, to: string, holder?: Kind) => {
+const kindOf = ({ why, from, to }: Entry, { isOut, holder }: { isOut?: boolean; holder?: Kind }) => {
+  // What reaches another user as a deposit has been withdrawn here.
+  if (why === 'deposit' && isOut) return 'withdrawal';
   const isIn = to.includes('/holding/');
   // A share of profits comes from somebody else's bot: it is no change of one's own.
   if (why === 'profit_share' || (!isIn && !from.includes('/holding/'))) return why in kinds ? why : 'other';
@@ -62,7 +64,8 @@ export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter
   const { coin: asked, biz_type, start_time = 0, end_time = Infinity } = filter;
   const balances = new Map<string, Money>();
   const holders = new Map(holdings.of(userId).map(({ purse, kind }) => [purse, kind]));
-  const entries = ledger.journal.flatMap(({ time, from, to, coin, amount, why, of }, place) => {
+  const entries = ledger.journal.flatMap((entry, place) => {
+    const { time, from, to, coin, amount, of } = entry;
     const [isOut, isIn] = [from, to].map((purse) => userOf(purse) === userId && isSpot(purse));
     if (isOut === isIn) return [];
     const change = isIn ? amount : -amount;
@@ -73,7 +76,7 @@ export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter
         id: String(place + 1),
         time,
         coin,
-        biz_type: kindOf(why, from, to, holders.get(from) ?? holders.get(to)),
+        biz_type: kindOf(entry, { isOut, holder: holders.get(from) ?? holders.get(to) }),
         amount: textOf(change),
         balance: textOf(balance),
         is_outside: from === house || to === house,

@@ -12,6 +12,7 @@ import { HMAccountConfig } from '@/account/protocol/HMAccountConfig';
 import { velkorInviteObservable } from '@/account/referral/rebateRequest';
 import { AccountAction, type AccountInfo, accountInfo } from '@/account/state/accountInfo';
 import { initPermissionInfo } from '@/account/state/permissionInfo';
+import { lendSessionEnd } from '@/account/state/sessionEnd';
 import { takeRefreshed } from '@/account/state/takeRefreshed';
 import { dispatch } from '@/base/store/store';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -54,7 +55,9 @@ const create = () => {
     session.forgetAccount({ areTokensKept: true });
     finishSignIn();
   });
-  const kept = keepAccount(() => hmAccount.tokenStorate.isForSession);
+  const isForSession = () => hmAccount.tokenStorate.isForSession;
+  lendSessionEnd(isForSession);
+  const kept = keepAccount(isForSession);
 
   const refreshAccountInfo = ({ refreshUserInfo = true, newRegister = false } = {}) => {
     if (refreshUserInfo) {

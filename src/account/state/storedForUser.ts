@@ -2,10 +2,11 @@ import { defer, filter, map, type Observable, takeUntil } from 'rxjs';
 import { copyFirst } from '@/network/store/copyFirst';
 import { userChange$ } from '@/network/user/userChange';
 import { accountInfo } from './accountInfo';
+import { endsWithBrowser } from './sessionEnd';
 
 /**
  * What a user was told last, at once and also without a line, then the fresh answer. Nobody else sees it; whoever keeps
- * something here forgets it on `userChange$`.
+ * something here forgets it on `userChange$`. Who isn't to be remembered leaves nothing, whatever happens to their browser.
  */
 export const storedForUser = <Answer>(
   key: string,
@@ -14,11 +15,10 @@ export const storedForUser = <Answer>(
 ): Observable<Answer> =>
   defer(() => {
     const { userId } = accountInfo.read();
-    const owned = asking.pipe(
-      // What arrives after they have gone would stay on the phone.
-      takeUntil(userChange$),
-      map((answer) => ({ userId, answer })),
-    );
+    // What arrives after they have gone would stay on the phone.
+    const own = asking.pipe(takeUntil(userChange$));
+    if (endsWithBrowser()) return own;
+    const owned = own.pipe(map((answer) => ({ userId, answer })));
     return copyFirst(key, owned, isWanted).pipe(
       filter((copy) => copy.userId === userId),
       map(({ answer }) => answer),

@@ -10,10 +10,12 @@ export interface Refusal {
   way?: WayOn;
 }
 
+/** Each tells a refusal together with the way on, which can depend on what was refused. */
+export type Ways = Readonly<Record<WayOn, (message: string, error: unknown) => void>>;
+
 interface Lent {
   refusals: Readonly<Record<string, Refusal>>;
-  /** Each tells a refusal together with the way on. */
-  ways?: Readonly<Record<WayOn, (message: string) => void>>;
+  ways?: Ways;
 }
 
 // The table of all refusals, `change/refusals`, comes with the first of them: no first page needs it.
@@ -49,5 +51,6 @@ export const refusalOf = (error: unknown): Refusal | undefined => {
 /** Tells a refusal with what its user can do about it; nothing where they can do nothing. */
 export const wayOnFrom = (error: unknown): ((message: string) => void) | undefined => {
   const way = refusalOf(error)?.way;
-  return way && lent?.ways?.[way];
+  const tell = way && lent?.ways?.[way];
+  return tell && ((message) => tell(message, error));
 };

@@ -14,7 +14,7 @@ interface StakeSetting {
   tag: StakingModuleTag;
   product: EarnProduct;
   /** As its user has seen it. */
-  stake: Stake;
+  stake: Stake & { txid: string };
   /** Whether another term follows the one that runs. */
   repeat: boolean;
 }

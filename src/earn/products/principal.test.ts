@@ -57,6 +57,16 @@ test('what is left of a stake follows from what was taken out of it, where nobod
   ]);
 });
 
+test('money whose records have no name is there all the same, and free with the last of it', () => {
+  const record = { id: '', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
+  const stakes = [3, 2, 1].map((days) => ({ ...record, amount: String(days), time: days * day }));
+  const redeemed = [{ ...record, amount: '3.5', time: 4 * day }];
+  expect(toStakes(withoutRedeemed(stakes, redeemed), { lock_days: 7 })).toEqual([
+    { amount: '2.5', since: 3 * day, end: 10 * day },
+  ]);
+  expect(toStakes(withoutRedeemed(stakes, [{ ...redeemed[0]!, amount: '6' }]), { lock_days: 7 })).toEqual([]);
+});
+
 test('a balance that comes without a list is one all the same', async () => {
   lendForTests('http://localhost');
   const held = { product_id: '1', coin: 'USDT', amount: '5' };

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { day } from '@/network/clock/spans';
 import {
+  amountForKind,
   amountProblem,
   countProblem,
   getTotalPacketValue,
@@ -37,6 +38,16 @@ test.each<[Partial<PacketParams>, string | undefined]>([
   [{ ...certain, amount: '' }, undefined],
 ])('all that leaves the balance with %o is %s', (params, total) => {
   expect(getTotalPacketValue({ ...random, ...params })).toBe(total);
+});
+
+test.each<[PacketParams, string]>([
+  [random, '10'],
+  [{ ...random, amount: '3', baseTotalAmount: '10' }, '3.33333333'],
+  [{ ...random, amount: '' }, ''],
+  [certain, '1.5'],
+  [{ ...certain, amount: '' }, ''],
+])('another kind of %o sends no more than before', (params, amount) => {
+  expect(amountForKind(params.type === 'random' ? 'certain' : 'random', params)).toBe(amount);
 });
 
 test.each<[PacketParams, object, string | undefined]>([

@@ -55,6 +55,16 @@ export const getTotalPacketValue = (params: PacketParams): string | undefined =>
 export const packetDecimals = 8;
 const smallest = '0.00000001';
 
+/** The amount as another kind asks for it: the same leaves the balance. Without a count nobody knows how much that is. */
+export const amountForKind = (type: RedPacketType, params: PacketParams): string => {
+  if (type === params.type) return params[packetKinds[type].field];
+  const total = getTotalPacketValue(params);
+  if (!total || !(Number(params.amount) > 0)) return '';
+  return type === RedPacketType.Certain
+    ? NumberCommonUtils.effectiveDecimal(new SafeDecimal(total).dividedBy(params.amount), packetDecimals)
+    : total;
+};
+
 /** The least that one packet may hold, and the most that all may hold together. */
 export interface AmountLimit {
   min?: string;

@@ -1,12 +1,25 @@
-import { distinctUntilChanged, filter, forkJoin, map, type Observable, of, take, timeout } from 'rxjs';
+import {
+  distinctUntilChanged,
+  filter,
+  forkJoin,
+  map,
+  type Observable,
+  of,
+  startWith,
+  switchMap,
+  take,
+  timeout,
+} from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { convertValue } from '@/base/currency/shownValue';
-import { useUserValue } from '@/base/store/userValue';
+import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { poll } from '@/network/request/ask';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import type { CoinRow } from '@/wallet/balances/balanceRecords';
 import {
   type BALANCE_TYPE_V2,
@@ -17,12 +30,19 @@ import {
   totalOf,
 } from '@/wallet/balances/balanceRows';
 import { strategyBalances } from '@/wallet/balances/frozen';
-import { fullBalanceOf } from '@/wallet/balances/fullBalance';
+import { fullBalanceOf, refreshes } from '@/wallet/balances/fullBalance';
 import { spotRowsOf, toTradeRow } from '@/wallet/balances/spotRows';
-import { snapshots } from '@/wallet/balances/traderBalances';
 import { useAccountRate } from '@/wallet/worth/accountCurrency';
 
 // Spare: balances as the older service tells them. Pages read `useBalancesFull`.
+
+/** Everything that the user holds, by account. */
+const snapshots = createUserValue<BalanceSnapshotV2>(() =>
+  refreshes.pipe(
+    startWith(undefined),
+    switchMap(() => poll(5000, AssetAPILib.getBalanceV2$)),
+  ),
+);
 
 const isSame = (a: readonly CoinRow[] = [], b: readonly CoinRow[] = []) =>
   a.length === b.length && a.every((row, place) => row === b[place]);

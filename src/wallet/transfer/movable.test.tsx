@@ -1,26 +1,42 @@
 import { renderHook, waitFor } from '@testing-library/react';
-import { of } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { formatBalanceData } from '@/wallet/balances/balanceRows';
 import { signedIn } from '../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../sandbox/startSandbox';
 import { useMovable } from './movable';
+import { moveCoin } from './transfer';
 
-test.each([
-  ['what positions keep stays', { total_initial_margin: '200' }, '800'],
-  ['so does what they have lost', { total_initial_margin: '200', unrealized_pnl: '-100.5' }, '699.5'],
-  ['a gain that is not taken cannot leave', { total_initial_margin: '200', unrealized_pnl: '50' }, '800'],
-  ['without positions all can leave', {}, '1000'],
-  ['more is kept than is there', { total_initial_margin: '1200' }, '0'],
-])('from the futures account, %s', async (_, row, expected) => {
-  signInForTests('http://127.0.0.1:9', signedIn);
-  const balances = [{ coin: 'USDT', free: '1000', ...row }];
-  const answer = formatBalanceData({ data: { trader: { balances } } });
-  vi.spyOn(AssetAPILib, 'getBalanceV2$').mockReturnValue(of(answer));
+test('all that positions and orders leave free can go out, though they need more by then', async () => {
+  const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  sandbox.clock.set(sandbox.clock.now(), true);
+  signInForTests(sandbox.origin, signedIn);
+  const order = { symbol: 'BTC.PERP/USDT', side: 'BUY', position_side: 'BOTH', amount: '0.01' };
+  const waiting = { ...order, type: 'LIMIT', price: '20000' };
+  await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY' }));
+  await firstValueFrom(postCustomOrder(waiting));
   const { result, unmount } = renderHook(() => useMovable('TRADER_ACCOUNT', 'USDT'));
-  await waitFor(() => expect(result.current).toBe(expected));
+  await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
+  const shown = result.current ?? '';
+  expect(customAssets.read()?.balanceMap.USDT?.available).toContain(shown);
+  await firstValueFrom(postCustomOrder(waiting));
+  const all = {
+    from: 'TRADER_ACCOUNT',
+    to: 'BOT_ACCOUNT',
+    coin: 'USDT',
+    amount: shown,
+    isAll: true,
+  } as const;
+  const end = await moveCoin(all, () => {});
+  const moved = end.end === 'accepted' ? Number(end.reply.amount) : 0;
+  expect(moved).toBeGreaterThan(Number(shown) - 200);
+  expect(moved).toBeLessThan(Number(shown));
+  await waitFor(() => expect(Number(result.current)).toBeLessThan(0.000_001));
   unmount();
+  await sandbox.close();
 });
 
 test.each([

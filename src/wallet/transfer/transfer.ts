@@ -1,8 +1,13 @@
-import { map, type Observable, of, switchMap } from 'rxjs';
+import { defer, map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { amountWish } from '@/change/amountWish';
 import { CalledOff, change, type Found } from '@/change/change';
+import { begunWith, keepBeginning } from '@/change/lost/begunWith';
 import { findSent, type Sent } from '@/change/lost/findSent';
 import type { End } from '@/change/tellEnd';
+import { availableIn } from '@/futures/account/customAsset';
+import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
+import { readAccountAnew } from '@/futures/account/livePosition';
 import {
   cursorOf,
   defineRecord,
@@ -13,6 +18,7 @@ import {
   timeOf,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { queries } from '@/network/query/queries';
 import { given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -48,7 +54,17 @@ export interface CoinMove {
   coin: string;
   /** A decimal text. */
   amount: string;
+  /** All that can leave was chosen: with positions, that moves with the prices. */
+  isAll?: boolean;
 }
+
+/** By what the next press after a lost answer is known as the same. */
+export const moveWishOf = ({ from, to, coin, amount, isAll }: CoinMove) => ({
+  from,
+  to,
+  coin,
+  amount: amountWish(amount, isAll ? 'all' : undefined),
+});
 
 const pageSize = 10;
 
@@ -86,6 +102,22 @@ export const transfersKey = ['wallet', 'records', 'transfer'];
 /** What takes one transfer at a time. */
 export const transferInWork = 'transfer';
 
+/**
+ * What a request moves. Of all that can leave, a position may need a little more by now than at the tap: the rest goes. The same
+ * request keeps its amount.
+ */
+const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Promise<string> => {
+  if (!isAll || from !== 'TRADER_ACCOUNT') return amount;
+  const begun = begunWith(transferInWork, id);
+  if (begun) return begun;
+  await readAccountAnew();
+  const account = customAssets.read();
+  const left = NumberCommonUtils.effectiveDecimal(account ? availableIn(account, coin) : Number.NaN, 8);
+  const moved = Number(left) > 0 && Number(left) < Number(amount) ? left : amount;
+  await keepBeginning(transferInWork, id, moved);
+  return moved;
+};
+
 /** What a request has moved, on whichever page its record stands by now. */
 const findMove = (
   { from, to, coin, amount }: CoinMove,
@@ -111,20 +143,25 @@ const findMove = (
   );
 
 /** Moves a coin between the user's own accounts, once. */
-export const moveCoin = (chosen: CoinMove, tell: (end: End) => void) =>
+export const moveCoin = (chosen: CoinMove, tell: (end: End<{ amount?: string }>) => void) =>
   change({
     thing: transferInWork,
     what: 'wallet.move',
     choice: chosen,
+    sameBy: moveWishOf,
     steps: async (move, { send }) => {
-      const { from, to, coin, amount } = move;
+      const { from, to, coin } = move;
+      const way = { from_account_type: serverName[from], target_account_type: serverName[to], coin };
       const record = await send(
         (id) =>
-          AssetAPILib.transfer(
-            { from_account_type: serverName[from], target_account_type: serverName[to], coin, amount },
-            id,
-          ).pipe(map(readSent)),
-        (sent) => findMove(move, sent),
+          defer(() => amountOf(move, id)).pipe(
+            switchMap((amount) =>
+              AssetAPILib.transfer({ ...way, amount }, id).pipe(
+                map((answer) => ({ ...readSent(answer), amount })),
+              ),
+            ),
+          ),
+        (sent) => findMove({ ...move, amount: begunWith(transferInWork, sent.id) ?? move.amount }, sent),
         { leavesRecord: true },
       );
       if (!hasMoved(record)) throw new Error($st('transfer_failed'));
@@ -132,6 +169,7 @@ export const moveCoin = (chosen: CoinMove, tell: (end: End) => void) =>
     },
     tell: (end) => {
       RefreshBalancesFull();
+      refreshAccountDetail();
       void queries.refresh(transfersKey);
       tell(end);
     },

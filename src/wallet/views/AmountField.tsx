@@ -16,6 +16,8 @@ interface Props {
   coin: ReactNode;
   /** All that there is, as a decimal text; nothing, or "NaN", while that isn't known. */
   most?: string;
+  /** For forms that keep to all that there is while it moves. */
+  onAll?: () => void;
   problem?: string;
   /** What is wrong with an empty field, once it was to be sent. */
   missing?: string;
@@ -23,7 +25,7 @@ interface Props {
 }
 
 /** How much of a coin. */
-export const AmountField = ({ label, value, onChange, coin, most, problem, missing, hint }: Props) => {
+export const AmountField = ({ label, value, onChange, coin, most, onAll, problem, missing, hint }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isUnfinished = readAmount(value) === undefined && isBegunNumber(value);
@@ -48,7 +50,10 @@ export const AmountField = ({ label, value, onChange, coin, most, problem, missi
           {typeof coin === 'string' ? <Text style={style.unit}>{coin}</Text> : coin}
           <TouchableOpacity
             disabled={hasNone}
-            onPress={() => most !== undefined && onChange(fieldText(most))}
+            onPress={() => {
+              if (onAll) onAll();
+              else if (most !== undefined) onChange(fieldText(most));
+            }}
             style={style.all}
           >
             <Text style={[style.allText, hasNone && style.unit]}>{st('withdraw_amount_all')}</Text>

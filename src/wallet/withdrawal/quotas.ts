@@ -1,8 +1,9 @@
 import { catchError, map, of, throwError } from 'rxjs';
 import { AccountService, DwChannel } from '@/account/client/AccountService';
 import { formatValue } from '@/base/currency/shownValue';
-import { useLocale } from '@/base/texts/translate';
-import { figureOf, textOf } from '@/network/answer/fields';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { dataOf, figureOf, textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { codeOf } from '@/network/request/codeOf';
@@ -34,16 +35,34 @@ const remainingQuota = {
   key: ['wallet', 'remaining quota'],
   ask: () =>
     AccountService.getDwRemainQuotas(DwChannel.COIN, 'withdraw').pipe(
-      map((reply) => ({ isBanned: false, remain: isRecord(reply) ? textOf(reply.remain) : undefined })),
+      map((reply) => ({
+        isBanned: false,
+        remain: textOf(dataOf(reply).remain),
+        once: textOf(dataOf(reply).once),
+      })),
       catchError((error: unknown) =>
         codeOf(error) === withdrawalsAreBanned
-          ? of({ isBanned: true, remain: undefined })
+          ? of({ isBanned: true, remain: undefined, once: undefined })
           : throwError(() => error),
       ),
     ),
 };
 export const useRemainingQuota = () => useQuery(remainingQuota).data?.remain;
 export const refreshRemainingQuota = () => void queries.refresh(remainingQuota.key);
+
+/** What is wrong with a withdrawal worth so many US dollars, in words: whoever has typed all codes learns it too late. */
+export const useQuotaProblem = () => {
+  const st = useStr();
+  const locale = useLocale();
+  const { remain, once } = useQuery(remainingQuota).data ?? {};
+  const limits = [remain, once].flatMap((limit) => (limit === undefined ? [] : [new SafeDecimal(limit)]));
+  return (dollars?: SafeDecimal): string | undefined => {
+    const most = limits.length ? SafeDecimal.min(...limits) : undefined;
+    if (!most || !dollars?.greaterThan(most)) return undefined;
+    const amount = formatValue(most, { currency: 'USD', exchangeRate: 1 }, locale);
+    return st('withdraw_quota_most', { amount });
+  };
+};
 
 /** Whether the servers let nothing leave the account; nothing until they have answered, or can't. */
 export const useWithdrawIsForbidden = (): boolean | undefined => {

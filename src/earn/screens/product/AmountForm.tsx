@@ -18,6 +18,7 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { useCoinWorth } from '@/wallet/worth/coinWorth';
 
 interface Props {
   product: Pick<EarnProduct, 'product_id' | 'coin'>;
@@ -53,6 +54,7 @@ export const AmountForm = (props: Props) => {
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = readAmount(text);
+  const worth = useCoinWorth(product.coin).worthText(amount ?? 0);
   const wrong = () => {
     if (mayBeSent || !text) return undefined;
     return amount === undefined ? unclearAmount(st) : amountProblem({ amount, limits, coin: product.coin });
@@ -92,7 +94,9 @@ export const AmountForm = (props: Props) => {
           most={Number.isNaN(Number(most)) ? undefined : String(most)}
           problem={problem}
           // Why the way on stays shut, before anything is typed.
-          hint={limits.isHolding || isOpen ? hint : st('fund_not_sold_out')}
+          hint={
+            limits.isHolding || isOpen ? [worth, hint].filter(Boolean).join(' · ') : st('fund_not_sold_out')
+          }
         />
         {isForbidden && <HorizontalTips text={st('earn_busy_settling')} />}
         <ParamsList skipsEmpty data={rows} />

@@ -44,8 +44,10 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
       {words.settingsHint && <Text style={style.quiet}>{st(words.settingsHint)}</Text>}
       <PagedRows
         isPart
-        // What is free already has no term to follow.
-        rows={stakes.data?.map((stake) => termAt(stake, now())).filter(({ end }) => end > now())}
+        // What is free already has no term to follow, and what has no name can't be set.
+        rows={stakes.data
+          ?.map((stake) => termAt(stake, now()))
+          .flatMap((stake) => (stake.txid && stake.end > now() ? [{ ...stake, txid: stake.txid }] : []))}
         list={stakes}
         none={st('earn_terms_none')}
       >

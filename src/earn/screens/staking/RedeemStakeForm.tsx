@@ -50,7 +50,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const isTooMuch = amount.greaterThan(limits.max);
   const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
   const choose = (key: string) => {
-    const next = stakes.find(({ txid }) => txid === key);
+    const next = stakes.find(({ txid = '' }) => txid === key);
     if (!next) return;
     setChosen(next);
     setText(fieldText(next.amount));
@@ -87,10 +87,10 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
             <Text style={style.title}>{st('earn_term_choose')}</Text>
             <Radio
               items={stakes.map((one) => ({
-                key: one.txid,
+                key: one.txid ?? '',
                 name: `${show(one.amount)} · ${termState(one, { st, date })}`,
               }))}
-              defaultKey={stake.txid}
+              defaultKey={stake.txid ?? ''}
               onChange={choose}
             />
           </View>

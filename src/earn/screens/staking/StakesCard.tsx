@@ -54,7 +54,7 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
         none={product.lock_days > 0 ? st('earn_terms_none') : '--'}
       >
         {(stake) => (
-          <View key={stake.txid} style={style.row}>
+          <View key={stake.txid ?? ''} style={style.row}>
             <Text style={style.amount}>
               {isHidden ? HIDDEN_TEXT : num(stake.amount, { precision: 8, coin })}
             </Text>

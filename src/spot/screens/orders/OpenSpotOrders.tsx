@@ -47,10 +47,20 @@ const OpenOrder = ({ order }: { order: ExchangeOrder }) => {
   );
 };
 
+export type Pairs = 'this' | 'all';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** What the page was opened with: who comes for one order finds it, whichever pair is shown. */
+  opened?: { pairs?: Pairs };
+}
+
 /** What still waits: one-click orders first, they fill next. */
-export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
+export const OpenSpotOrders = ({ symbol, opened }: Props) => {
   const st = useStr();
-  const [pairs, setPairs] = useState<'this' | 'all'>('this');
+  const [shown, setShown] = useState({ pairs: opened?.pairs ?? 'this', opened });
+  if (opened !== shown.opened) setShown({ pairs: opened?.pairs ?? shown.pairs, opened });
+  const { pairs } = shown;
   const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
   const list = useQuery({ ...openSpotOrders(pair), pollEvery: 5000 });
   const oneClick = useSpotLiteActiveOrders(pair);
@@ -71,7 +81,7 @@ export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
             { value: 'all', label: st('filter_symbol_all') },
           ]}
           value={pairs}
-          onSelect={setPairs}
+          onSelect={(chosen) => setShown({ pairs: chosen, opened })}
         />
       </View>
       {(isKnown || known.length > 0) && (

@@ -9,7 +9,7 @@ import { useAppPreferences, SetAppPreferences } from '@/order/choices/appPrefere
 import type { TradeTabPages } from '@/order/tradePage';
 import { useStopLimitProCount } from '@/spot/orders/stopLimitPro';
 import { SpotAssets } from '@/spot/screens/assets/SpotAssets';
-import { OpenSpotOrders } from './OpenSpotOrders';
+import { OpenSpotOrders, type Pairs } from './OpenSpotOrders';
 import { SpotOrderHistory } from './SpotOrderHistory';
 import { StopLimitOrders } from './StopLimitOrders';
 
@@ -17,6 +17,8 @@ declare module '@/order/tradePage' {
   interface TradePageParams {
     /** The list of spot orders to show. */
     initSubTab?: Tab;
+    /** Whether the open orders are those of the shown pair, or of all. */
+    pairs?: Pairs;
   }
 }
 
@@ -43,13 +45,13 @@ const useTabType = () => {
     setShown({ tab, params });
     if (tab === 'limitMarket' || tab === 'stopLimitPro') SetAppPreferences('tradeSpotTab', tab);
   };
-  return [shown.tab, choose] as const;
+  return [shown.tab, choose, params] as const;
 };
 
 /** What stands below the form: the user's orders and coins. */
 export const SpotPanel = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
-  const [tab, setTab] = useTabType();
+  const [tab, setTab, opened] = useTabType();
   const { count } = useStopLimitProCount({ isLogin: true });
   return (
     <View>
@@ -62,7 +64,7 @@ export const SpotPanel = ({ symbol }: { symbol: ExchangeSymbol }) => {
         onChoose={setTab}
         style={{ marginHorizontal: -16 }}
       />
-      {tab === 'limitMarket' && <OpenSpotOrders symbol={symbol} />}
+      {tab === 'limitMarket' && <OpenSpotOrders symbol={symbol} opened={opened} />}
       {tab === 'stopLimitPro' && <StopLimitOrders />}
       {tab === 'history' && <SpotOrderHistory symbol={symbol} />}
       {tab === 'assets' && <SpotAssets />}

@@ -110,6 +110,9 @@ const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
   );
 };
 
+/** Orders by hand stand in no list of bots. */
+const isOrderByHand = ({ hm_order_type: type }: InvestmentDisplayRow) => type === MainGroupTypeEnum.spot_lite;
+
 interface InvestmentProps {
   row: InvestmentDisplayRow;
   isBot: boolean;
@@ -127,8 +130,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const unit = SymbolDataProvider.getCoinDisplay(coin);
   // Rounded as there.
   const rounding = row.hm_order_type === ExchangeOrderType.futuresLite ? 'floor' : 'down';
-  // Orders by hand stand in no list of bots.
-  const bot = useHeldBot(String(row.hm_order_id), isBot && row.hm_order_type !== MainGroupTypeEnum.spot_lite);
+  const bot = useHeldBot(String(row.hm_order_id), isBot && !isOrderByHand(row));
   const botCoin = bot && coinOfBot(bot);
   const product = useHeldProduct(
     String(row.hm_order_id),
@@ -183,6 +185,12 @@ const openEarning = ({ hm_order_type: type, hm_order_id }: InvestmentDisplayRow)
   else navigateTo('ARBITRAGE', earnPages[String(type)]);
 };
 
+const openSpotOrders = () =>
+  navigate('main', {
+    screen: 'TRADE_MANUAL',
+    params: { screen: 'manual', params: { initSubTab: 'limitMarket', pairs: 'all' } },
+  });
+
 interface Props {
   group: string;
   row: DisplayRow;
@@ -193,14 +201,20 @@ interface Props {
 export const HoldingRow = ({ group, row, profit }: Props) => {
   const isBot = botGroups.has(group);
   // Bots and earn products each have a tab on which one deals with them.
-  if (!isCoinDisplayRow(row))
+  if (!isCoinDisplayRow(row)) {
+    const openInvestment = () => {
+      if (isOrderByHand(row)) openSpotOrders();
+      else if (isBot) navigateTo('TRADE');
+      else openEarning(row);
+    };
     return (
       <InvestmentRow
         row={row}
         isBot={isBot || row.hm_order_type === ExchangeOrderType.dual_auto}
-        onPress={() => (isBot ? navigateTo('TRADE') : openEarning(row))}
+        onPress={openInvestment}
       />
     );
+  }
   const open = () => {
     if (group === MainGroupTypeEnum.position) navigateTo('TRADE_MANUAL');
     else if (cardGroups.has(group))

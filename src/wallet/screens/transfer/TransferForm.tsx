@@ -16,13 +16,15 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextsAreFor } from '@/component/form/useKeptText';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { showErrorToast } from '@/component/toast/toast';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { codeOf } from '@/network/request/codeOf';
 import { switchAccountTab } from '@/wallet/balances/accountTab';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { movableCoins, useMovable } from '@/wallet/transfer/movable';
 import {
   getInitTransferState,
   moveCoin,
+  moveWishOf,
   type TransferAccountType,
   type TransferFormProps,
   transferInWork,
@@ -92,24 +94,43 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const { balanceText } = useAmountTexts();
   const [[from, to], setWay] = useState(getInitTransferState(props.from));
   const [coin, setCoin] = useState(props.coin ?? 'USDT');
-  const [text, setText] = useState(fieldText(props.amount ?? ''));
+  const [typed, setTyped] = useState(fieldText(props.amount ?? ''));
+  const [isAll, setIsAll] = useState(false);
   const isBusy = useBusy(transferInWork);
   const available = useMovable(from, coin);
+  const all = available === undefined || available === 'NaN' ? '' : fieldText(available);
+  // What is on its way has left the balance already.
+  const text = isAll && !isBusy ? all : typed;
   const amount = readAmount(text);
-  const mayBeSent = useMayBeSent(transferInWork, { from, to, coin, amount });
+  const move = amount === undefined ? undefined : { from, to, coin, amount, isAll };
+  const mayBeSent = useMayBeSent(transferInWork, move && moveWishOf(move));
   const problem = mayBeSent ? undefined : ownAmountProblem(text, { available, coin }, st);
 
-  const move = () => {
-    if (amount === undefined) return;
-    const done = {
-      title: $st('transfer_done', { amount: num(amount), coin, account: $st(accountNames[to]) }),
-      next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: seeBalance(to, coin) },
-    };
-    void moveCoin({ from, to, coin, amount }, (end) => {
-      if (end.end === 'refused') showErrorToast(end.error, refusalText(end.error, $st));
+  const enter = (next: string) => {
+    // Who only leaves the field has changed nothing.
+    if (next === text) return;
+    setIsAll(false);
+    setTyped(next);
+  };
+  const send = () => {
+    if (!move) return;
+    setTyped(text);
+    void moveCoin(move, (end) => {
+      const moved = (end.end === 'accepted' && end.reply.amount) || move.amount;
+      const done = {
+        title: $st('transfer_done', { amount: num(moved), coin, account: $st(accountNames[to]) }),
+        next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: seeBalance(to, coin) },
+      };
+      // What positions need is no lack that a deposit would help.
+      const isNeeded = from === 'TRADER_ACCOUNT' && end.end === 'refused' && codeOf(end.error) === '-2010';
+      if (isNeeded) toast($st('transfer_refused_out'), 4000);
+      else if (end.end === 'refused') showErrorToast(end.error, refusalText(end.error, $st));
       else tellEnd(done)(end);
       // Nothing is left that a second tap could send again.
-      if (mayBeDone(end)) setText(withoutSent(text));
+      if (mayBeDone(end)) {
+        setIsAll(false);
+        setTyped(withoutSent(text));
+      }
       if (end.end === 'accepted') props.onMoved?.();
     });
   };
@@ -143,9 +164,10 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         <AmountField
           label={st('withdraw_amount')}
           value={text}
-          onChange={setText}
+          onChange={enter}
           coin={props.isFixed ? coin : <CoinChoice coin={coin} onChoose={setCoin} />}
           most={available}
+          onAll={() => setIsAll(true)}
           problem={problem}
           hint={st('transfer_available', {
             amount: balanceText(available, coin, coin),
@@ -161,7 +183,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         }
         loading={isBusy}
         disabled={amount === undefined || available === undefined || problem !== undefined}
-        onPress={move}
+        onPress={send}
       />
       {!isInSheet && notices}
     </View>

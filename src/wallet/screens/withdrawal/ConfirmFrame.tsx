@@ -6,12 +6,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { useCoinWorth } from '@/wallet/worth/coinWorth';
 
 interface Props {
   title: string;
   /** Who gets it. */
   receiver?: ReactNode;
-  coin: string;
+  /** By which balances know the coin, and by which its user does. */
+  coin: { id: string; name: string };
   amount: string;
   facts: ComponentProps<typeof ParamsList>['data'];
   /** What should give one pause. */
@@ -28,13 +30,17 @@ export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, no
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  const worth = useCoinWorth(coin.id).worthText(amount);
   return (
     <SheetContentWrap
       title={title}
       content={
         <View style={style.content}>
           {receiver}
-          <Text style={style.amount}>{num(amount, { coin })}</Text>
+          <View style={style.sum}>
+            <Text style={style.amount}>{num(amount, { coin: coin.name })}</Text>
+            {worth && <Text style={style.worth}>{worth}</Text>}
+          </View>
           <ParamsList skipsEmpty data={facts} />
           {warning}
           <Text style={style.note}>{note}</Text>
@@ -51,11 +57,17 @@ export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, no
 
 const styles = createStyles((t) => ({
   content: { gap: 16 },
+  sum: { gap: 4, marginBottom: 8 },
   amount: {
-    marginBottom: 8,
     ...font.figure,
     fontWeight: '600',
     color: t.accent,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+  worth: {
+    ...font.body,
+    color: t.secondary,
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },

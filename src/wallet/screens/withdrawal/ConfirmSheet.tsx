@@ -31,7 +31,7 @@ export const ConfirmSheet = (props: Props) => {
   return (
     <ConfirmFrame
       title={st('withdraw_confirm_title')}
-      coin={name}
+      coin={{ id: coin.coinName, name }}
       amount={withdrawAmount}
       facts={[
         { title: st('withdraw_address'), value: address },

@@ -8,7 +8,7 @@ import { ConfirmFrame } from './ConfirmFrame';
 
 interface Props {
   account: { avatar: string; uid: string; name: string };
-  coin: { name: string; amount: string };
+  coin: { id: string; name: string; amount: string };
   onOk: () => void;
   onCancel: () => void;
 }
@@ -31,7 +31,7 @@ export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props)
           <Text style={style.note}>{st('withdraw_name_is_own')}</Text>
         </View>
       }
-      coin={coin.name}
+      coin={coin}
       amount={coin.amount}
       facts={[]}
       note={st('withdraw_internal_text')}

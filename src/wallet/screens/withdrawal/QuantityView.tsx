@@ -127,6 +127,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
         coin={coin.display_name}
         most={most}
         problem={problems.amount}
+        hint={form.worth}
       />
     </View>
   );

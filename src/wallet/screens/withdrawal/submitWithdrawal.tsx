@@ -137,7 +137,7 @@ const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange 
             uid: receiver.uid,
             name: receiver.nickname,
           }}
-          coin={{ name: getCurrencyDisplayName(coin), amount }}
+          coin={{ id: coin.coinName, name: getCurrencyDisplayName(coin), amount }}
           onOk={answer(true)}
           onCancel={leave}
         />

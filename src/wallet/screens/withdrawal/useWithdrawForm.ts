@@ -8,8 +8,10 @@ import type { WalletCoin } from '@/wallet/terms';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import { checkQuantityValid, mostOf, readAmount } from '@/wallet/withdrawal/amount';
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
+import { useQuotaProblem } from '@/wallet/withdrawal/quotas';
 import { useDWCoinBalance } from '@/wallet/withdrawal/withdrawable';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
+import { useCoinWorth } from '@/wallet/worth/coinWorth';
 import { normalizeDepositAccount } from './InternalAccountBadge';
 import { wishOf, withdrawalInWork } from './submitWithdrawal';
 
@@ -68,6 +70,8 @@ export const useWithdrawForm = (
     return problemOf(address, coin) ?? (isTrusted ? undefined : st('wallet_refused_trusted'));
   };
   const sum = readAmount(amount);
+  const { dollarsOf, worthText } = useCoinWorth(coin.coinName);
+  const quota = useQuotaProblem();
   const filled = { coin, amount: sum ?? '', receiver, address, memo };
   const isUnanswered = useUnanswered(withdrawalInWork, wishOf(filled));
   const problems = {
@@ -81,10 +85,10 @@ export const useWithdrawForm = (
     // What is on its way may have left the balance already.
     amount: isBusy
       ? undefined
-      : checkQuantityValid(
+      : (checkQuantityValid(
           { text: amount, coin, available: isUnanswered ? undefined : available, isInternal },
           st,
-        ),
+        ) ?? (isUnanswered ? undefined : quota(dollarsOf(sum ?? 0)))),
   };
   const fee = feeOf(coin, isInternal);
   const isReady =
@@ -115,6 +119,7 @@ export const useWithdrawForm = (
     chosen,
     most: available === undefined ? undefined : mostOf(available, coin),
     fee,
+    worth: worthText(sum ?? 0),
     /** What arrives of a sound amount. */
     received: sum === undefined || problems.amount !== undefined ? undefined : receivedOf(sum, fee),
     /** A new address has nothing to do with the memo of the last one. */

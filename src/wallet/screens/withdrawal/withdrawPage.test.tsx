@@ -2,6 +2,7 @@ import { act, screen, waitFor } from '@testing-library/react';
 import { map, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
+import { AccountService } from '@/account/client/AccountService';
 import { AccountType } from '@/account/client/AccountType';
 import { OtpState } from '@/account/client/OtpState';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
@@ -172,6 +173,24 @@ test('nothing is said against an amount while it is on its way: it may have left
   await screen.findByRole('alert');
   await act(settle);
   await waitFor(() => expect(notice.isConnected).toBe(false));
+});
+
+test('more than the day’s limit is refused beside the amount, before any code is asked for', async () => {
+  const limits = vi.spyOn(AccountService, 'getDwRemainQuotas').mockReturnValue(of({ remain: '30.129' }));
+  signIn();
+  refreshRemainingQuota();
+  const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+    coin: 'USDT',
+  });
+  const amount = await screen.findByRole('textbox', { name: 'Amount' });
+  await user.type(amount, '30');
+  await screen.findByText('≈ $30.00');
+  await user.clear(amount);
+  await user.type(amount, '31');
+  const problem = await screen.findByRole('alert');
+  expect(problem.textContent).toBe('You can withdraw up to $30.12 now.');
+  limits.mockRestore();
+  refreshRemainingQuota();
 });
 
 test('a friend is found by their UID, and no other field has to be known', async () => {

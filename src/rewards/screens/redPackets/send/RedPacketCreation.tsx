@@ -140,7 +140,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           <ChoicePills
             choices={kinds.map((key) => ({ key, title: st(packetKinds[key].title) }))}
             chosen={typed.type}
-            onChoose={(type) => enter({ type })}
+            onChoose={form.chooseKind}
             style={style.kinds}
           />
           <Text style={style.note}>{st(kind.note)}</Text>

@@ -5,6 +5,7 @@ import { useUnanswered } from '@/change/lost/unanswered';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
+  amountForKind,
   amountProblem,
   countProblem,
   getDayMilliseconds,
@@ -23,7 +24,7 @@ import {
   useSenderLimitInfo,
 } from '@/rewards/redPackets/sendable';
 import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 import { packetInWork, packetWishOf } from './submitPacket';
 
 /** As it was typed. */
@@ -87,6 +88,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
       ? new SafeDecimal(available).dividedBy(params.amount)
       : available;
 
+  const enter = (change: Partial<Typed>) => setTyped((last) => ({ ...last, ...change }));
   return {
     typed: { ...typed, invitationCode },
     params,
@@ -111,7 +113,9 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
       days: periodProblem(days, st),
     },
     kind: packetKinds[type],
-    enter: (change: Partial<Typed>) => setTyped((last) => ({ ...last, ...change })),
+    enter,
+    chooseKind: (next: RedPacketType) =>
+      enter({ type: next, amount: fieldText(amountForKind(next, params)) }),
     clear: () => setTyped((last) => ({ ...last, ...blank })),
   };
 };
