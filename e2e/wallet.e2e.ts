@@ -35,7 +35,7 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
       await page.getByText('1,750.00 USDT').waitFor();
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
       await page.getByRole('textbox', { name: 'Amount' }).fill('60.5');
-      await page.getByRole('button', { name: 'Withdraw 60.5 USDT' }).dblclick();
+      await page.getByRole('button', { name: 'Withdraw 60.50 USDT' }).dblclick();
       await proveOneself(page);
       // The exchange acts, and nobody hears of it.
       sandbox.faults.add({ path: '/walletApiHost/withdraw/', kind: 'lostAnswer', times: 1 });
@@ -45,10 +45,10 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
       sandbox.faults.clear();
 
       await page.getByRole('button', { name: 'See the history' }).click();
-      await page.getByText('-60.5 USDT').waitFor();
+      await page.getByText('-60.50 USDT').waitFor();
       for (const step of ['Checked', 'Sent', 'On its way'])
         await page.getByText(step, { exact: true }).waitFor();
-      expect(await page.getByText('-60.5 USDT').count()).toBe(1);
+      expect(await page.getByText('-60.50 USDT').count()).toBe(1);
       await page.goto('/withdraw');
       await page.getByText('1,689.50 USDT').waitFor();
     },

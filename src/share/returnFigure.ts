@@ -1,4 +1,5 @@
 import { $num } from '@/base/texts/numbers';
+import { returnFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from './poster';
 
@@ -10,15 +11,7 @@ export const returnFigure = (
   const sign = new SafeDecimal(fraction ?? 0).comparedTo(0);
   return {
     label,
-    value:
-      fraction === undefined
-        ? '--'
-        : $num(fraction, {
-            style: 'percent',
-            precision: 2,
-            rounding: 'floor',
-            sign: 'always',
-          }),
+    value: $num(fraction, { ...returnFormat, pad: false }),
     tone: sign > 0 ? 'rise' : sign < 0 ? 'fall' : 'plain',
   };
 };

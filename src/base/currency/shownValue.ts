@@ -1,7 +1,9 @@
 import { useLocale } from '@/base/texts/translate';
 import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import { withCurrencySign } from '@/network/number/localNumber';
+import { asGain } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { soundSum } from '@/network/number/soundSum';
 import { signOf } from './currencySigns';
 import { useExchangeRate } from './exchangeRate';
 
@@ -37,14 +39,17 @@ export const formatValue = (
   locale: string,
   options: NumOptions = {},
 ): string => {
-  const value = convertValue(usd, exchangeRate);
-  if (!value) return '--';
+  const converted = convertValue(usd, exchangeRate);
+  if (!converted) return '--';
   const { precision = decimalsOf(currency), pad = true, short, sign, ...others } = options;
+  const isGain = sign === 'always';
+  const value = isGain ? soundSum(converted) : converted;
   const isTiny = !short && tooSmall(value, precision);
   const shown = isTiny
     ? new SafeDecimal(10).pow(-Number(precision)).times(value.isNegative() ? -1 : 1)
     : value;
   const text = formatNumber(shown, locale, {
+    ...(isGain && asGain),
     ...others,
     precision: short ? undefined : precision,
     pad,

@@ -3,9 +3,10 @@ import { $st } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { isDollar } from '@/network/edition/dollarCoins';
 import type { NumOptions } from '@/network/number/formatNumber';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { asGain, balanceFormat, returnFormat } from '@/network/number/moneyFormat';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { soundSum } from '@/network/number/soundSum';
 import type { Figure, Tone } from './BotFace';
 
 export const unknown = '--';
@@ -22,25 +23,15 @@ export const pairText = ({ base, quote }: { base: string; quote: string }): stri
   `${coinName(base)}/${coinName(quote)}`;
 
 const amountText = (value: Numeric, coin: string, options: NumOptions) =>
-  $num(value, isDollar(coin) ? { precision: 2, pad: true, ...options } : { precision: 8, ...options });
+  $num(value, { ...balanceFormat(value, coin), ...options });
 
 export const toneOf = (value: number): Tone => {
   if (value === 0 || Number.isNaN(value)) return 'plain';
   return value > 0 ? 'rise' : 'fall';
 };
 
-/** A sum of fractions keeps its last cent, and what reckoning leaves of nothing is nothing. */
-export const soundSum = (value: Numeric) =>
-  new SafeDecimal(value)
-    .toSignificantDigits(14, SafeDecimal.ROUND_HALF_UP)
-    .toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP);
-
-/** What was gained never reads higher than it is, and no loss smaller. */
-export const asGain = { sign: 'always', rounding: 'floor' } as const;
-
 /** "--" for no number. */
-export const percentText = (percent: number): string =>
-  $num(soundSum(percent).div(100), { ...asGain, style: 'percent', precision: 2, pad: true });
+export const percentText = (percent: number): string => $num(soundSum(percent).div(100), returnFormat);
 
 /** A profit, or a loss. */
 export const gain = (title: string, value: number | undefined, coin: string, percent?: number): Figure => {

@@ -19,7 +19,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
       const { allHours, minutes, seconds } = countdownUnits(left);
       return $st('aip_transaction_next_interval', {
         time: [allHours, minutes, seconds].join(' '),
-        vol: $num(figureOf(plan.per_volume), { precision: 8 }),
+        vol: $num(figureOf(plan.per_volume), { precision: 8, of: quote }),
         base: coinName(String(plan.base)),
         quote: coinName(quote),
       });

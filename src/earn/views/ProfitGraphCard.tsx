@@ -14,6 +14,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { type DayProfit, SupportProfitDay } from '@/earn/records/profitLine';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { asGain, balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BarGraph } from './BarGraph';
 
@@ -57,12 +58,10 @@ export const ProfitGraphCard = (props: Props) => {
   // Until then, the last one that is known to have brought something.
   const index = found < 0 ? points.findLastIndex(({ pnl }) => Boolean(pnl)) : found;
   const day = points[index];
-  const isDollar = coin === 'USDT';
   const profitText = (profit: SafeDecimal) =>
     num(profit, {
-      precision: isDollar ? 2 : 8,
-      pad: isDollar,
-      sign: 'always',
+      ...balanceFormat(profit, coin ?? ''),
+      ...asGain,
       coin: SymbolDataProvider.getCoinDisplay(coin ?? ''),
     });
   const total = points.reduce((sum, { pnl }) => sum.plus(pnl), new SafeDecimal(0));

@@ -35,7 +35,7 @@ export const RecordRow = ({ tag, record }: Props) => {
       value={
         !amount.lessThanOrEqualTo(0) ? (
           <CurrencyText
-            text={hide((amount.isNaN() ? '' : getInterestPrefix(op_type)) + num(amount))}
+            text={hide((amount.isNaN() ? '' : getInterestPrefix(op_type)) + num(amount, { of: name }))}
             currency={name}
             textStyle={{ color }}
           />

@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CircleChart } from '@/component/drawing/CircleChart';
 import { FigureText } from '@/component/text/FigureText';
+import { shareFormat } from '@/network/number/moneyFormat';
 
 const colors = ['#FFBB68', '#8AA8FF', '#69DFB4', '#FC845E', '#F477F6', '#BCE34E', '#CBCFD8'] as const;
 /** The last colour stands for all that come after it. */
@@ -53,9 +54,7 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
               <Text style={style.name}>{name}</Text>
               {text !== undefined && <FigureText style={style.share}>{text}</FigureText>}
             </View>
-            <FigureText style={style.share}>
-              {num(value / total, { style: 'percent', precision: 2, rounding: 'half_up' })}
-            </FigureText>
+            <FigureText style={style.share}>{num(value / total, shareFormat)}</FigureText>
           </View>
         ))}
       </View>

@@ -30,7 +30,7 @@ afterAll(() => sandbox.close());
 
 const told = {
   byHand: /10x.*Amount0\.03 BTC.*Value2,\d{3}\.?\d* USDT/,
-  oneClick: /10x.*Amount0\.01\d+ BTCInvestment100 USDT/,
+  oneClick: /10x.*Amount0\.01\d+ BTCInvestment100\.00 USDT/,
   order: /Price30,000.*Amount0\.01 BTC/,
 };
 const unknown = {

@@ -15,6 +15,12 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [0.0251, { style: 'percent', precision: 1, rounding: 'ceil', sign: 'always' }, '+2.6%'],
   [0.0000012, { subscriptZeros: true }, '0.0₅12'],
   [1_250_000, { short: true, coin: 'BTC' }, '1.25M BTC'],
+  // Dollars have both cents or none, unless whoever asks wants no zero at all.
+  [12.5, { coin: 'USDT' }, '12.50 USDT'],
+  ['12.0', { precision: 8, coin: 'USDT' }, '12 USDT'],
+  [12.5, { pad: false, coin: 'USDT' }, '12.5 USDT'],
+  [12.5, { of: 'USDT' }, '12.50'],
+  [12.5, { coin: 'BTC' }, '12.5 BTC'],
   ['None', {}, '0'],
   [undefined, {}, '--'],
   [Number.NaN, { style: 'percent', sign: 'always' }, '--'],

@@ -1,3 +1,4 @@
+import { isDollar } from '@/network/edition/dollarCoins';
 import { isRTL, leftToRight } from '@/platform/device/isRTL';
 import { localNumber, percentSign } from './localNumber';
 import { mostDecimalsOf } from './mostDecimals';
@@ -23,7 +24,10 @@ export interface NumOptions {
   sign?: 'auto' | 'always' | 'never';
   /** The value is a ratio: 0.001 is 0.1%. */
   style?: 'decimal' | 'percent';
-  /** Keeps the zeros at the end, up to the precision. Without one, the value has its own decimals, eight at most unless it is tiny. */
+  /**
+   * Keeps the zeros at the end, up to the precision. Without one, the value has its own decimals, eight at most unless it is tiny.
+   * `false` drops them even from dollars, which otherwise have both cents or none.
+   */
   pad?: boolean;
   /** 0.0000012 is 0.0₅12. A number tells from how many zeros on. */
   subscriptZeros?: boolean | number;
@@ -32,6 +36,8 @@ export interface NumOptions {
   grouping?: boolean;
   /** The unit behind the number. */
   coin?: string;
+  /** The same where the text around the number names it. */
+  of?: string;
 }
 
 /** A price with all decimals that its pair has; with its own where nobody knows how many those are. */
@@ -57,6 +63,10 @@ const shortText = (value: SafeDecimal, locale: string, pad: NumOptions['pad']) =
 const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
   from ? withSubscriptZeros(text, from === true ? undefined : from) : text;
 
+/** 12.5 dollars are 12.50: one cent alone reads like a price, and jumps beside 12.45. */
+const withBothCents = (plain: string, { of = '', coin = of, pad }: NumOptions) =>
+  pad === undefined && isDollar(coin) && /\.\d$/.test(plain) ? `${plain}0` : plain;
+
 /** A number as the language writes it; "--" where it isn't known, or is missing. */
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
   const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
@@ -68,7 +78,7 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const places = told ?? (pad ? mostDecimalsOf(exact) : 'default');
   const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
   const size = rounded.abs();
-  const plain = size.toFixed(pad && typeof told === 'number' ? told : undefined);
+  const plain = withBothCents(size.toFixed(pad && typeof told === 'number' ? told : undefined), options);
   const text = options.short
     ? shortText(size, locale, pad)
     : localNumber(withZeros(plain, options.subscriptZeros), locale, grouping);

@@ -21,7 +21,7 @@ export const BonusTicket = ({ bonus, isOver = false, isOnSheet }: Props) => {
   const left = useCountdown(bonus.expire_time);
   return (
     <TicketCard
-      amount={num(bonus.bonus_amount, { precision: 2 })}
+      amount={num(bonus.bonus_amount, { precision: 2, of: bonus.bonus_coin })}
       coin={bonus.bonus_coin}
       mark={
         !isOver &&

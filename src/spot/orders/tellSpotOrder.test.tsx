@@ -29,14 +29,14 @@ test.each([
 
 test.each([
   ['BUY', 'Bought 0.01 BTC', '', 'BTC'],
-  ['SELL', 'Sold 0.01 BTC', ' · You got 699.3 USDT', 'USDT'],
+  ['SELL', 'Sold 0.01 BTC', ' · You got 699.30 USDT', 'USDT'],
 ] as const)(
   'a %s that has traded says at what price, and leads to what it has brought',
   async (side, title, received, coin) => {
     render(<OverlayHost />);
     act(() => tellCoins({ symbol, side }, () => of(traded))({ end: 'accepted', reply: {} }));
     screen.getByText(title);
-    screen.getByText(`At 70,000.00 USDT · Fee 0.7 USDT${received}`);
+    screen.getByText(`At 70,000.00 USDT · Fee 0.70 USDT${received}`);
     await userEvent.click(screen.getByText(`See your ${coin}`));
     expect(navigate).toHaveBeenLastCalledWith('SpotCoinOverView', { coin });
   },
@@ -46,7 +46,7 @@ test.each([
   [
     'limit',
     { price: '60000' },
-    'Buys when BTC costs 60,000.00 USDT or less. Until then your 600.6 USDT wait in the order.',
+    'Buys when BTC costs 60,000.00 USDT or less. Until then your 600.60 USDT wait in the order.',
   ],
   ['market', {}, undefined],
   ['market', { price: '0', filled: '0.004' }, undefined],
@@ -65,7 +65,11 @@ test.each([
 });
 
 test.each([
-  ['BUY', 0.001, 'Buys when BTC costs 60,000.00 USDT or less. Until then your 300.3 USDT wait in the order.'],
+  [
+    'BUY',
+    0.001,
+    'Buys when BTC costs 60,000.00 USDT or less. Until then your 300.30 USDT wait in the order.',
+  ],
   [
     'BUY',
     undefined,

@@ -20,6 +20,16 @@ test.each([
 });
 
 test.each([
+  [12.349, '+$12.34'],
+  // As beside its coin, on the page of a bot or a position.
+  [-12.341, '-$12.35'],
+  [8.6 - 0.3, '+$8.30'],
+])('a gain of %d never reads higher than it is, and a loss never smaller', (usd, text) => {
+  const currency = { currency: 'USD', exchangeRate: 1 };
+  expect(formatValue(usd, currency, 'en', { sign: 'always' })).toBe(text);
+});
+
+test.each([
   ['de', '-1.234,50\u00A0€'],
   ['ja', '-€1,234.50'],
   ['ar', '\u200E-€1,234.50'],

@@ -14,6 +14,7 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { FailedLine } from '@/component/loading/FailedLine';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
+import { returnFormat } from '@/network/number/moneyFormat';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
@@ -36,7 +37,7 @@ const Today = ({ isFailed }: { isFailed: boolean }) => {
   const { valueText } = useAmountTexts();
   const { gain, ratio } = useTodayPnl(usePageActive()) ?? {};
   if (isFailed) return <FailedLine onRetry={RefreshBalancesFull} />;
-  const share = ratio && ` (${num(ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;
+  const share = ratio && ` (${num(ratio, returnFormat)})`;
   const way = Math.sign(Number(gain ?? 0));
   const color = way ? (way < 0 ? decrease : increase) : secondary;
   return (

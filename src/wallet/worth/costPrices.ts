@@ -8,6 +8,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useLocale } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { returnFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -61,7 +63,7 @@ export const useCostPriceText = (coin: string): string => {
   if (!costPrice) return '--';
   const pair = SymbolDataProvider.getSymbol(coin, 'USDT');
   return pair
-    ? num(costPrice, { precision: pair.precision, coin: 'USDT' })
+    ? num(costPrice, { ...priceFormat(pair), coin: 'USDT' })
     : num(new SafeDecimal(costPrice).toSignificantDigits(8), { coin: 'USDT' });
 };
 
@@ -124,9 +126,7 @@ export const useSpotProfitInfo = (
     profitNumber,
     profit: `${profitNumber} ${quote}`,
     profitDecimal,
-    ratio: new SafeDecimal(costPrice).isZero()
-      ? '--%'
-      : num(change.dividedBy(costPrice), { style: 'percent', precision: 2, pad: true, sign: 'always' }),
+    ratio: new SafeDecimal(costPrice).isZero() ? '--%' : num(change.dividedBy(costPrice), returnFormat),
     color: change.isPositive() ? theme.increase : theme.decrease,
   };
 };

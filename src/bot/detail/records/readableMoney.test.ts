@@ -1,19 +1,26 @@
 import { expect, test } from 'vitest';
 import { $num } from '@/base/texts/numbers';
 import { gain } from '@/bot/card/figureTexts';
-import { readableGain, readableMoney } from './readableMoney';
+import { readableFee, readableGain, readableSum } from './readableMoney';
 
 test.each([
-  // A fee never reads a cent lower than what was paid.
-  ['12.34567891', 'USDT', '12.35'],
-  ['-12.345', 'USDT', '-12.35'],
-  ['0.5', 'USDT', '0.50'],
-  [0.1 + 0.2, 'USDT', '0.30'],
-  ['0.000123456', 'USDT', '0.0001235'],
-  ['0.123456789', 'BTC', '0.12345679'],
+  // Nothing that has arrived reads higher than it is.
+  ['1.405', 'USDT', '1.40 USDT'],
+  [0.1 + 0.2, 'USDT', '0.30 USDT'],
+  [0.7 - 0.6, 'USDT', '0.10 USDT'],
+  ['0.000123456', 'USDT', '0.0001234 USDT'],
+  ['0.123456789', 'BTC', '0.12345678 BTC'],
   ['NaN', 'USDT', '--'],
-])('%s %s reads %s', (amount, coin, text) => {
-  expect($num(amount, readableMoney(amount, coin))).toBe(text);
+])('%s %s that was moved reads %s', (amount, coin, text) => {
+  expect(readableSum($num, amount, coin)).toBe(text);
+});
+
+test.each([
+  ['12.341', 'USDT', '12.35 USDT'],
+  [0.1 + 0.2, 'USDT', '0.30 USDT'],
+  ['0.123456781', 'BTC', '0.12345679 BTC'],
+])('a fee of %s %s reads %s, never less than was paid', (fee, coin, text) => {
+  expect(readableFee($num, fee, coin)).toBe(text);
 });
 
 test.each([

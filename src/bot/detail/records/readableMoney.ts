@@ -1,22 +1,25 @@
 import type { WriteNumber } from '@/base/texts/numbers';
-import { asGain, soundSum } from '@/bot/card/figureTexts';
-import { isDollar } from '@/network/edition/dollarCoins';
 import type { NumOptions } from '@/network/number/formatNumber';
-import { steadyFormat } from '@/network/number/moneyFormat';
-import { getPnlPrecision } from '@/network/number/pnlPrecision';
+import { asGain, balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import { soundSum } from '@/network/number/soundSum';
 
-/** Dollars are read to the cent, and below one to the digits that tell them from nothing. Coins keep all of theirs. */
-export const readableMoney = (amount: Numeric, coin: string): NumOptions => {
-  const rounding = 'half_up';
+/** "12.34 USDT". Whoever moves money reads it like this on the button, when it has arrived, and ever after. */
+export const readableSum = (
+  num: WriteNumber,
+  amount: Numeric,
+  coin: string,
+  sign?: NumOptions['sign'],
+): string => {
   const sum = soundSum(amount);
-  if (!isDollar(coin)) return { precision: Math.max(8, getPnlPrecision(sum, 8)), rounding };
-  return { ...steadyFormat(sum), rounding };
+  return num(sum, { ...balanceFormat(sum, coin), sign, coin });
 };
 
-/** The same with its coin: "12.35 USDT". Whoever moves money reads it like this on the button, when it has arrived, and ever after. */
-export const readableSum = (num: WriteNumber, amount: Numeric, coin: string): string =>
-  num(amount, { ...readableMoney(amount, coin), coin });
+/** What was paid, with its coin. */
+export const readableFee = (num: WriteNumber, fee: Numeric, coin: string): string => {
+  const sum = soundSum(fee);
+  return num(sum, { ...costFormat(sum, coin), coin });
+};
 
 /** A gain as the bot's card tells it, but for small ones: the same sum must not differ by a cent. */
 export const readableGain = (
@@ -26,5 +29,5 @@ export const readableGain = (
   options?: Pick<NumOptions, 'sign' | 'coin'>,
 ): string => {
   const gain = soundSum(amount);
-  return num(gain, { ...readableMoney(gain, coin), ...asGain, ...options });
+  return num(gain, { ...balanceFormat(gain, coin), ...asGain, ...options });
 };

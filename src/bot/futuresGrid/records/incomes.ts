@@ -68,7 +68,7 @@ export const useFormatFundingLoanRecord = (income: Income): RecordRow => {
   return {
     direction: false,
     title: st('grid_futures_details_loan_fee_history'),
-    value: num(income.amount, { precision: 8, coin: income.coin }),
+    value: num(income.amount, { precision: 8, pad: false, coin: income.coin }),
     date: income.time,
   };
 };

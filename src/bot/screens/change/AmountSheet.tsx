@@ -74,7 +74,7 @@ export const AmountSheet = (props: AmountProps) => {
   const all = isPositive(most)
     ? new SafeDecimal(most).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
     : undefined;
-  const shown = (limit: string) => `${num(limit, { precision: decimals })} ${coin}`;
+  const shown = (limit: string) => num(limit, { precision: decimals, coin });
   const limitProblem = () => {
     if (!typed.greaterThan(0)) return undefined;
     if (most !== undefined && typed.greaterThan(most))

@@ -8,6 +8,7 @@ import type { TabProps } from '@/bot/detail/BotDetail';
 import { firstHoldingsOf, type Holding, holdingsOf } from '@/bot/detail/composition';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { balanceFormat, shareFormat } from '@/network/number/moneyFormat';
 
 const Composition = ({ title, holdings, quote }: { title: string; holdings: Holding[]; quote: string }) => {
   const style = useStyle(styles);
@@ -25,9 +26,9 @@ const Composition = ({ title, holdings, quote }: { title: string; holdings: Hold
             <Text style={style.quiet}>{num(amount, { precision: 8 })}</Text>
           </View>
           <View>
-            <Text style={style.figure}>{share ? num(share, { style: 'percent', precision: 2 }) : '--'}</Text>
+            <Text style={style.figure}>{share ? num(share, shareFormat) : '--'}</Text>
             <Text style={[style.quiet, style.figure]}>
-              {value ? num(value, { precision: 2, coin: coinName(quote) }) : '--'}
+              {value ? num(value, { ...balanceFormat(value, quote), coin: coinName(quote) }) : '--'}
             </Text>
           </View>
         </View>

@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botsTotal } from '@/bot/list/botsTotal';
 import { VolatileText } from '@/component/text/VolatileText';
+import { returnFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
@@ -19,8 +20,7 @@ export const BotsTotal = () => {
   const { data } = useQuery({ ...botsTotal(useLocale()), enabled: usePageActive(), pollEvery: 15_000 });
   const { value, invested, profit } = data ?? {};
   const share = Number(invested) > 0 && profit ? new SafeDecimal(profit).div(invested ?? 0) : undefined;
-  const shareText =
-    share && num(share, { style: 'percent', precision: 2, pad: true, rounding: 'floor', sign: 'always' });
+  const shareText = share && num(share, returnFormat);
   return (
     <View style={style.total}>
       <Text role="heading" style={style.title}>

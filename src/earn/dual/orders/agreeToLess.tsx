@@ -8,7 +8,7 @@ import type { RedeemInfo } from './redeemInfo';
 
 /** What its user has seen is more than what leaving pays by now. */
 export const declineText = ({ coin, decimals, finalSettlement }: RedeemInfo, old: string): string => {
-  const show = (value: string) => $num(value, { precision: decimals });
+  const show = (value: string) => $num(value, { precision: decimals, of: coin });
   return $st('dual_v2_redeem_confirm_profit_decline_content', {
     invest_coin: coin,
     old: show(old),

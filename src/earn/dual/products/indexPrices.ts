@@ -33,7 +33,7 @@ export const useDualIndexesPrices = (
             base,
             quote,
             precision,
-            index: new SafeDecimal(index).toDecimalPlaces(precision).toFixed(),
+            index: new SafeDecimal(index).toDecimalPlaces(precision).toFixed(precision),
           };
         });
         setKnown({ names, prices });

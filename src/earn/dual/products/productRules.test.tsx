@@ -98,7 +98,7 @@ test('leaving early tells the time that is left, and that it pays less by now', 
   const order = { dual_type: 'DUAL_CURRENCY', currency: 'USDT', currency_precision: 2 } as DualOrderRecord;
   const redemption = { dual_type: 'DUAL_CURRENCY', redeem_currency_amount: '99.8' } as const;
   expect(declineText(getRedeemInfo(order, redemption), '100.5')).toBe(
-    'You would now get 99.8 USDT instead of 100.5 USDT.',
+    'You would now get 99.80 USDT instead of 100.50 USDT.',
   );
 });
 

@@ -62,10 +62,10 @@ test('what leaving costs is told for the amount, by when the last money came in'
   const user = await open('303');
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '100');
-  await screen.findByText('Up to 0.3 USDT');
+  await screen.findByText('Up to 0.30 USDT');
   await user.click(screen.getByRole('button', { name: 'Redeem 100 USDT' }));
   // The last look tells the same as the form.
-  for (const figure of ['Up to 0.3 USDT', '99.7 USDT'])
+  for (const figure of ['Up to 0.30 USDT', '99.70 USDT'])
     await waitFor(() => expect(screen.getAllByText(figure)).toHaveLength(2));
 });
 

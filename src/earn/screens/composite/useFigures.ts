@@ -20,11 +20,11 @@ export const useFigures = (coinId: string) => {
     coin,
     percent,
     amount: (amount: Numeric) => num(amount, { precision: 8, coin }),
-    plain: (amount: Numeric) => num(amount, { precision: 8 }),
+    plain: (amount: Numeric) => num(amount, { precision: 8, of: coin }),
     /** What the user has, unless it is hidden. */
     own: (amount: Numeric | undefined) => {
       if (amount === undefined) return '--';
-      return isHidden ? HIDDEN_TEXT : num(amount, { precision: 8 });
+      return isHidden ? HIDDEN_TEXT : num(amount, { precision: 8, of: coin });
     },
     /** What leaving costs at most. */
     costText: (cost: SafeDecimal) => {

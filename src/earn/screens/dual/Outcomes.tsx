@@ -35,7 +35,7 @@ const placeOf = (price: string, strike: string) => {
 
 /** What can become of a dual investment: the strike price divides a line of prices, and each side holds what comes back there. */
 export const Outcomes = ({ type, strike, below, above, price, came, goesOn }: Props) => {
-  const { st, num, nameOf } = useDualWords();
+  const { st, num, priceNow, nameOf } = useDualWords();
   const style = useStyle(styles);
   const isSale = type === DualCoinType.base;
   const at = { price: num(strike) };
@@ -57,7 +57,9 @@ export const Outcomes = ({ type, strike, below, above, price, came, goesOn }: Pr
   const back = goesOn ? 'dual_side_again' : 'dual_side_back';
   const place = price === undefined ? undefined : placeOf(price, strike);
   const known = place !== undefined && (
-    <Text style={style.price}>{st(came ? 'dual_price_end' : 'dual_price_now', { price: num(price) })}</Text>
+    <Text style={style.price}>
+      {st(came ? 'dual_price_end' : 'dual_price_now', { price: priceNow(price) })}
+    </Text>
   );
   return (
     <LeftToRight>
@@ -76,7 +78,7 @@ export const Outcomes = ({ type, strike, below, above, price, came, goesOn }: Pr
             <Text style={style.when}>{when}</Text>
             <Text style={style.amount}>
               {/* Which coin comes back is known before there is an amount. */}
-              {amount === undefined ? nameOf(coin) : num(amount, { precision: 8 })}
+              {amount === undefined ? nameOf(coin) : num(amount, { precision: 8, of: nameOf(coin) })}
               {amount !== undefined && <Text style={style.coin}> {nameOf(coin)}</Text>}
             </Text>
             <Text style={style.when}>

@@ -1,5 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { useNumberFormatter } from '@/component/text/numberTexts';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { parseDualOrderTitle } from '@/earn/dual/orders/orderTitle';
 import { getRemainingDays, ratePercent } from '@/earn/dual/products/annualized';
@@ -16,6 +17,7 @@ type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
 export const useDualWords = () => {
   const st = useStr();
   const num = useNum();
+  const write = useNumberFormatter();
   const { year_minute: date, month_minute: soon } = useDateFormatter();
   const nameOf = SymbolDataProvider.getCoinDisplay;
   const title = ({ base, dual_type, strike }: Pick<DualOrderRecord, 'base' | 'dual_type' | 'strike'>) => {
@@ -36,6 +38,8 @@ export const useDualWords = () => {
     balance: (available: Numeric | undefined, coin: string) =>
       num(available ?? Number.NaN, { ...balanceFormat(available, coin), coin: nameOf(coin) }),
     rate: ratePercent,
+    /** A price that moves, with all the decimals of its pair: its text has them. */
+    priceNow: (price: string | undefined) => (price ? write(price) : '--'),
     title,
     /** In lists: what it is for, and below that its price and its time. */
     headOf: (order: DualOrderRecord, time: string) => {

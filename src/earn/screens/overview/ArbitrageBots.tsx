@@ -13,6 +13,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { arbitrageFinanceData } from '@/earn/overview/arbitrage';
 import type { FinanceProperty, useFSTotalInvestProfitAndTickers } from '@/earn/overview/property';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { shareFormat } from '@/network/number/moneyFormat';
 
 interface Props {
   property?: FinanceProperty;
@@ -55,9 +56,7 @@ export const ArbitrageBots = ({ property, totals, question }: Props) => {
                 {`${SymbolDataProvider.getCoinDisplay(base)}/${SymbolDataProvider.getCoinDisplay(quote)}`}
               </Text>
               <Text style={style.quiet}>
-                {st('earn_overview_share', {
-                  share: num(investShare, { style: 'percent', precision: 2, rounding: 'half_up' }),
-                })}
+                {st('earn_overview_share', { share: num(investShare, shareFormat) })}
               </Text>
             </View>
             <View style={style.end}>

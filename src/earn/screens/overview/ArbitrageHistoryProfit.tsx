@@ -6,6 +6,7 @@ import type { ArbitrageOrder } from '@/earn/overview/property';
 import { SupportProfitDay } from '@/earn/records/profitLine';
 import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { asGain, balanceFormat } from '@/network/number/moneyFormat';
 
 /** What the user's arbitrage bots have brought from day to day, by the coin in which they are paid. */
 export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly ArbitrageOrder[] }) => {
@@ -23,8 +24,8 @@ export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly Arbitrage
         wallet &&
         st('earn_overview_paid_in', {
           coin: name,
-          invested: num(wallet.investment, { precision: 2, coin: 'USDT' }),
-          today: num(wallet.dayProfit, { precision: 8, sign: 'always', coin: name }),
+          invested: num(wallet.investment, { ...balanceFormat(wallet.investment, 'USDT'), coin: 'USDT' }),
+          today: num(wallet.dayProfit, { ...balanceFormat(wallet.dayProfit, coin), ...asGain, coin: name }),
         })
       }
       coins={coinsPaidTo(orders)}

@@ -23,6 +23,7 @@ import { useFuturesTrialBalance } from '@/futures/trialFund/trialBalance';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { SortItemView } from '@/market/views/SortItemView';
 import { numberOf } from '@/network/answer/fields';
+import { rateFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
@@ -64,9 +65,7 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
             onPress={explainRate}
             textStyle={style.caption}
           />
-          <Text style={style.rate}>
-            {num(marginRate, { style: 'percent', precision: 2, rounding: 'ceil' })}
-          </Text>
+          <Text style={style.rate}>{num(marginRate, { ...rateFormat, rounding: 'ceil' })}</Text>
         </View>
       ))}
     </View>

@@ -25,6 +25,7 @@ import { assetPoster, dayPoster } from '@/futures/share/dayPosters';
 import { numberOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { returnFormat } from '@/network/number/moneyFormat';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/openPoster';
@@ -54,12 +55,12 @@ const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
   const st = useStr();
   const num = useNum();
   const valueText = useValueText();
-  const amountOf = ({ amount }: ProfitDay) => valueText(amount, { rounding: 'floor', sign: 'always' });
+  const amountOf = ({ amount }: ProfitDay) => valueText(amount, { sign: 'always' });
   /** With the part of the account that it is, where that is known. */
   const textOf = (day: ProfitDay) => {
     const { daily_pnl_yield: rate } = day;
     if (rate === undefined) return amountOf(day);
-    return `${amountOf(day)} (${num(rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' })})`;
+    return `${amountOf(day)} (${num(rate, returnFormat)})`;
   };
   return (
     <DayCard
@@ -121,7 +122,7 @@ const Analysis = () => {
       ),
     );
   };
-  const gain = (value?: string) => valueText(value, { rounding: 'floor', sign: 'always' });
+  const gain = (value?: string) => valueText(value, { sign: 'always' });
   const earned = Number(periodPnl ?? 0);
   const color = earned !== 0 && (earned < 0 ? style.fall : style.rise);
   return (

@@ -37,7 +37,7 @@ const BonusItem = ({ item, isCopy }: ItemProps) => {
   const use = isCopy ? goBack : () => familyOf(item).use(item);
   return (
     <TicketCard
-      amount={num(bonus_amount, { precision: 2 })}
+      amount={num(bonus_amount, { precision: 2, of: bonus_coin })}
       coin={bonus_coin}
       title={bonus_copywriting}
       note={left && st('bonus_time_left', { time: left })}

@@ -21,7 +21,12 @@ const BonusRecord = ({ data }: { data: Bonus }) => {
     <RecordCard
       title={state ? st(state) : data.bonus_copywriting}
       time={data.expire_time}
-      value={<CurrencyText text={num(data.bonus_amount, { precision: 2 })} currency={data.bonus_coin} />}
+      value={
+        <CurrencyText
+          text={num(data.bonus_amount, { precision: 2, of: data.bonus_coin })}
+          currency={data.bonus_coin}
+        />
+      }
     />
   );
 };

@@ -71,7 +71,7 @@ const Summary = ({ days }: { days?: readonly ProfitDay[] }) => {
       data={[
         {
           title: st('profit_calendar_month'),
-          value: valueText(sum, { rounding: 'floor', sign: 'always' }),
+          value: valueText(sum, { sign: 'always' }),
         },
         { title: st('profit_calendar_won'), value: count((amount) => amount.greaterThan(0)) },
         { title: st('profit_calendar_lost'), value: count((amount) => amount.lessThan(0)) },

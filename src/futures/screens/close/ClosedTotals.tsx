@@ -4,7 +4,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 import type { Closing, ComesBack } from '@/futures/close/comesBack';
 import { useKnownFeeRates } from '@/futures/pair/feeRates';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { BookedEarlier } from './BookedEarlier';
@@ -48,10 +48,7 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
     format: { sign?: 'always'; rounding: 'floor' | 'ceil' },
   ) =>
     sumsOf(positions, figureOf)
-      .map(({ coin, sum }) => {
-        const precision = getFuturesCoinPrecision(coin);
-        return `${sum ? num(sum, { precision, ...format }) : '--'} ${getDisplayCurrency(coin)}`;
-      })
+      .map(({ coin, sum }) => `${num(sum, { ...marginFormat(coin), ...format })} ${getDisplayCurrency(coin)}`)
       .join('\n');
   const priceOf = (symbol: string) => tickers?.get(symbol)?.latest || undefined;
   const valueOf = ({ symbol, quantity }: ClosedPosition) => {

@@ -17,6 +17,7 @@ import {
   typedAs,
 } from '@/futures/exits/exit';
 import { ClosedSize, shareOf } from '@/futures/screens/close/ClosePartForm';
+import { returnFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExitInput, type ExitProps } from './ExitInput';
 import { useDistanceText } from './useDistanceText';
@@ -84,7 +85,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
         rounding: 'floor',
       }),
       coin: holding.coin,
-      percent: num(gain.rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' }),
+      percent: num(gain.rate, returnFormat),
     });
   const resultId = useId();
   const title = st(mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss');

@@ -34,8 +34,8 @@ const show = (spare?: string, onMove: () => Promise<End> = isNotMoved, onDone = 
   );
 
 test.each([
-  ['12.5', '12.5 USDT'],
-  ['-4.75', '0 USDT'],
+  ['12.5', '12.50 USDT'],
+  ['-4.75', '0.00 USDT'],
   [undefined, '-- USDT'],
 ])('of a position that can spare %s, at most %s is taken out', async (spare, most) => {
   show(spare);

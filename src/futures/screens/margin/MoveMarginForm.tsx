@@ -14,6 +14,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -87,7 +88,10 @@ export const MoveMarginForm = (props: Props) => {
       actions={[
         {
           text: Number(amount)
-            ? st(isAdding ? 'margin_add_button' : 'margin_remove_button', { amount: num(amount), coin })
+            ? st(isAdding ? 'margin_add_button' : 'margin_remove_button', {
+                amount: num(amount, { of: coin }),
+                coin,
+              })
             : st(isAdding ? 'margin_add' : 'margin_remove'),
           onPress: () => void send(),
           loading: isBusy,
@@ -116,10 +120,10 @@ export const MoveMarginForm = (props: Props) => {
         <View>
           <ParamsList
             data={[
-              { title: st('margin_now'), value: `${num(margin, { precision: decimals })} ${coin}` },
+              { title: st('margin_now'), value: `${num(margin, marginFormat(quote))} ${coin}` },
               {
                 title: st('margin_most'),
-                value: `${num(most)} ${coin}`,
+                value: `${num(most, marginFormat(quote))} ${coin}`,
               },
               { title: st('margin_liquidation'), value: liquidationText() },
             ]}

@@ -16,7 +16,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { highLeverage } from '@/futures/pair/leverageTiers';
 import { useFutureLeverageInfo } from '@/futures/pair/useFutureLeverageInfo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { openTiersSheet } from './openTiersSheet';
 
 /** For who doesn't know it yet. */
@@ -97,7 +97,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
         {takes && (
           <Text style={style.strong}>
             {st('futures_leverage_takes', {
-              amount: num(takes, { precision: getFuturesCoinPrecision(symbol.quote), rounding: 'ceil' }),
+              amount: num(takes, { ...marginFormat(symbol.quote), rounding: 'ceil' }),
               coin: symbol.quoteDisplay,
             })}
           </Text>

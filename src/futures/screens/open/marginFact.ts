@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What an order has put aside for its position; nothing where that is none, or isn't known. */
@@ -12,6 +12,6 @@ export const marginFact = (
 ): string | undefined =>
   margin.greaterThan(0)
     ? $st('futures_done_margin', {
-        margin: $num(margin, { precision: getFuturesCoinPrecision(quote), rounding, coin }),
+        margin: $num(margin, { ...marginFormat(quote), rounding, coin }),
       })
     : undefined;

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
-import { gainFormat } from '@/network/number/moneyFormat';
+import { gainFormat, returnFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
@@ -36,11 +36,7 @@ export const GainColumn = ({ caption, pair, gain, rate, children }: Props) => {
           ? '--'
           : `${num(gain, gainFormat(gain, getFuturesCoinPrecision(pair.quote)))} ${pair.quoteDisplay}`}
       </Text>
-      <Text style={[style.rate, color]}>
-        {rate === undefined
-          ? '--'
-          : num(rate, { style: 'percent', precision: 2, pad: true, rounding: 'floor', sign: 'always' })}
-      </Text>
+      <Text style={[style.rate, color]}>{num(rate, returnFormat)}</Text>
       {children}
     </View>
   );

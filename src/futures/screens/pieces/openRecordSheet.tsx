@@ -10,6 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 import { type Cashflow, useMarginTransfers, usePositionCashflow } from '@/futures/records/positionRecords';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { gainFormat } from '@/network/number/moneyFormat';
 
@@ -47,7 +48,7 @@ const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
             {
               title: timeText(time),
               // Margin that the user has moved is no gain and no loss: it has no colour.
-              value: `${num(amount, { precision: getFuturesCoinPrecision(coin), sign: 'always' })} ${getDisplayCurrency(coin)}`,
+              value: `${num(amount, { ...marginFormat(coin), sign: 'always' })} ${getDisplayCurrency(coin)}`,
             },
           ]}
         />

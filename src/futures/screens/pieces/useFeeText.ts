@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { type PaidRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
-import { getPnlPrecision } from '@/network/number/pnlPrecision';
+import { steadyFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What trading a value costs, never told as less than it is. */
@@ -13,7 +13,7 @@ export const useFeeText = ({ symbol, quote, quoteDisplay }: ExchangeSymbol) => {
     const traded = new SafeDecimal(value ?? Number.NaN);
     if (!rates || !traded.greaterThan(0)) return `-- ${quoteDisplay}`;
     const fee = traded.times(rates[pays]);
-    const precision = getPnlPrecision(fee, getFuturesCoinPrecision(quote));
-    return `${num(fee, { precision, rounding: 'ceil' })} ${quoteDisplay}`;
+    const format = steadyFormat(fee, getFuturesCoinPrecision(quote));
+    return `${num(fee, { ...format, rounding: 'ceil' })} ${quoteDisplay}`;
   };
 };

@@ -35,7 +35,7 @@ import { modeText } from '@/futures/share/modeText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { getPnlPrecision } from '@/network/number/pnlPrecision';
+import { rateFormat, steadyFormat } from '@/network/number/moneyFormat';
 import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
 import { countedExits } from './countedExits';
@@ -76,13 +76,12 @@ const ClosedGain = ({
   const num = useNum();
   const style = useStyle(styles);
   const { realizedPnl, qty_liquidated } = position;
-  const precision = getPnlPrecision(realizedPnl, money);
   return (
     <View>
       <Text
         style={[style.margin, Number(realizedPnl) < 0 ? style.fall : Number(realizedPnl) > 0 && style.rise]}
       >
-        {`${num(realizedPnl, { precision, rounding: 'floor' })} ${coin}`}
+        {`${num(realizedPnl, { ...steadyFormat(realizedPnl, money), rounding: 'floor' })} ${coin}`}
       </Text>
       {Number(qty_liquidated) !== 0 && (
         <TouchableOpacity
@@ -126,7 +125,9 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   // What was added to an isolated position counts too.
   const margin =
     position.isolated_mode === 'CROSS' ? initialMargin : (position.isolatedMargin ?? initialMargin);
-  const marginText = margin ? `${num(margin, { precision: money, rounding: 'ceil' })} ${coin}` : '--';
+  const marginText = margin
+    ? `${num(margin, { precision: money, pad: true, rounding: 'ceil' })} ${coin}`
+    : '--';
   return [
     {
       title: st('position_quantity_title'),
@@ -170,9 +171,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
       title: st('margin_rate_title'),
       onAsk: explainRate,
       value:
-        isTold || !marginRate
-          ? '--'
-          : num(marginRate, { style: 'percent', precision: 2, rounding: 'ceil', sign: 'never' }),
+        isTold || !marginRate ? '--' : num(marginRate, { ...rateFormat, rounding: 'ceil', sign: 'never' }),
     },
   ];
 };

@@ -71,7 +71,7 @@ export const PositionWorth = ({ precision, ...props }: Props & { precision: numb
   const { position } = props;
   const atMark = markPrice && positionAt(position, markPrice).positionValue;
   const worth = atMark && atMark !== 'NaN' ? atMark : position.positionValue;
-  return <Text style={style.value}>{num(worth, { precision, coin: symbol.quoteDisplay })}</Text>;
+  return <Text style={style.value}>{num(worth, { precision, pad: true, coin: symbol.quoteDisplay })}</Text>;
 };
 
 /** A gain in the currency in which the user counts. */

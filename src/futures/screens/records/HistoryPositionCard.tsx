@@ -12,6 +12,7 @@ import { endedPoster } from '@/futures/share/endedPoster';
 import { modeText } from '@/futures/share/modeText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { gainFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -30,15 +31,14 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const style = useStyle(styles);
   const { month_minute_second: timeText } = useDateFormatter();
   const symbol = useSymbolWithDefault(data.symbol);
-  const { precision, quote, baseDisplay, quoteDisplay } = symbol;
+  const { quote, baseDisplay, quoteDisplay } = symbol;
   const costs = cashflows && costOf(cashflows, quote);
   /** What the user truly gained. */
   const gain =
     cashflows === undefined
       ? undefined
       : broughtBy(cashflows ?? [], { coin: quote, realized: data.realized_pnl });
-  const price = (value?: string) =>
-    value ? num(value, { precision, sign: 'never', subscriptZeros: true }) : '--';
+  const price = (value?: string) => (value ? num(value, { ...priceFormat(symbol), sign: 'never' }) : '--');
   const money = (amount: Numeric) =>
     `${num(amount, gainFormat(amount, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`;
   return (

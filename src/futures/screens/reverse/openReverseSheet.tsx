@@ -17,7 +17,7 @@ import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/one
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { useTicker } from '@/market/ticker/useTicker';
 import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellReversed } from './tellReversed';
@@ -73,7 +73,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
           { title: st('close_pnl_after_fees'), value: resultText(closed?.result, quote) },
           {
             title: st('one_click_reinvested'),
-            value: back ? `≈ ${num(back, { precision: getFuturesCoinPrecision(quote) })} ${coin}` : '--',
+            value: back ? `≈ ${num(back, marginFormat(quote))} ${coin}` : '--',
           },
           { title: st('futures_leverage'), value: leverageText(order.leverage) },
           // The exchange opens it at any price: who had set a limit must not take that for kept.

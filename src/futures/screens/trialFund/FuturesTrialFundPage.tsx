@@ -92,7 +92,7 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
   };
   return (
     <TicketCard
-      amount={num(coupon.reward_usdt, { precision: 2 })}
+      amount={num(coupon.reward_usdt, { precision: 2, of: 'USDT' })}
       coin="USDT"
       tag={end && st(end)}
       title={
@@ -121,7 +121,7 @@ const Fund = ({ fund }: { fund: TrialRecord }) => {
       <RecordCard
         title={st(states[status] ?? 'futures_trial_type_manual')}
         time={create_time}
-        value={<CurrencyText text={num(amount, { precision: 2 })} currency="USDT" />}
+        value={<CurrencyText text={num(amount, { precision: 2, of: 'USDT' })} currency="USDT" />}
       />
     </TouchableOpacity>
   );

@@ -15,7 +15,7 @@ import {
   useTrialUsedDetails,
 } from '@/futures/trialFund/trialBalance';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { getPnlPrecision } from '@/network/number/pnlPrecision';
+import { steadyFormat } from '@/network/number/moneyFormat';
 
 const names: Partial<Record<string, PlainMessageId>> = {
   [TrialEventType.DISTRIBUTION]: 'trial_event_granted',
@@ -30,7 +30,7 @@ const TrialUsedDetailItem = ({ event }: { event: TrialEvent }) => {
   const style = useStyle(styles);
   const { year_day, hour_second } = useDateFormatter();
   const symbol = useSymbolName(convertTrialSymbolToMapKey(event.symbol));
-  const money = (amount: string) => num(amount, { precision: getPnlPrecision(amount, 2) });
+  const money = (amount: string) => num(amount, steadyFormat(amount));
   return (
     <>
       <View style={style.row}>

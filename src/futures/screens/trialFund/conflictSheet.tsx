@@ -32,7 +32,7 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [typed, setTyped] = useState('');
-  const lost = new SafeDecimal(present.remaining_amount).toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP);
+  const lost = new SafeDecimal(present.remaining_amount).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN);
   /** Of nothing, or of what isn't known, nobody can enter how much it is. */
   const isAsked = lost.greaterThan(0);
   const card = (title: string, amount: string, more: { title: string; value: string }[] = []) => (

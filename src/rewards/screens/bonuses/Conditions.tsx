@@ -27,7 +27,7 @@ export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) =
         <View style={style.line}>
           <Text style={style.name}>{st(names[type])}</Text>
           <Text style={style.figure}>
-            {`${num(reached, { precision: 2 })} / ${num(amount, { precision: 2, coin })}`}
+            {`${num(reached, { precision: 2, of: coin })} / ${num(amount, { precision: 2, coin })}`}
           </Text>
         </View>
         <ShareBar share={share} color={green} />

@@ -45,7 +45,7 @@ test('a link shows the packet and leaves the address; only a tap opens it', asyn
   expect(address()).toEqual({ gift_box_token: undefined });
   expect(post).not.toHaveBeenCalled();
   await user.click(screen.getByRole('button', { name: 'Open' }));
-  await screen.findByText('7.5');
+  await screen.findByText('7.50');
   expect(post).toHaveBeenCalledOnce();
 });
 

@@ -15,6 +15,7 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { priceFormat } from '@/market/pair/priceFormat';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { balanceFormat, gainFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -52,8 +53,8 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
     quote,
   });
   const name = SymbolDataProvider.getCoinDisplay(coin);
-  const sumText = (sum: Numeric | undefined, precision = pair.precision) =>
-    sum ? `${num(sum, { precision })} ${quote}` : '--';
+  const priceText = (price: Numeric | undefined) =>
+    price ? num(price, { ...priceFormat(pair), coin: quote }) : '--';
   const gain = profitDecimal ? `${num(profitDecimal, gainFormat(profitDecimal))} ${quote}` : '--';
   /** How the coin has done, never how much of it there is. */
   const share = () =>
@@ -61,8 +62,8 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
       coinPoster(coin, {
         isGain: Number(profitDecimal) >= 0,
         change: ratio,
-        average: sumText(costPrice),
-        price: sumText(latest),
+        average: priceText(costPrice),
+        price: priceText(latest),
       }),
     );
   return (
@@ -88,13 +89,16 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
                 content: st('coin_available_info'),
               }),
           },
-          { title: st('spot_coin_asset_value'), value: sumText(value, 2) },
+          {
+            title: st('spot_coin_asset_value'),
+            value: value ? num(value, { ...balanceFormat(value, quote), coin: quote }) : '--',
+          },
           {
             title: st('position_avg_price'),
-            value: sumText(costPrice),
+            value: priceText(costPrice),
             onAsk: coin === quote ? undefined : () => void explainAverage(coin),
           },
-          { title: st('future_sk_last_price'), value: sumText(latest) },
+          { title: st('future_sk_last_price'), value: priceText(latest) },
         ]}
       />
     </View>

@@ -18,7 +18,7 @@ export const useSpotOrderTexts = (pair: Pair) => {
   return {
     /** So much of the quote coin. */
     valueText: (value: Numeric) =>
-      `${num(value, { precision: pair.precisionCost ?? pair.precision })} ${quoteDisplay}`,
+      `${num(value, { precision: pair.precisionCost ?? pair.precision, of: quoteDisplay })} ${quoteDisplay}`,
     amountText,
     priceText,
     sizeText: (amount?: Numeric, price?: Numeric) =>

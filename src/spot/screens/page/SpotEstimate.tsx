@@ -9,11 +9,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { countOf } from '@/network/answer/fields';
-import { balanceFormat } from '@/network/number/moneyFormat';
+import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { costDecimals } from '@/order/submit/TradeValidator';
-import { feeDecimals, mostToBuy, type Sized, sizeAt } from './sizeAt';
+import { mostToBuy, type Sized, sizeAt } from './sizeAt';
 
 /** The share of its value that an order costs the user: one that waits first, and one that trades at once. Nothing until it is known. */
 export const useSpotFees = () => {
@@ -47,9 +46,9 @@ const Fee = ({ symbol, value, mustWait = false }: FeeProps) => {
   const num = useNum();
   const { maker, taker } = useSpotFees();
   const rate = mustWait ? maker : taker;
-  const fee =
-    value && rate !== undefined ? `≈ ${num(value.times(rate), { precision: feeDecimals(symbol) })}` : '--';
-  return <Row title={st('word_fee')} value={`${fee} ${symbol.quoteDisplay}`} />;
+  const fee = value && rate !== undefined ? value.times(rate) : undefined;
+  const text = fee ? `≈ ${num(fee, costFormat(fee, symbol.quote))}` : '--';
+  return <Row title={st('word_fee')} value={`${text} ${symbol.quoteDisplay}`} />;
 };
 
 interface Props extends Sized {
@@ -79,7 +78,7 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
     if (!isBuy || available === undefined) return num(available, { precision: decimals });
     // Its fee has to be there, too.
     const isKnown = rate > 0 && feeRate !== undefined;
-    return isKnown ? num(mostToBuy(available, rate, feeRate), { precision: decimals }) : '--';
+    return isKnown ? num(mostToBuy(available, rate, feeRate), { precision: decimals, pad: true }) : '--';
   };
   const held = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
   return (
@@ -93,7 +92,7 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
       )}
       <Row
         title={st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
-        value={`${result?.isFinite() ? `≈ ${num(result, { precision: getsBase ? decimals : costDecimals(symbol) })}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
+        value={`${result?.isFinite() ? `≈ ${num(result, getsBase ? { precision: decimals, pad: true } : balanceFormat(result, symbol.quote))}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
       />
       {showsFee && <Fee symbol={symbol} value={size?.quote} mustWait={mustWait} />}
     </View>

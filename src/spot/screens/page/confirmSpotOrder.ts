@@ -3,17 +3,18 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { priceFormat } from '@/market/pair/priceFormat';
+import type { NumOptions } from '@/network/number/formatNumber';
 import { localNumber } from '@/network/number/localNumber';
+import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { ratioText } from '@/network/number/ratioText';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orUnknown, type SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
-import { costDecimals } from '@/order/submit/TradeValidator';
 import type { TriggerType } from '@/order/triggerTerms';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import { yesTexts } from '@/order/views/yesTexts';
 import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { waitsText } from '@/spot/orders/waitsText';
-import { feeDecimals, sizeAt } from './sizeAt';
+import { sizeAt } from './sizeAt';
 
 interface Terms {
   /** The price at which the order goes out. */
@@ -36,8 +37,8 @@ const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
 
 const shown = (figure: string) => localNumber(figure, localeData.read().locale);
 
-const about = (sum: SafeDecimal, decimals: number) =>
-  sum.isNaN() ? '--' : `≈ ${shown(sum.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed())}`;
+/** In the same decimals as below the form. */
+const about = (sum: SafeDecimal, format: NumOptions) => (sum.isNaN() ? '--' : `≈ ${$num(sum, format)}`);
 
 /** Says what the request says: its numbers are cut to the pair's decimals. What the market decides is an estimate. */
 export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
@@ -49,6 +50,8 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const isBuy = side === 'BUY';
   const given = String(spending ?? amount);
   const size = sizeAt({ side, price, amount: given }, curPrice);
+  const received = receivedAtMarket({ isBuy, amount: given, price: curPrice, feeRate });
+  const fee = size?.quote.times(orUnknown(feeRate));
   const sent = `${shown(given)} ${spending === undefined ? coin : quote}`;
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
@@ -81,7 +84,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         ? [
             {
               title: $st('spot_order_total'),
-              value: `${about(size.quote, Math.max(2, symbol.precision))} ${quote}`,
+              value: `${about(size.quote, balanceFormat(size.quote, symbol.quote))} ${quote}`,
             },
           ]
         : []),
@@ -89,15 +92,15 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         ? [
             {
               title: $st('spot_order_receive'),
-              value: `${about(receivedAtMarket({ isBuy, amount: given, price: curPrice, feeRate }), isBuy ? symbol.amount : costDecimals(symbol))} ${isBuy ? coin : quote}`,
+              value: `${about(received, isBuy ? { precision: symbol.amount, pad: true } : balanceFormat(received, symbol.quote))} ${isBuy ? coin : quote}`,
             },
           ]
         : []),
-      ...(size && feeRate !== undefined && GetAppPreferences('showSpotEstimatedFee')
+      ...(fee && feeRate !== undefined && GetAppPreferences('showSpotEstimatedFee')
         ? [
             {
               title: $st('word_fee'),
-              value: `${about(size.quote.times(feeRate), feeDecimals(symbol))} ${quote}`,
+              value: `${about(fee, costFormat(fee, symbol.quote))} ${quote}`,
             },
           ]
         : []),

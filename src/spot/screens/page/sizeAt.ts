@@ -1,6 +1,4 @@
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { costDecimals } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 import { priceWithFee } from '@/spot/orders/fees';
 
@@ -19,9 +17,6 @@ export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefin
   const isValue = side === 'BUY' && price === undefined;
   return isValue ? { base: typed.div(rate), quote: typed } : { base: typed, quote: typed.times(rate) };
 };
-
-/** Fees are small: the decimals of the quote coin may be too few for them. */
-export const feeDecimals = (symbol: ExchangeSymbol) => Math.max(4, costDecimals(symbol));
 
 /** How many coins the user's money buys at a price, with the fee that the exchange sets aside beside it. */
 export const mostToBuy = (available: Numeric, price: Numeric, feeRate?: Numeric) => {

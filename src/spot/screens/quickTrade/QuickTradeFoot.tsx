@@ -41,7 +41,7 @@ const useSheetRows = ({ isDoubleSell, ...trade }: QuickTrade, isActive: boolean)
   return [
     {
       leftText: st(isBuy ? 'meme_pay' : 'meme_give'),
-      rightText: `${num(amount)} ${isBuy ? symbol.quoteDisplay : symbol.baseDisplay}`,
+      rightText: num(amount, { coin: isBuy ? symbol.quoteDisplay : symbol.baseDisplay }),
     },
     ...terms,
     ...(isDoubleSell

@@ -20,6 +20,7 @@ import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { useVipConfig } from '@/earn/products/earnSettings';
+import { returnFormat } from '@/network/number/moneyFormat';
 import type { BalanceSectionList } from '@/wallet/balances/sections';
 import { useAmountTexts, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
@@ -69,10 +70,7 @@ const Today = () => {
   const { increase, decrease } = useBandColors();
   const today = useTodayPnl();
   const gain = Number(today?.gain ?? 0);
-  const share =
-    today?.ratio === undefined
-      ? ''
-      : ` (${num(today.ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;
+  const share = today?.ratio === undefined ? '' : ` (${num(today.ratio, returnFormat)})`;
   return (
     <Text style={style.today}>
       {`${st('assets_today')}  `}

@@ -8,6 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CircleChart } from '@/component/drawing/CircleChart';
 import { FigureText } from '@/component/text/FigureText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { shareFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import type { CoinShare } from '@/wallet/worth/coinShares';
@@ -35,8 +36,7 @@ export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
   const [chosen, setChosen] = useState<string>();
   const nameOf = ({ coin }: CoinShare) =>
     coin === undefined ? st('profit_allocation_others') : SymbolDataProvider.getCoinDisplay(coin);
-  const percentOf = ({ value }: CoinShare) =>
-    num(new SafeDecimal(value).div(100), { style: 'percent', precision: 2 });
+  const percentOf = ({ value }: CoinShare) => num(new SafeDecimal(value).div(100), shareFormat);
   const unknown = shares.filter(({ coin }) => coin !== undefined && !ownColors[coin]);
   const slices = shares
     .map((share) => ({

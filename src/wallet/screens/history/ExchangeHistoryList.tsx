@@ -7,6 +7,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { toListPage } from '@/wallet/history/tokenPage';
 import { conversionRecords, readConversion } from '@/wallet/swap/conversion';
 import { RecordRow } from './RecordRow';
@@ -39,7 +40,9 @@ const ExchangeHistoryItem = ({ record }: { record: ConversionRecord }) => {
   const { year_minute } = useDateFormatter();
   const { green } = useTheme();
   const moneyOf = (coin: string, sign: string, amount?: string) =>
-    amount === undefined ? '--' : `${sign}${num(amount, { coin: SymbolDataProvider.getCoinDisplay(coin) })}`;
+    amount === undefined
+      ? '--'
+      : `${sign}${num(amount, { ...balanceFormat(amount, coin), coin: SymbolDataProvider.getCoinDisplay(coin) })}`;
   return (
     <RecordRow
       icon={<CircleCheck size={20} color={green} />}

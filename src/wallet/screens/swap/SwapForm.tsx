@@ -65,7 +65,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
 
   const { base, quote, baseDisplay, quoteDisplay } = symbol;
   const isBuy = side === 'buy';
-  const from = isBuy ? quote : base;
+  const [from, to] = isBuy ? [quote, base] : [base, quote];
   const [fromName, toName] = isBuy ? [quoteDisplay, baseDisplay] : [baseDisplay, quoteDisplay];
   const available = useMovable('BOT_ACCOUNT', from);
   const currentPrice = useTicker({ base, quote })?.latest;
@@ -119,7 +119,12 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
     const come = end.end === 'accepted' ? end.reply : undefined;
     // The order was taken, but nobody knows what it has brought.
     if (end.end === 'accepted' && come === undefined) tellEnd()({ end: 'unknown', done: 1 });
-    else tellEnd(come && { title: $st('swap_done_into', { amount: num(come), coin: toName }) })(end);
+    else
+      tellEnd(
+        come && {
+          title: $st('swap_done_into', { amount: num(come, balanceFormat(come, to)), coin: toName }),
+        },
+      )(end);
     // Nothing is left that a second tap could send again.
     if (mayBeDone(end)) setText(withoutSent(text));
     // Turned round, it has brought a coin that the form behind didn't ask for.
@@ -158,7 +163,9 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
       <View style={style.result}>
         <Text style={style.label}>{st('word_you_get_about')}</Text>
         <Text role="status" {...heardOnce} style={style.received}>
-          {received === undefined ? `-- ${toName}` : num(received, { coin: toName })}
+          {received === undefined
+            ? `-- ${toName}`
+            : num(received, { ...balanceFormat(received, to), coin: toName })}
         </Text>
       </View>
       <Card style={style.facts}>
@@ -179,7 +186,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
           text={
             sound === undefined
               ? st('swap_button')
-              : st('swap_button_amount', { amount: num(sound), coin: fromName })
+              : st('swap_button_amount', { amount: num(sound, { of: from }), coin: fromName })
           }
           loading={isBusy}
           // What its fee is may stay unknown for long: the exchange takes the same.

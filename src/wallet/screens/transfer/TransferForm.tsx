@@ -118,7 +118,11 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
     void moveCoin(move, (end) => {
       const moved = (end.end === 'accepted' && end.reply.amount) || move.amount;
       const done = {
-        title: $st('transfer_done', { amount: num(moved), coin, account: $st(accountNames[to]) }),
+        title: $st('transfer_done', {
+          amount: num(moved, { of: coin }),
+          coin,
+          account: $st(accountNames[to]),
+        }),
         next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: seeBalance(to, coin) },
       };
       // What positions need is no lack that a deposit would help.
@@ -179,7 +183,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         text={
           amount === undefined || problem
             ? st('transfer_button')
-            : st('transfer_button_amount', { amount: num(amount), coin })
+            : st('transfer_button_amount', { amount: num(amount, { of: coin }), coin })
         }
         loading={isBusy}
         disabled={amount === undefined || available === undefined || problem !== undefined}

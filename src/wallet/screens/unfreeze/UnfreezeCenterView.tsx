@@ -10,6 +10,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import {
   frozenCoinToJson,
   type FrozenRecord,
@@ -29,7 +30,9 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   return (
     <View style={style.item}>
       <View style={style.line}>
-        <Text style={style.amount}>{num(amount, { coin: SymbolDataProvider.getCoinDisplay(coin) })}</Text>
+        <Text style={style.amount}>
+          {num(amount, { ...balanceFormat(amount, coin), coin: SymbolDataProvider.getCoinDisplay(coin) })}
+        </Text>
         <Text style={style.note}>{st(isHeld(record) ? held : 'unfreeze_released')}</Text>
       </View>
       <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>
@@ -60,7 +63,7 @@ export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof Empt
         totals.length ? (
           <Card style={style.totals}>
             {totals.map(([coin, total]) => (
-              <CardItem key={coin} title={coin} subTitle={num(total)} />
+              <CardItem key={coin} title={coin} subTitle={num(total, balanceFormat(total, coin))} />
             ))}
           </Card>
         ) : (

@@ -48,7 +48,7 @@ export const ConfirmSheet = (props: Props) => {
       ]}
       warning={isShortage && <DwCoinAlertView tipText={st('withdraw_confirm_shortage')} />}
       note={st('withdraw_confirm_text')}
-      go={st('withdraw_submit', { amount: num(withdrawAmount), coin: name })}
+      go={st('withdraw_submit', { amount: num(withdrawAmount, { of: name }), coin: name })}
       onOk={onOk}
       onCancel={onCancel}
     />

@@ -35,7 +35,7 @@ export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props)
       amount={coin.amount}
       facts={[]}
       note={st('withdraw_internal_text')}
-      go={st('withdraw_submit_internal', { amount: num(coin.amount), coin: coin.name })}
+      go={st('withdraw_submit_internal', { amount: num(coin.amount, { of: coin.name }), coin: coin.name })}
       onOk={onOk}
       onCancel={onCancel}
     />

@@ -188,7 +188,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
             text={
               chosen
                 ? st(isToWallet ? 'withdraw_submit_to_wallet' : 'withdraw_submit', {
-                    amount: num(chosen.amount),
+                    amount: num(chosen.amount, { of: name }),
                     coin: name,
                   })
                 : st(isToWallet ? 'withdraw_to_wallet' : 'withdraw_title')

@@ -21,7 +21,7 @@ const ChainChoice = (props: Props) => {
       isOpen={({ withdraw_enabled }) => withdraw_enabled}
       noteOf={({ withdraw_enabled, fee, display_name }) =>
         withdraw_enabled
-          ? st('withdraw_network_fee', { fee: fee === undefined ? '--' : num(fee), coin: display_name })
+          ? st('withdraw_network_fee', { fee: num(fee, { of: display_name }), coin: display_name })
           : st('withdraw_network_closed')
       }
     />

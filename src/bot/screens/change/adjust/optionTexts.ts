@@ -2,7 +2,7 @@ import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { AdjustOption } from '@/bot/change/adjust/rangeOptions';
 import { AdjustParamsActionType } from '@/bot/futuresGrid/terms';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // What the ways to a new range are called, and what they mean.
@@ -21,9 +21,7 @@ export const titleOfOption = (
   if (actionType === ProfitWithInvestment)
     return estimated(
       $st('grid_futures_adjust_params_option_profit_with_investment_title', {
-        investment: num(new SafeDecimal(totalProfit).minus(sharedProfit), {
-          precision: getFuturesCoinPrecision(quote),
-        }),
+        investment: num(new SafeDecimal(totalProfit).minus(sharedProfit), marginFormat(quote)),
         quote,
       }),
     );
@@ -41,7 +39,7 @@ export const meaningOfOption = (
   num: WriteNumber,
 ): string => {
   const cost = new SafeDecimal(invested);
-  const money = (value: Numeric) => num(value, { precision: getFuturesCoinPrecision(quote), coin: quote });
+  const money = (value: Numeric) => num(value, { ...marginFormat(quote), coin: quote });
   if (actionType === ProfitDirect)
     return $st('grid_futures_adjust_params_confirm_subTitle1', { investment: money(cost) });
   const profit = new SafeDecimal(totalProfit).minus(sharedProfit);

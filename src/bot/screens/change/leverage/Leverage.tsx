@@ -19,7 +19,7 @@ import { useStood } from '@/change/useStood';
 import { LeverageChoice } from '@/component/form/number/LeverageChoice';
 import { ParamsList } from '@/component/row/ParamsList';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Another leverage for a futures grid: its position stays, and the money under it grows or shrinks. */
@@ -74,7 +74,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
             value:
               info &&
               num(returned.abs(), {
-                precision: getFuturesCoinPrecision(order.quote),
+                ...marginFormat(order.quote),
                 coin: symbol.quoteDisplay,
               }),
             isLoading,

@@ -19,7 +19,7 @@ import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What a futures grid has gained becomes investment; its range stays. */
@@ -40,7 +40,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
     info: estimate,
     after: st('running_reinvest_liquidation'),
   });
-  const money = { precision: getFuturesCoinPrecision(order.quote), coin: order.quote };
+  const money = { ...marginFormat(order.quote), coin: order.quote };
   const invested = new SafeDecimal(grid.quote_investment);
   const after = estimate?.quote_investment_after;
 

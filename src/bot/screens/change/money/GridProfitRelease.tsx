@@ -11,7 +11,7 @@ import {
   waitingPurchases,
 } from '@/bot/change/money/extractable';
 import { receivedProfit } from '@/bot/copy/owedToLeader';
-import { readableMoney, readableSum } from '@/bot/detail/records/readableMoney';
+import { readableSum } from '@/bot/detail/records/readableMoney';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isFollow } from '@/bot/read/follows';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -24,6 +24,7 @@ import { StaleNotice } from '@/component/list/StaleNotice';
 import { LinkRow } from '@/component/row/LinkRow';
 import { type Param, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { arrivingText } from './arrivingText';
@@ -140,7 +141,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       <Spaced>
         <BigFigure
           title={st('profit_release_figure')}
-          value={profit === undefined ? '--' : num(profit, readableMoney(profit, quote))}
+          value={profit === undefined ? '--' : num(profit, balanceFormat(profit, quote))}
           coin={quote}
           isGain={hasProfit}
         />

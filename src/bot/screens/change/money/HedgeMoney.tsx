@@ -6,7 +6,7 @@ import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/change/money/he
 import { marginTransfer, moveMargin } from '@/bot/change/money/margin';
 import { profitTransfer, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { sharedProfit } from '@/bot/copy/owedToLeader';
-import { readableSum } from '@/bot/detail/records/readableMoney';
+import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { lastPriceOf } from '@/bot/futuresGrid/lastPrice';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
@@ -107,7 +107,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
         },
         isShared && {
           title: st('copy_leaders_share'),
-          value: Number(amount) > 0 ? num(shared, { precision: 8, coin }) : undefined,
+          value: Number(amount) > 0 ? readableFee(num, shared, coin) : undefined,
         },
         {
           title: st('bot_hedge_long_liquidation'),

@@ -18,6 +18,7 @@ import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { report } from '@/network/report/analytics';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
@@ -43,7 +44,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
   const canChange = isAdding && isPureCMModeByOrder(order);
   const spot = useSymbol(quote, dollar, canChange);
   const decimals = getFuturesCoinPrecision(coin);
-  const inQuote = { precision: getFuturesCoinPrecision(quote), coin: symbol.quoteDisplay };
+  const inQuote = { ...marginFormat(quote), coin: symbol.quoteDisplay };
   const spare = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
   const move = { direction, amount, coin };
   const check = useGFDWMarginCheckInfo(order, move);

@@ -11,7 +11,7 @@ import { offerToExplain } from '@/bot/change/publish/offerToExplain';
 import { checksOf } from '@/bot/change/useCheck';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { sharedProfit } from '@/bot/copy/owedToLeader';
-import { readableSum } from '@/bot/detail/records/readableMoney';
+import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
 import { useHasPrice } from '@/bot/latestPrice';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
@@ -151,7 +151,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         ...totals,
         isShared && {
           title: st('copy_leaders_share'),
-          value: isTyped ? num(shared, { precision: 8, coin }) : undefined,
+          value: isTyped ? readableFee(num, shared, coin) : undefined,
         },
         ...(type === margin ? liquidation : []),
       ]}

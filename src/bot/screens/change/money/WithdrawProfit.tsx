@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { profitTransfer, useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { receivedProfit, sharedProfit } from '@/bot/copy/owedToLeader';
-import { readableSum } from '@/bot/detail/records/readableMoney';
+import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import { rateOf } from '@/bot/profit/prices';
 import { isFollow } from '@/bot/read/follows';
@@ -86,16 +86,17 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
         },
         {
           title: st('profit_release_released_profit'),
-          value: num(receivedProfit(order, grid.profitWithdrawn), { precision: decimals, coin }),
+          value: readableSum(num, receivedProfit(order, grid.profitWithdrawn), coin),
         },
         isFollow(order) && {
           title: st('copy_leaders_share'),
-          value: isTyped ? num(shared, { precision: decimals, coin }) : undefined,
+          value: isTyped ? readableFee(num, shared, coin) : undefined,
         },
         ...shares.map(({ title, share }) => ({
           title: st(title),
           value:
-            share && [num(share, { coin }), worth(share) && `≈ ${worth(share)}`].filter(Boolean).join('\n'),
+            share &&
+            [readableSum(num, share, coin), worth(share) && `≈ ${worth(share)}`].filter(Boolean).join('\n'),
         })),
         ...liquidation,
       ]}

@@ -89,7 +89,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     const button = await screen.findByRole('button', { name: /^[A-Z].* [\d.]+ USDT$/ });
     await waitFor(() => expect(button).toHaveProperty('disabled', false), { timeout: 5000 });
     const [sum = ''] = /[\d.]+ USDT$/.exec(button.textContent) ?? [];
-    expect(sum).toMatch(typed ? /^1\.24 / : /^\d+\.\d\d /);
+    expect(sum).toMatch(typed ? /^1\.23 / : /^\d+\.\d\d /);
     await userEvent.click(button);
     await turn('clock', { isFrozen: false });
     await screen.findByRole('heading', { name: `${sum} is in your account` });

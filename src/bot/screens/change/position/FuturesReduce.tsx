@@ -11,7 +11,7 @@ import { mayBeDone } from '@/change/tellEnd';
 import { useStood } from '@/change/useStood';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { risksOf, tellWithout } from './askRisks';
@@ -51,7 +51,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
     after: st('bot_reduce_liquidation'),
   });
   const shownAmount = num(amount, { precision: decimals, coin });
-  const inQuote = { precision: getFuturesCoinPrecision(order.quote), coin: quote };
+  const inQuote = { ...marginFormat(order.quote), coin: quote };
   const money = (value?: string) => value && num(value, inQuote);
 
   const send = async () => {

@@ -5,6 +5,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { changeCopyStop, type CopyStopSide, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { gainOf } from '@/bot/detail/profits';
+import { readableGain } from '@/bot/detail/records/readableMoney';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -39,7 +40,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
       unit={coin}
       earned={{
         title: st('bot_stop_earned'),
-        value: num(earned, { precision: 2, sign: 'always', coin }),
+        value: readableGain(num, earned, coin, { coin }),
       }}
       notes={[st('copy_stop_note')]}
       onSend={(wanted, problemNow) => changeCopyStop(order, side, wanted, problemNow)}

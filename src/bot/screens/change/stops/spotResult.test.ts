@@ -20,7 +20,7 @@ const grid = {
 
 test.each([
   // One coin is sold at 200 on the way, and the other one at 220.
-  ['all is told', grid, '+120 USDT (+30%)'],
+  ['all is told', grid, '+120.00 USDT (+30.00%)'],
   ['nobody tells what each line sells', { ...grid, per_volume: undefined }, undefined],
   ['nobody tells what it holds', { ...grid, base_amount: undefined }, undefined],
 ])('what a grid will have earned at its stop, where %s', (_, data, told) => {

@@ -3,13 +3,14 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
+import { readableGain } from '@/bot/detail/records/readableMoney';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { Param } from '@/component/row/ParamsList';
 import { textOf } from '@/network/answer/fields';
-import { isDollar } from '@/network/edition/dollarCoins';
+import { returnFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const { triggerPrice, stopProfit } = ChangeTriggerPriceType;
@@ -65,7 +66,7 @@ export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, num
     value:
       result === undefined
         ? undefined
-        : `${num(result, { precision: isDollar(order.quote) ? 2 : 8, sign: 'always', coin })} (${num(new SafeDecimal(result).div(grid.totalCost || 1), { style: 'percent', precision: 2, sign: 'always' })})`,
+        : `${readableGain(num, result, order.quote, { coin })} (${num(new SafeDecimal(result).div(grid.totalCost || 1), returnFormat)})`,
     tone: result === undefined ? undefined : Number(result) > 0 ? 'rise' : 'fall',
   };
 };

@@ -12,6 +12,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { rateFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
@@ -34,7 +35,6 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const count = countText(bot, day);
   // The trades of a day would give away the settings that its leader hides.
   const isTold = !(bot.isPublished && hidesSettings(bot));
-  const percent = (share: Numeric) => num(share, { style: 'percent', precision: 2 });
   return (
     <TouchableOpacity
       role={isTold ? 'button' : 'none'}
@@ -52,7 +52,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
           <Text style={[style.quiet, style.rate]}>
             {areTrades
               ? num(dayRate(rate), { style: 'percent' })
-              : st('bot_records_yearly', { rate: percent(new SafeDecimal(rate).times(365)) })}
+              : st('bot_records_yearly', { rate: num(new SafeDecimal(rate).times(365), rateFormat) })}
           </Text>
         )}
       </View>

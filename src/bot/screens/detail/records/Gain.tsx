@@ -1,9 +1,10 @@
 import { useNum } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
-import { asGain, soundSum } from '@/bot/card/figureTexts';
 import { readableGain } from '@/bot/detail/records/readableMoney';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { asGain } from '@/network/number/moneyFormat';
 import { type Numeric, orUnknown } from '@/network/number/SafeDecimal';
+import { soundSum } from '@/network/number/soundSum';
 
 interface Props {
   amount?: Numeric;
@@ -21,7 +22,11 @@ export const Gain = ({ amount, coin, precision }: Props) => {
   const tone = value.isNegative() ? theme.decrease : theme.increase;
   return (
     <CurrencyText
-      text={precision === undefined ? readableGain(num, value, coin) : num(value, { ...asGain, precision })}
+      text={
+        precision === undefined
+          ? readableGain(num, value, coin)
+          : num(value, { ...asGain, precision, of: coin })
+      }
       currency={coin}
       textStyle={!value.isZero() && { color: tone }}
     />

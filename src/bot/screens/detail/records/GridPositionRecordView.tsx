@@ -6,13 +6,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type GridChange, gridChanges, withEnd } from '@/bot/detail/records/gridChanges';
-import { readableMoney } from '@/bot/detail/records/readableMoney';
+import { readableSum } from '@/bot/detail/records/readableMoney';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { GridAdjustPositionType } from '@/bot/terms';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
-import type { NumOptions } from '@/network/number/formatNumber';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 interface Shown {
@@ -20,9 +19,6 @@ interface Shown {
   quote: string;
   num: WriteNumber;
 }
-
-const written = (num: WriteNumber, amount: Numeric, coin: string, sign?: NumOptions['sign']) =>
-  num(amount, { ...readableMoney(amount, coin), sign, coin });
 
 /** What a grid held when it ended, and what became of its coins. */
 const endText = ({ baseAmount, quoteAmount, investCoin }: GridChange, { baseDisplay, quote, num }: Shown) => {
@@ -32,7 +28,7 @@ const endText = ({ baseAmount, quoteAmount, investCoin }: GridChange, { baseDisp
     [baseAmount, baseDisplay],
     [quoteAmount, quote],
   ].filter(([amount]) => Number(amount) > 0);
-  const held = amounts.map(([amount = '', name = '']) => written(num, amount, name)).join(' + ');
+  const held = amounts.map(([amount = '', name = '']) => readableSum(num, amount, name)).join(' + ');
   const hasOthers = amounts.some(([, name]) => name !== coin);
   return translate(isSold && hasOthers ? 'bot_records_end_sold' : 'bot_records_end_kept', { held, coin });
 };
@@ -43,7 +39,7 @@ export const gridChangeText = (
   { baseDisplay, quote, num }: Shown,
 ): string | undefined => {
   const money = new SafeDecimal(change.quoteAmount);
-  const left = { base: baseDisplay, quote: written(num, money, quote, 'never') };
+  const left = { base: baseDisplay, quote: readableSum(num, money, quote, 'never') };
   if (change.type === GridAdjustPositionType.addPosition && money.isNegative())
     // Added money buys coins at once; only less of both has left the grid.
     return new SafeDecimal(change.baseAmount).greaterThan(0)
@@ -57,7 +53,7 @@ export const gridChangeText = (
     if (change.investCoin === BotOrderCloseModel.TO_USDT)
       return translate('grid_position_close_des_1', {
         amount: `${num(change.baseAmount)} ${baseDisplay}`,
-        base: written(num, money, quote),
+        base: readableSum(num, money, quote),
       });
     return new SafeDecimal(change.amount).isZero()
       ? undefined
@@ -86,7 +82,7 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
   const { type, time, baseAmount, quoteAmount, error } = record;
   const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
   const money = (title: string, amount: string, coin: string) =>
-    new SafeDecimal(amount).isZero() ? [] : [{ title, value: written(num, amount, coin, 'always') }];
+    new SafeDecimal(amount).isZero() ? [] : [{ title, value: readableSum(num, amount, coin, 'always') }];
   return (
     <RecordCard title={isKnown(type) ? st(titles[type]) : type} time={time}>
       {text !== undefined && <Text style={style.text}>{text}</Text>}

@@ -6,6 +6,7 @@ import { type Payment, usePayments } from '@/bot/detail/records/days';
 import { readableGain } from '@/bot/detail/records/readableMoney';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { rateFormat } from '@/network/number/moneyFormat';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
@@ -21,7 +22,7 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
   const num = useNum();
   const { time, amount, coin, yearlyRate, isCollected } = record;
   const title = st(hasTitle(bot.orderType) ? titles[bot.orderType] : 'fund_records_funding');
-  const rate = yearlyRate && num(yearlyRate, { style: 'percent', precision: 2 });
+  const rate = yearlyRate && num(yearlyRate, rateFormat);
   return (
     <RecordCard
       title={

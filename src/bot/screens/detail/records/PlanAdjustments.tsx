@@ -33,7 +33,10 @@ export const adjustmentText = ({ interval, amount, priceLimit }: Omit<Adjustment
   if (interval)
     return { title: $st('order_detail_update_regular_investment'), value: intervalText(interval) };
   if (amount)
-    return { title: $st('order_detail_change_regular_investment_amount'), value: $num(amount, { coin }) };
+    return {
+      title: $st('order_detail_change_regular_investment_amount'),
+      value: $num(amount, { pad: false, coin }),
+    };
   if (!priceLimit) return { title: $st('bot_records_adjusted'), value: '' };
   return isPositive(priceLimit)
     ? { title: $st('order_detail_change_price_limit'), value: $num(priceLimit, { coin }) }

@@ -10,7 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { readableMoney } from '@/bot/detail/records/readableMoney';
+import { readableSum } from '@/bot/detail/records/readableMoney';
 import { gainSoFar, listedRounds, type Round, roundTotals, toldTrades } from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { useLatestPrice } from '@/bot/latestPrice';
@@ -65,7 +65,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const amount = moved?.amount && new SafeDecimal(moved.amount);
   const movedText = amount
     ? st(amount.isNegative() ? 'bot_records_round_taken' : 'bot_records_round_added', {
-        amount: num(amount.abs(), { ...readableMoney(amount, quote), coin: coinName(quote) }),
+        amount: readableSum(num, amount.abs(), coinName(quote)),
       })
     : st('bot_records_round_changed');
   return (

@@ -4,7 +4,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { priceText } from '@/bot/card/figureTexts';
-import { readableSum } from '@/bot/detail/records/readableMoney';
+import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
 import { hasTraded, type SCTriggerSource, type Trade } from '@/bot/detail/records/trades';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -52,11 +52,7 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
         <Text style={style.quiet}>
           {st('bot_records_amount_at', { amount: num(trade.amount, { precision: 8 }), price })}
         </Text>
-        <Text style={style.quiet}>
-          {st('bot_records_fee', {
-            fee: readableSum(num, trade.fee, money),
-          })}
-        </Text>
+        <Text style={style.quiet}>{st('bot_records_fee', { fee: readableFee(num, trade.fee, money) })}</Text>
       </View>
     </View>
   );

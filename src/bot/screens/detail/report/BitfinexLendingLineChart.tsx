@@ -11,6 +11,7 @@ import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { balanceFormat, rateFormat } from '@/network/number/moneyFormat';
 
 /** At which rate a bot's money was lent, payment by payment. It tells of the one under the finger, and of the latest first. */
 export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
@@ -36,11 +37,14 @@ export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
         figures={[
           {
             title: st('annualized_APY'),
-            value: num(shown.yearlyRate, { style: 'percent', precision: 2 }),
+            value: num(shown.yearlyRate, rateFormat),
           },
           {
             title: st('bot_records_interest'),
-            value: num(shown.amount, { precision: 8, coin: coinName(shown.coin) }),
+            value: num(shown.amount, {
+              ...balanceFormat(shown.amount, shown.coin),
+              coin: coinName(shown.coin),
+            }),
           },
         ]}
       />

@@ -124,11 +124,11 @@ test('of several copies, the user says which one gets more money, and confirms i
 
   const before = await freeDollars();
   await userEvent.type(sheet.getByRole('textbox', { name: 'Amount' }), '250.5');
-  const button = { name: 'Add 250.5 USDT' };
+  const button = { name: 'Add 250.50 USDT' };
   // It waits for the balance.
   await waitFor(() => userEvent.click(sheet.getByRole('button', button)));
   const question = within(await screen.findByRole('dialog', { name: 'Add this money?' }));
-  expect(question.getByText('1,150.5 USDT')).toBeTruthy();
+  expect(question.getByText('1,150.50 USDT')).toBeTruthy();
   expect(question.getByText(/gets 10% of the profit/)).toBeTruthy();
   expect(await freeDollars()).toBe(before);
   await userEvent.click(question.getByRole('button', button));

@@ -12,6 +12,7 @@ import { Pictures } from '@/community/views/text/Pictures';
 import { Words } from '@/community/views/text/Words';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { EntryTalk } from './EntryTalk';
 
 interface Props {
@@ -47,7 +48,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }
       value={
         amount !== undefined && (
           <CurrencyText
-            text={num(amount, { precision: bot.precision || 8 })}
+            text={num(amount, balanceFormat(amount, coinName(coin)))}
             currency={coinName(coin)}
             // A long name breaks, an amount never does.
             textStyle={{ flexShrink: 0 }}

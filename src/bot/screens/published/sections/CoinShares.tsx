@@ -8,6 +8,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ShareRing } from '@/earn/views/ShareRing';
+import { shareFormat } from '@/network/number/moneyFormat';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 import { usePartOfPage } from './Section';
 
@@ -47,7 +48,7 @@ export const SmartCopyInvestmentRatioView = ({ bot }: { bot: PublishedBot }) => 
         <View key={name} style={style.row}>
           <IconCoinMarket target={name} size={24} />
           <Text style={style.name}>{name}</Text>
-          <Text style={style.share}>{num(share, { style: 'percent', precision: 2 })}</Text>
+          <Text style={style.share}>{num(share, shareFormat)}</Text>
         </View>
       ))}
     </ScrollView>

@@ -14,6 +14,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { FigureText } from '@/component/text/FigureText';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { Section, usePartOfPage } from './Section';
 
 interface PlaceProps {
@@ -76,7 +77,7 @@ const CopierRow = ({ copier, place }: PlaceProps) => {
       </Text>
       <View style={style.figures}>
         <CurrencyText
-          text={invested === undefined ? '--' : num(invested, { precision: 2 })}
+          text={invested === undefined ? '--' : num(invested, balanceFormat(invested, coinName(coin)))}
           currency={coinName(coin)}
         />
         <View style={style.profit}>

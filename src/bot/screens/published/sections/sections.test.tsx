@@ -53,7 +53,7 @@ test('the latest who have copied a bot stand on its page, and three make a ranki
   const podium = await screen.findByRole('link', { name: 'All who copy this bot' });
   expect(podium.textContent).toMatch(/^2.*1K USDT1.*1\.1K USDT3.*900 USDT$/);
   render(<BotInvestAmountRankView bot={bot} />);
-  await waitFor(() => expect(screen.getAllByText('1,100')).toHaveLength(2));
+  await waitFor(() => expect(screen.getAllByText('1,100.00')).toHaveLength(2));
 });
 
 test('what a leader changes is told with its values, and the trades of a day are: unless the settings are hidden', async () => {

@@ -15,6 +15,7 @@ import { Face } from '@/community/views/Face';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { DateUtils } from '@/network/date/DateUtils';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { GridFuturesLockedOrderShareHistoryHeader } from './GridFuturesLockedOrderShareHistoryHeader';
 
 const InvitedRow = ({ name, avatar, amount, time }: Invited) => {
@@ -30,7 +31,7 @@ const InvitedRow = ({ name, avatar, amount, time }: Invited) => {
         </Text>
       </View>
       <Text style={[style.wide, style.figure]}>
-        {amount === undefined ? unknown : num(amount, { precision: 2 })}
+        {amount === undefined ? unknown : num(amount, balanceFormat(amount, 'USDT'))}
       </Text>
       <Text style={[style.narrow, style.figure]}>
         {time ? DateUtils.dateFormatter(time, 'MONTH_DAY') : unknown}

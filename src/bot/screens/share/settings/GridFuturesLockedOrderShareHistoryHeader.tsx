@@ -12,6 +12,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showPicture } from '@/bot/screens/share/gotoOrderShareProImp';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FigureText } from '@/component/text/FigureText';
+import { balanceFormat } from '@/network/number/moneyFormat';
 
 const Column = ({ label, value, children }: { label: string; value: string; children: ReactNode }) => {
   const style = useStyle(styles);
@@ -54,7 +55,7 @@ export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amo
       </Column>
       <Column
         label={`${st('grid_futures_locking_share_history_amount')} (USDT)`}
-        value={amount === undefined ? unknown : num(amount, { precision: 2 })}
+        value={amount === undefined ? unknown : num(amount, balanceFormat(amount, 'USDT'))}
       >
         <VButton
           type={VButtonType.primary}

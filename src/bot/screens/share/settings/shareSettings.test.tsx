@@ -126,7 +126,7 @@ test('who came by the link of a futures grid stands there with what they have pu
   );
   await screen.findByText(/Demo/);
   // The sum above, and the row.
-  expect(screen.getAllByText('400')).toHaveLength(2);
+  expect(screen.getAllByText('400.00')).toHaveLength(2);
   expect(screen.getByText('1')).toBeTruthy();
 });
 

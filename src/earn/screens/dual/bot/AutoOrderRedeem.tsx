@@ -94,7 +94,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
         <View>
           <Text style={style.caption}>{st('dual_leave_now')}</Text>
           <Text style={style.paid}>
-            {num(received, { precision: decimals })}
+            {num(received, { precision: decimals, of: nameOf(coin) })}
             <Text style={style.coin}> {nameOf(coin)}</Text>
           </Text>
           <VolatileText value={gain.toNumber()} style={style.gain}>

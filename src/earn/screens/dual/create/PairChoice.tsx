@@ -22,7 +22,7 @@ interface Props {
 
 /** The coin that a bot buys and sells, and what it costs. A tap shows the others. */
 export const PairChoice = ({ pair, price, onChoose }: Props) => {
-  const { st, num, nameOf } = useDualWords();
+  const { st, priceNow, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { data: pairs = [] } = useDualAutoSupportsCoins();
@@ -52,7 +52,7 @@ export const PairChoice = ({ pair, price, onChoose }: Props) => {
       </Text>
       {others.length > 1 && <ChevronDown size={20} color={secondary} />}
       <View style={style.rest} />
-      <Text style={style.price}>{price === undefined ? '--' : num(price)}</Text>
+      <Text style={style.price}>{priceNow(price)}</Text>
     </TouchableOpacity>
   );
 };

@@ -7,7 +7,7 @@ import { useEntryPrices } from './useEntryPrices';
 
 /** One dual investment that runs, before its user does something with it. */
 export const ChosenDual = ({ order }: { order: DualOrder }) => {
-  const { st, num, money, headOf, soon } = useDualWords();
+  const { st, priceNow, money, headOf, soon } = useDualWords();
   const price = useEntryPrices([order])(order);
   const invested = getDualOrderInvestInfo(order);
   return (
@@ -18,7 +18,7 @@ export const ChosenDual = ({ order }: { order: DualOrder }) => {
         {...headOf(order, st('dual_ends_about', { date: soon(order.expire_time) }))}
         figures={[
           { title: st('dual_order_invested'), value: money(invested.value, invested.coin) },
-          { title: st('dual_now'), value: price ? num(price) : '--' },
+          { title: st('dual_now'), value: priceNow(price) },
         ]}
       />
     </SheetScrollView>

@@ -27,7 +27,7 @@ interface Props {
 
 /** One investment in a list: what was put in, and what it would become or has become. */
 export const DualOrderRow = ({ order, price }: Props) => {
-  const { st, num, headOf, soon } = useDualWords();
+  const { st, priceNow, headOf, soon } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
   const kept = useKept(order);
@@ -68,7 +68,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
     const back = backAtPrice(order, price);
     return [
       { title: st('dual_if_now'), value: back ? own(back.amount, back.coin) : '--' },
-      { title: st('dual_now'), value: price ? num(price) : '--' },
+      { title: st('dual_now'), value: priceNow(price) },
     ];
   };
   const about = () => {

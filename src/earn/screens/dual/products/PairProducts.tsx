@@ -25,7 +25,7 @@ import { ProductsMissing } from './ProductsMissing';
 
 /** What is offered for a pair. It begins with the strike prices that are suggested; the rest is a tap away. */
 export const PairProducts = ({ pair }: { pair: DualPair }) => {
-  const { st, num, nameOf } = useDualWords();
+  const { st, priceNow, nameOf } = useDualWords();
   const list = useQuery({ ...pairProducts([pair]), pollEvery: minute });
   const suggested = useQuery(suggestedGroups);
   const price = useDualIndexPrice(pair.base, pair.quote)?.index;
@@ -93,7 +93,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
               disabledTerms={terms.filter((days) => !left.includes(days))}
               priceText={st('dual_line_now', {
                 coin: nameOf(pair.base),
-                price: price === undefined ? '--' : num(price),
+                price: priceNow(price),
               })}
             />
             <FilterFooter

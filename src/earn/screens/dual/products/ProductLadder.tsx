@@ -23,9 +23,9 @@ interface Props {
 
 /** Strike prices as on a scale, with the pair's own price among them: a scale for each end. */
 export const ProductLadder = ({ products, price, none, head, foot }: Props) => {
-  const { st, num, soon, daysLeft } = useDualWords();
+  const { st, priceNow, soon, daysLeft } = useDualWords();
   const style = useStyle(styles);
-  const now = st('dual_price_now', { price: price === undefined ? '--' : num(price) });
+  const now = st('dual_price_now', { price: priceNow(price) });
   const draw = (row: ProductRow) => {
     if (row.kind === 'product') return <ProductItem product={row.product} price={price} />;
     if (row.kind === 'title')

@@ -18,6 +18,7 @@ import { GainColumn } from '@/futures/screens/pieces/GainColumn';
 import type { CardAction } from '@/futures/screens/pieces/TradeCard';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
@@ -61,7 +62,7 @@ const useFigures = (order: OneClickPosition): Figure[] => {
   const average = (real?: string) => price(parsePriceForMode(real, shown, symbolMode));
   const invest = {
     title: st('one_click_invest'),
-    value: order.quote_invest ? `${num(investedIn(order), { precision })} ${coin}` : '--',
+    value: order.quote_invest ? `${num(investedIn(order), marginFormat(pair.quote))} ${coin}` : '--',
   };
   const ended = {
     title: st('history_closed'),

@@ -71,7 +71,7 @@ test('trades, margin and exits of a position are told, the latest first', async 
     return text;
   };
   expect(await textsOf(<StepRecords order={order} />, 'Closed')).toMatch(/Closed.*Opened/);
-  expect(await textsOf(<MarginRecords order={order} />, 'Taken out')).toMatch(/-5 USDT.*\+20 USDT/);
+  expect(await textsOf(<MarginRecords order={order} />, 'Taken out')).toMatch(/-5\.00 USDT.*\+20\.00 USDT/);
   const exits = await textsOf(<ExitRecords order={order} />, 'Stop-loss');
   expect(exits).toMatch(/Stop-loss.*-30%.*Take-profit.*\+50%/);
 });

@@ -28,9 +28,10 @@ import type { PositionRecordType } from '@/futures/terms/oneClick';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Data, flagOf, timeOf } from '@/network/answer/fields';
-import { getPnlPrecision } from '@/network/number/pnlPrecision';
+import { steadyFormat } from '@/network/number/moneyFormat';
 import { RecordRows } from './RecordRows';
 
 export interface TabProps {
@@ -88,7 +89,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
             {
               title: st('one_click_detail_fee'),
               value: step.fee
-                ? `${num(step.fee, { precision: getPnlPrecision(step.fee, getFuturesCoinPrecision(pair.quote)) })} ${coin}`
+                ? `${num(step.fee, steadyFormat(step.fee, getFuturesCoinPrecision(pair.quote)))} ${coin}`
                 : '--',
             },
           ]}
@@ -157,7 +158,7 @@ export const MarginRecords = ({ order }: TabProps) => {
           // Moved, neither won nor lost.
           value={
             <CurrencyText
-              text={num(amount, { precision: getFuturesCoinPrecision(coin), sign: 'always' })}
+              text={num(amount, { ...marginFormat(coin), sign: 'always' })}
               currency={SymbolDataProvider.getCoinDisplay(coin)}
             />
           }

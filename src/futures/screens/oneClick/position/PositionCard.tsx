@@ -30,7 +30,7 @@ import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { canBeRaised, openAddSheet } from '@/futures/screens/open/oneClick/openAddSheet';
 import type { CardAction } from '@/futures/screens/pieces/TradeCard';
 import { buildTierFromOrder } from '@/futures/terms/bboTiers';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/order/submit/tellOrder';
@@ -117,7 +117,7 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
     },
     {
       title: st('one_click_invest'),
-      value: `${num(investedIn(order), { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`,
+      value: `${num(investedIn(order), marginFormat(pair.quote))} ${coin}`,
     },
     {
       title: st('future_grid_liquidation_price'),

@@ -6,7 +6,7 @@ import { heldBy, isWaitingOpenOrder } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 
 /** Whether the exchange is still about to place its first order. What was held and closed has a price. */
 export const isBeingCreated = (order: OneClickPosition): boolean =>
@@ -28,7 +28,7 @@ export const CreatingCard = ({ order }: { order: OneClickPosition }) => {
       figures={[
         {
           title: st('one_click_invest'),
-          value: invest ? `${num(invest, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}` : '--',
+          value: invest ? `${num(invest, marginFormat(pair.quote))} ${coin}` : '--',
         },
         { title: st('futures_leverage'), value: leverageText(leverage) },
       ]}

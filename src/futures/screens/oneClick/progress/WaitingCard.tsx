@@ -18,7 +18,7 @@ import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard'
 import { LatestPrice } from '@/futures/screens/oneClick/position/livePrices';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { buildTierFromOrder } from '@/futures/terms/bboTiers';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { tellOrder } from '@/order/submit/tellOrder';
 
@@ -76,7 +76,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
         { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
         {
           title: st('one_click_invest'),
-          value: invest ? `${num(invest, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}` : '--',
+          value: invest ? `${num(invest, marginFormat(pair.quote))} ${coin}` : '--',
         },
         { title: st('futures_leverage'), value: leverageText(order.leverage) },
         { title: st('word_take_profit'), value: exitText(tp) },

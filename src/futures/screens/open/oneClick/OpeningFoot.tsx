@@ -31,6 +31,7 @@ import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usualSlippage } from '@/market/depth/slippage';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -117,8 +118,7 @@ export const OpeningFoot = (props: Props) => {
   // Exits by price fit one direction only: with a button for each, that is no fault.
   const problem = problems.every(Boolean) ? problems[0] : undefined;
 
-  const money = (amount: Numeric) =>
-    `${num(amount, { precision: getFuturesCoinPrecision(symbol.quote) })} ${coin}`;
+  const money = (amount: Numeric) => `${num(amount, marginFormat(symbol.quote))} ${coin}`;
   const size = () => {
     const quantity = figures.quantityOf(side);
     if (!quantity) return '--';

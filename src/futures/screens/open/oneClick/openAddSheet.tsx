@@ -141,7 +141,9 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
       onClose={onDone}
       actions={[
         {
-          text: Number(amount) ? st('margin_add_button', { amount: num(amount), coin }) : st('one_click_add'),
+          text: Number(amount)
+            ? st('margin_add_button', { amount: num(amount, { of: coin }), coin })
+            : st('one_click_add'),
           onPress: () => void send(),
           loading: isBusy || (isTyped && check.isFetching),
           disabled: !isTyped || (check.data === undefined && !isUnanswered),

@@ -125,7 +125,7 @@ export const useOpening = (opening: Opening) => {
     const slippage = slippageOf(side);
     const real = toExchange(wanted);
     const [tp, sl] = exits;
-    const invested = `${num(investInfo.invest)} ${coin}`;
+    const invested = num(investInfo.invest, { coin });
     const pair = `${shown.baseDisplay}/${shown.quoteDisplay}`;
     const rows: [name: string, value: string | false | undefined][] = [
       [st('reverse_direction'), st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
@@ -140,7 +140,7 @@ export const useOpening = (opening: Opening) => {
       [st('one_click_invest'), invested],
       [
         st('one_click_reserve'),
-        Number(investInfo.reverseMargin) > 0 && `${num(investInfo.reverseMargin)} ${coin}`,
+        Number(investInfo.reverseMargin) > 0 && num(investInfo.reverseMargin, { coin }),
       ],
       [st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
       [st('futures_leverage'), `${leverage}x`],

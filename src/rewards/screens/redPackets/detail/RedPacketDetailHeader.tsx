@@ -37,7 +37,9 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
       <Text style={style.wish}>{useWish(packet)}</Text>
       {figure !== undefined && (
         <View style={style.figure}>
-          <Text style={[style.amount, figureSize(num(figure), 48)]}>{num(figure)}</Text>
+          <Text style={[style.amount, figureSize(num(figure, { of: coin }), 48)]}>
+            {num(figure, { of: coin })}
+          </Text>
           <Text style={style.unit}>{coin}</Text>
         </View>
       )}

@@ -54,7 +54,10 @@ export const Shares = ({ packet }: { packet: RedPacket }) => {
           {st('red_packet_taken', { taken: num(receivedCount), count: num(totalCount) })}
         </Text>
         <Text style={style.sum}>
-          {st('red_packet_taken_amount', { taken: num(receivedAmount), total: num(totalAmount, { coin }) })}
+          {st('red_packet_taken_amount', {
+            taken: num(receivedAmount, { of: coin }),
+            total: num(totalAmount, { coin }),
+          })}
         </Text>
       </View>
       <View aria-hidden style={style.track}>

@@ -49,10 +49,11 @@ const Sender = ({ packet, titleId }: SenderProps) => {
 const Share = ({ packet: { ownAmount, coin } }: { packet: RedPacket }) => {
   const st = useStr();
   const num = useNum();
+  const amount = num(ownAmount, { of: coin });
   return (
     <View style={styles.letter}>
       <Text style={styles.got}>{st('red_packet_you_got')}</Text>
-      <Text style={[styles.amount, figureSize(num(ownAmount), 36)]}>{num(ownAmount)}</Text>
+      <Text style={[styles.amount, figureSize(amount, 36)]}>{amount}</Text>
       <Text style={styles.coin}>{coin}</Text>
     </View>
   );

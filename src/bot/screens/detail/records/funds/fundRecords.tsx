@@ -7,7 +7,7 @@ import { coinName, textById } from '@/bot/card/figureTexts';
 import { releasableProfits } from '@/bot/change/money/extractable';
 import { givenOnce } from '@/bot/copy/owedToLeader';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { readableMoney, readableSum } from '@/bot/detail/records/readableMoney';
+import { readableSum } from '@/bot/detail/records/readableMoney';
 import { fundingIncomes } from '@/bot/detail/records/recordRequests';
 import { queryFsaOperationError } from '@/bot/errors/operationErrors';
 import { firstSideOf, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
@@ -155,8 +155,7 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
   const taken = bot.exchangeGridV4FuturesOrder?.profitWithdrawn ?? 0;
-  const money = (amount: Numeric) =>
-    num(amount, { ...readableMoney(amount, bot.quote), coin: coinName(bot.quote) });
+  const money = (amount: Numeric) => readableSum(num, amount, coinName(bot.quote));
   return (
     <View style={{ padding: 16 }}>
       <ParamsList

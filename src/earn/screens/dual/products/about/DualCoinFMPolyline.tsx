@@ -20,12 +20,12 @@ interface LineProps {
 }
 
 const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike, isSoldOut }: LineProps) => {
-  const { st, num, nameOf, soon } = useDualWords();
+  const { st, num, priceNow, nameOf, soon } = useDualWords();
   const style = useStyle(styles);
   const price = useDualIndexPrice(base, quote)?.index;
   const latest = st('dual_line_now', {
     coin: nameOf(base),
-    price: price === undefined ? '--' : num(price),
+    price: priceNow(price),
   });
   const aim = strike === undefined ? [] : [st('dual_line_aim', { price: num(strike) })];
   const state = isSoldOut ? [st('dual_sold_out')] : [];
