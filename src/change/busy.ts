@@ -2,15 +2,29 @@ import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { Subject } from 'rxjs';
 
 const busy = new Set<string>();
+/** Those whose change has left: their users have said yes to it. */
+const sent = new Set<string>();
 const watchers = new Set<() => void>();
 const changes = new Subject<string>();
 
 export const isBusy = (thing: string): boolean => busy.has(thing);
 
+const tellWatchers = () => {
+  for (const watcher of watchers) watcher();
+};
+
 export const setBusy = (thing: string, isNow: boolean) => {
   if (isNow) busy.add(thing);
-  else busy.delete(thing);
-  for (const watcher of watchers) watcher();
+  else {
+    busy.delete(thing);
+    sent.delete(thing);
+  }
+  tellWatchers();
+};
+
+export const setSent = (thing: string) => {
+  sent.add(thing);
+  tellWatchers();
 };
 
 const watch = (watcher: () => void) => {
@@ -23,6 +37,14 @@ export const useBusy = (thing: string): boolean =>
   useSyncExternalStore(
     watch,
     () => busy.has(thing),
+    () => false,
+  );
+
+/** Whether its change is on its way: before that, its user may still say no. */
+export const useSent = (thing: string): boolean =>
+  useSyncExternalStore(
+    watch,
+    () => sent.has(thing),
     () => false,
   );
 

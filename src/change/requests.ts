@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { holdTabsOff } from '@/platform/connection/tabs';
+import { setSent } from './busy';
 import { type Accepted, deliver, type RequestToSend } from './deliver';
 import { noteDone, wasDoneSince } from './lost/doneLately';
 import { fateOf } from './lost/fateOf';
@@ -101,6 +102,7 @@ export const createSend = (
       if (!progress.letTabsGo || (await wasDoneSince(key, wish, progress.pressed))) throw new Elsewhere();
     }
 
+    setSent(thing);
     const { name = '', kind = wish.what } = step;
     const place = { ...wish, step: `${name}${countOf(name)}` };
     const isProvable = leavesProof(kind);

@@ -236,17 +236,19 @@ const readToldDay = dated(
   }),
 );
 export type ProfitDay = ReturnType<typeof readToldDay>;
+const isPaid = ({ op_type }: EarnRecord) => op_type === 'issue_profit';
+/** What of some records the user has got. */
+export const paidBy = (records: readonly EarnRecord[]): string =>
+  SafeDecimal.sum(0, ...records.filter(isPaid).map(({ amount }) => amount)).toFixed();
 /** The profits of one day, in the time zone that was asked for. What it doesn't tell itself, its records do. */
 export const readProfitDay = (answer: unknown): ProfitDay => {
   const day = readToldDay(answer);
-  const paid = day.records.filter(({ op_type }) => op_type === 'issue_profit');
-  const [first] = paid.length ? paid : day.records;
+  const first = day.records.find(isPaid) ?? day.records[0];
   if (!first) return day;
   return {
     ...day,
     time: Number.isNaN(day.time) ? first.time : day.time,
-    amount:
-      day.amount === 'NaN' ? SafeDecimal.sum(0, ...paid.map(({ amount }) => amount)).toFixed() : day.amount,
+    amount: day.amount === 'NaN' ? paidBy(day.records) : day.amount,
   };
 };
 

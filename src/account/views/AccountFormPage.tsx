@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormPage } from '@/component/page/FormPage';
+import { PageFoot } from '@/component/page/PageFoot';
 import { SignedInPage } from './SignedInPage';
 
 interface Props {
@@ -22,7 +22,7 @@ export const AccountFormPage = ({ title, right, footer, children }: Props) => {
     <SignedInPage title={title} right={right}>
       <FormPage
         contentContainerStyle={[style.content, !footer && { paddingBottom: bottom + 24 }]}
-        foot={footer && <View style={[style.footer, { paddingBottom: bottom + 16 }]}>{footer}</View>}
+        foot={footer && <PageFoot style={style.footer}>{footer}</PageFoot>}
       >
         {children}
       </FormPage>
@@ -32,5 +32,5 @@ export const AccountFormPage = ({ title, right, footer, children }: Props) => {
 
 const styles = createStyles(() => ({
   content: { flexGrow: 1, gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
-  footer: { gap: 12, paddingHorizontal: 16, paddingTop: 12 },
+  footer: { gap: 12 },
 }));

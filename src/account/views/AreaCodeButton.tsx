@@ -33,7 +33,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 12,
     borderWidth: 1,
     borderRadius: corner.control,
-    borderColor: t.frame,
+    borderColor: t.outline,
   },
   code: { fontSize: 16, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -4,6 +4,7 @@ import { withCurrencySign } from '@/network/number/localNumber';
 import { asGain } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { soundSum } from '@/network/number/soundSum';
+import { leftToRight } from '@/platform/device/isRTL';
 import { signOf } from './currencySigns';
 import { useExchangeRate } from './exchangeRate';
 
@@ -56,11 +57,11 @@ export const formatValue = (
     short,
     sign,
   });
-  const [, direction = '', minusOrPlus = '', figure = ''] = /^(\u200E?)([+-]?)(.*)$/.exec(text) ?? [];
+  const [, minusOrPlus = '', figure = ''] = /^\u2066?([+-]?)([^\u2069]*)/.exec(text) ?? [];
   const symbol = signOf(currency);
   const amount = symbol === currency ? `${figure} ${currency}` : withCurrencySign(figure, symbol, locale);
   // A loss of less than a cent reads as a loss of one cent.
-  return direction + (isTiny && !value.isNegative() ? '<' : minusOrPlus) + amount;
+  return leftToRight((isTiny && !value.isNegative() ? '<' : minusOrPlus) + amount, locale);
 };
 
 /** Cents, also in currencies without them where the price has few digits; for less than one, as many as can be read. */

@@ -18,6 +18,8 @@ interface Props {
   kind: 'bars' | 'line';
   /** Another line for comparison, in the same unit. */
   compared?: readonly number[];
+  /** Values that have their place in it, too: those of an axis. */
+  levels?: readonly number[];
   /** Of the line, and of what it is compared with, where a legend tells them apart. */
   colors?: readonly [string, string];
   chosen: number;
@@ -25,12 +27,13 @@ interface Props {
 }
 
 /** Days side by side. A finger or a mouse on one of them chooses it. */
-export const DayChart = ({ label, values, kind, compared, colors, chosen, onSelectIndex }: Props) => {
+export const DayChart = (props: Props) => {
+  const { label, values, kind, compared = [], levels = [], colors, chosen, onSelectIndex } = props;
   const theme = useTheme();
   const [own, other] = colors ?? [theme.accent, theme.secondary];
   const [width, setWidth] = useState(0);
   const isBars = kind === 'bars';
-  const drawn = isBars ? [0, ...values] : [...values, ...(compared ?? [])];
+  const drawn = [...(isBars ? [0] : []), ...values, ...compared, ...levels];
   const [lowest, highest] = [Math.min(...drawn), Math.max(...drawn)];
   const step = width / (values.length || 1);
   const yOf = (value: number) =>
@@ -74,7 +77,7 @@ export const DayChart = ({ label, values, kind, compared, colors, chosen, onSele
                 stroke={own}
                 strokeWidth={colors ? 2 : 1.5}
               />
-              {compared && (
+              {compared.length > 0 && (
                 <Path
                   d={line.lineY1()([...compared]) ?? ''}
                   fill="none"

@@ -20,7 +20,7 @@ export const TipButton = ({ about, tip }: Props) => {
       aria-label={whose(st('input_help'), about)}
       hitSlop={8}
       style={own.button}
-      onPress={() => showExplanation({ content: tip })}
+      onPress={() => showExplanation({ title: about, content: tip })}
     >
       <View style={own.circle}>
         <Text style={own.mark}>?</Text>

@@ -76,7 +76,7 @@ export const SliderTopBar = ({ items, index, ...bar }: TopBarProps) => (
 );
 
 const styles = createStyles((t) => ({
-  bar: { flexDirection: 'row', padding: 2, borderRadius: corner.control, backgroundColor: t.bgSub },
+  bar: { flexDirection: 'row', padding: 2, borderRadius: corner.control, backgroundColor: t.fill },
   part: {
     flexGrow: 1,
     flexShrink: 1,
@@ -89,7 +89,7 @@ const styles = createStyles((t) => ({
   },
   // Where many share the bar, a long word would be cut in two. What has too little room shrinks, and all titles alike.
   byWords: { flexBasis: 'auto' },
-  chosen: { backgroundColor: t.raised },
+  chosen: { backgroundColor: t.chosen },
   title: { ...font.label, textAlign: 'center', color: t.accentSub },
   chosenTitle: { color: t.accent, fontWeight: '600' },
   disabled: { color: t.secondarySub },

@@ -19,4 +19,4 @@ export const useNumberFormatter = () => {
 
 /** "." or ",", by the way in which a formatter writes 0.1. */
 export const getDecimalSeparator = (formatNumber: (value: number) => string): string =>
-  /[^\d\u200E]+/.exec(formatNumber(0.1))?.[0] ?? '.';
+  /[^\d\u2066\u2069]+/.exec(formatNumber(0.1))?.[0] ?? '.';

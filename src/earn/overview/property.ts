@@ -21,7 +21,7 @@ import {
   text,
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { day } from '@/network/clock/spans';
+import { startOfDay } from '@/network/date/days';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -157,10 +157,11 @@ export const useFSCoinsTotalUSDT = (rows: readonly CoinAmount[]) => {
 
 /** What staked ETH has brought since midnight. */
 const useStakingToday = (isActive: boolean) => {
-  const midnight = new Date(now()).setHours(0, 0, 0, 0);
+  const midnight = startOfDay(now());
   return useQuery({
     key: ['earnRecords', 'stakingToday', midnight],
-    ask: () => getUserStakingProfitSum('ETH', '', midnight, midnight + day - 1, StakingModuleTag.staking),
+    ask: () =>
+      getUserStakingProfitSum('ETH', '', midnight, startOfDay(midnight, 1) - 1, StakingModuleTag.staking),
     enabled: isActive,
   }).data;
 };

@@ -1,15 +1,13 @@
 import type { EarnRecord } from '@/earn/terms';
 import { hour } from '@/network/clock/spans';
+import { isSameDay, startOfDay } from '@/network/date/days';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-
-const hourOf = (time: number) => new Date(time).getHours();
-const isSameDay = (a: number, b: number) => new Date(a).toDateString() === new Date(b).toDateString();
 
 /** From the hour that a record names to the last one before the next profit is due: all are settled together. */
 const settling = (record: EarnRecord, next: number | undefined): EarnRecord[] => {
   if (next === undefined) return [record];
-  const end = isSameDay(next, record.time) ? hourOf(next) : 24;
-  const later = Math.max(end - hourOf(record.time) - 1, 0);
+  const end = Math.min(next, startOfDay(record.time, 1));
+  const later = Math.max(Math.ceil((end - record.time) / hour) - 1, 0);
   return Array.from({ length: later + 1 }, (_, i) => ({ ...record, time: record.time + (later - i) * hour }));
 };
 

@@ -6,8 +6,9 @@ import { getUserStakingProfitHistoryByDay } from '@/earn/requests/records';
 import type { ProfitDay, StakingModuleTag } from '@/earn/terms';
 import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
-import { fromZoneDay, toZoneDay, zoneOffset } from '@/network/date/zoneDays';
+import { startOfDay, zoneOffset } from '@/network/date/days';
 import type { Question } from '@/network/query/cache';
+import { ownDays } from './ownDays';
 
 /** As "+05:30": days begin at the user's midnight. */
 const zoneName = (minutes: number): string => {
@@ -20,10 +21,16 @@ interface Subject {
   productId: string;
 }
 
+/** `time`: now, or when a day begins. */
 const daysBefore = ({ tag, productId }: Subject, time: number, count: number) => {
-  const offset = zoneOffset();
+  const offset = zoneOffset(time - 1);
   return getUserStakingProfitHistoryByDay(productId, time, zoneName(offset), count, tag).pipe(
-    map((days) => days.map((day) => ({ ...day, time: fromZoneDay(day.time, offset) }))),
+    map((told) => {
+      // Fewer days than asked for are the last ones.
+      const isAll = told.length < count;
+      const rows = ownDays(told, offset, isAll);
+      return { rows, next: isAll ? undefined : rows.at(-1)?.time };
+    }),
   );
 };
 
@@ -55,14 +62,7 @@ const useNextProfit = (days: readonly ProfitDay[] = []) => {
 export const useProfitDays = (subject: Subject) => {
   const pages = usePagedList<ProfitDay, number>({
     key: ['earnRecords', subject.tag, subject.productId, 'days'],
-    ask: (before = now()) =>
-      daysBefore(subject, before, daysAtOnce).pipe(
-        // Fewer days than asked for are the last ones.
-        map((rows) => {
-          const last = rows.length < daysAtOnce ? undefined : rows.at(-1);
-          return { rows, next: last && toZoneDay(last.time) };
-        }),
-      ),
+    ask: (before = now()) => daysBefore(subject, before, daysAtOnce),
   });
   useNextProfit(pages.listData);
   return pages;
@@ -70,11 +70,13 @@ export const useProfitDays = (subject: Subject) => {
 
 /** One of these days, by any time in it; nothing where nothing was paid. */
 export const profitDay = (subject: Subject, time: number): Question<ProfitDay | undefined> => {
-  const start = new Date(time).setHours(0, 0, 0, 0);
-  const end = new Date(start).setHours(24);
+  const start = startOfDay(time);
   return {
     key: ['earnRecords', subject.tag, subject.productId, 'day', start],
+    // One with 25 hours is told as parts of two.
     ask: () =>
-      daysBefore(subject, toZoneDay(end), 1).pipe(map((days) => days.find((day) => day.time >= start))),
+      daysBefore(subject, startOfDay(time, 1), 2).pipe(
+        map(({ rows }) => rows.find((day) => day.time === start)),
+      ),
   };
 };

@@ -107,7 +107,7 @@ export const ProfitGraphCard = (props: Props) => {
             onPress={() => showDay?.(day.timestamp)}
             style={style.day}
           >
-            <Text style={style.caption}>{month_day(day.timestamp)}</Text>
+            <Text style={style.caption}>{`${month_day(day.timestamp)} (UTC)`}</Text>
             <VolatileText value={day.pnl} style={style.dayProfit}>
               {profitText(new SafeDecimal(day.pnl))}
             </VolatileText>

@@ -1,4 +1,3 @@
-import dayjs, { type ConfigType } from 'dayjs';
 import { map } from 'rxjs';
 import type { Candle } from '@/market/chart/candles/Candle';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
@@ -6,7 +5,7 @@ import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { type Data, defineRecord, figureText, promisedList, text, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
-import { fromZoneDay, toZoneDay } from '@/network/date/zoneDays';
+import { fromZoneDay, isSameDay, startOfDay, toUtcDay, toZoneDay } from '@/network/date/days';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -18,22 +17,18 @@ export interface Period {
   endTime: number;
 }
 /** Whole days of the phone's calendar. */
-export type PeriodChoice = '7days' | '30days' | { beginTime: ConfigType; endTime: ConfigType };
-
-const today = () => dayjs(now()).startOf('day');
+export type PeriodChoice = '7days' | '30days' | { beginTime: Date | number; endTime: Date | number };
 
 export const getStatTimeRange = (choice: PeriodChoice): Period => {
-  if (typeof choice === 'object')
-    return {
-      beginTime: dayjs(choice.beginTime).startOf('day').unix(),
-      endTime: dayjs(choice.endTime).startOf('day').add(1, 'day').unix(),
-    };
-  const days = choice === '7days' ? 7 : 30;
-  return { beginTime: today().subtract(days, 'day').unix(), endTime: today().unix() };
+  const [begin, end] =
+    typeof choice === 'object'
+      ? [startOfDay(Number(choice.beginTime)), startOfDay(Number(choice.endTime), 1)]
+      : [startOfDay(now(), choice === '7days' ? -7 : -30), startOfDay(now())];
+  return { beginTime: begin / second, endTime: end / second };
 };
 
 /** Daily candles begin at midnight UTC, wherever the phone is: the one of the same date is meant. */
-const candleTimeOf = (midnight: number) => midnight + dayjs.unix(midnight).utcOffset() * 60;
+const candleTimeOf = (midnight: number) => toUtcDay(midnight * second) / second;
 
 export interface BenchmarkDay extends Candle {
   /** The change since the period began: 0.0123 is 1.23 %. */
@@ -42,7 +37,7 @@ export interface BenchmarkDay extends Candle {
 
 /** The days of a coin since `begin`, each with the change of its price since that day opened. */
 export const formatKLineData = (candles: readonly Candle[] = [], begin?: number): BenchmarkDay[] => {
-  const first = begin ? candles.findIndex(({ time }) => dayjs(time).isSame(begin * 1000, 'day')) : -1;
+  const first = begin ? candles.findIndex(({ time }) => isSameDay(time, begin * second)) : -1;
   const reference = candles[first]?.open;
   if (!reference) return [];
   return candles.slice(first).map((candle) => ({

@@ -1,8 +1,8 @@
-import dayjs from 'dayjs';
 import { map } from 'rxjs';
 import { defineRecord, text } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { zoneOffset } from '@/network/date/zoneDays';
+import { hour } from '@/network/clock/spans';
+import { startOfDay, zoneOffset } from '@/network/date/days';
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -30,4 +30,4 @@ export const profitTotals: Question<ProfitTotals> = {
 };
 
 /** In the first hour of a day its profit isn't settled yet. */
-export const willHiddenTodayPnl = (): boolean => dayjs(now()).hour() === 0;
+export const willHiddenTodayPnl = (): boolean => now() - startOfDay(now()) < hour;

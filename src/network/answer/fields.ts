@@ -1,4 +1,4 @@
-import { fromUtcDay } from '@/network/date/zoneDays';
+import { fromUtcDay } from '@/network/date/days';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 

@@ -1,6 +1,6 @@
 import { now } from '@/network/clock/now';
 import { day, hour, minute, second } from '@/network/clock/spans';
-import { isRTL, leftToRight } from '@/platform/device/isRTL';
+import { leftToRight } from '@/platform/device/isRTL';
 import { dateStyle } from './dateStyle';
 import { type DateFormat, genFullFormatTemplateMap } from './formats';
 
@@ -50,8 +50,8 @@ export const DateUtils = {
     const date = new Date(time);
     if (Number.isNaN(date.getTime())) return '--';
     const text = templates[format].replace(anyLetters, (part) => letters[part]?.(date, lang) ?? part);
-    // Without the mark, the time would stand before its day in texts from right to left.
-    return isRTL(lang) ? leftToRight + text : text;
+    // Else the time would stand before its day in texts from right to left.
+    return leftToRight(text, lang);
   },
 
   getTimeLasting,

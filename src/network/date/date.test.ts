@@ -34,7 +34,7 @@ test('who has chosen nothing reads dates as their language writes them', () => {
 
 test('behind words from right to left, the time stays behind its day', () => {
   DateUtils.setLang('ar');
-  expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE')).toBe('\u200E05/01/2026 15:04');
+  expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE')).toBe('\u206605/01/2026 15:04\u2069');
 });
 
 test('weekdays are in the language of the app', () => {

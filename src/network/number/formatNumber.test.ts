@@ -45,6 +45,6 @@ test.each([
 );
 
 test('between words from right to left, a sign stays in front of its number, and the unit behind it', () => {
-  expect(formatNumber(7.5, 'ar', { coin: 'BTC' })).toBe('\u200E7.5 BTC');
-  expect(formatNumber(-7.5, 'ar')).toBe('\u200E-7.5');
+  expect(formatNumber(7.5, 'ar', { coin: 'BTC' })).toBe('\u20667.5 BTC\u2069');
+  expect(formatNumber(-7.5, 'ar')).toBe('\u2066-7.5\u2069');
 });

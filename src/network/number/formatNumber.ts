@@ -1,5 +1,5 @@
 import { isDollar } from '@/network/edition/dollarCoins';
-import { isRTL, leftToRight } from '@/platform/device/isRTL';
+import { leftToRight } from '@/platform/device/isRTL';
 import { localNumber, percentSign } from './localNumber';
 import { mostDecimalsOf } from './mostDecimals';
 import { numberFormatOf } from './numberFormatOf';
@@ -86,13 +86,7 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const isSigned = /[1-9]/.test(text);
   const minus = isSigned && rounded.isNegative() && (sign !== 'never' || style === 'percent') ? '-' : '';
   const plus = isSigned && rounded.isPositive() && sign === 'always' ? '+' : '';
-  return (
-    // A sign would slip behind its number, and the number behind its unit.
-    (isRTL(locale) ? leftToRight : '') +
-    minus +
-    plus +
-    text +
-    (style === 'percent' ? percentSign(locale) : '') +
-    (coin ? ` ${coin}` : '')
-  );
+  const unit = (style === 'percent' ? percentSign(locale) : '') + (coin ? ` ${coin}` : '');
+  // Else a sign would slip behind its number, and the number behind its unit.
+  return leftToRight(minus + plus + text + unit, locale);
 };

@@ -80,7 +80,9 @@ export const getBonusClaimSuccessTipsConfig = ({
   platformType,
 }: Asked & { data: BonusTaskRegisterResult }): Tips => {
   const left = (task?.end_time ?? Number.NaN) - now();
-  const tips = left > 0 ? st('bonus_task_claim_success_tips_h5', DateUtils.getFormatTimeLasting(left)) : '';
+  const tips = Number.isNaN(left)
+    ? ''
+    : st('bonus_task_claim_success_tips_h5', DateUtils.getFormatTimeLasting(left));
   if (platformType !== BonusPlatformType.H5)
     return {
       title: st('bonus_task_register_success_title'),

@@ -32,7 +32,7 @@ test.each([
 test.each([
   ['de', '-1.234,50\u00A0€'],
   ['ja', '-€1,234.50'],
-  ['ar', '\u200E-€1,234.50'],
+  ['ar', '\u2066-€1,234.50\u2069'],
 ])('in %s the sign of a currency stands on its side', (locale, text) => {
   expect(formatValue('-1234.5', { currency: 'EUR', exchangeRate: 1 }, locale)).toBe(text);
 });

@@ -25,8 +25,8 @@ import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
 const curveHeight = 72;
-/** Larger texts leave no room beside what the day has brought. */
-const roomyScale = 1.2;
+/** Larger texts and narrower phones leave no room beside what the day has brought. */
+const [roomyScale, roomyWidth] = [1.2, 380];
 
 /** How the day goes; or why nothing is known of it, and the way to try again. */
 const Today = ({ isFailed }: { isFailed: boolean }) => {
@@ -43,7 +43,7 @@ const Today = ({ isFailed }: { isFailed: boolean }) => {
   return (
     <Text style={style.today}>
       <Text style={{ color }}>{`${valueText(gain, { sign: 'always' })}${share ?? ''}`}</Text>
-      {`  ${st('assets_today')}`}
+      {`  ${st('assets_today_utc')}`}
     </Text>
   );
 };
@@ -54,13 +54,19 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const { accent, secondary } = useTheme();
   const st = useStr();
   const { valueText, isHidden } = useAmountTexts();
-  const { fontScale } = useWindowDimensions();
+  const { fontScale, width } = useWindowDimensions();
   const isStale = useBalancesStale();
   const { total_in_usdt, circuit_breaker_tag } = snapshot ?? {};
   const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
   const month = useValueHistory(total);
   const monthText = useValueHistoryText(month);
   const hasMonth = month !== undefined && month.length > 1;
+  const isRoomy = fontScale < roomyScale && width >= roomyWidth;
+  const span = hasMonth && total !== undefined && (
+    <Text numberOfLines={1} style={style.span}>
+      {st('word_30_days')}
+    </Text>
+  );
   const value = valueText(total);
   const size = getFitFontSize(530 / fontScale, value.length, 36);
   const EyeIcon = isHidden ? EyeOff : Eye;
@@ -101,14 +107,9 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       <View style={style.captions}>
         <View style={style.side} />
         <Today isFailed={total === undefined && isStale} />
-        <View style={style.side}>
-          {hasMonth && total !== undefined && fontScale < roomyScale && (
-            <Text numberOfLines={1} style={style.span}>
-              {st('word_30_days')}
-            </Text>
-          )}
-        </View>
+        <View style={style.side}>{isRoomy && span}</View>
       </View>
+      {!isRoomy && span}
       {Boolean(circuit_breaker_tag?.length) && <Text style={style.late}>{st('assets_partly_late')}</Text>}
       <LeftToRight>
         <View style={style.month}>
@@ -157,7 +158,7 @@ const styles = createStyles((t) => ({
   captions: { minHeight: 20, flexDirection: 'row', alignItems: 'center', gap: 8 },
   // Both are equally wide, so that what stands between them is in the middle.
   side: { flex: 1, alignItems: 'flex-end' },
-  span: { ...font.label, color: t.secondary },
+  span: { alignSelf: 'flex-end', ...font.label, color: t.secondary },
   today: {
     flexShrink: 1,
     ...font.body,

@@ -10,7 +10,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { FactorAuthView } from './FactorAuthView';
 import { showKYCLevelPage } from './openFirstKycStep';
 import { showConstraintFactorAuthWarning } from './showConstraintFactorAuthWarning';
-import { isSameDay, showKYCLevelGuide } from './showKYCLevelGuide';
+import { showKYCLevelGuide } from './showKYCLevelGuide';
 
 const { getKycData, startKYCLevelTwo, navigate } = vi.hoisted(() => ({
   getKycData: vi.fn(),
@@ -71,14 +71,6 @@ test('the guide shows after a sign-in, then once a day, three times in all', () 
     true,
     false,
   ]);
-});
-
-test.each([
-  [new Date(2026, 4, 3, 0, 1), new Date(2026, 4, 3, 23, 59), true],
-  [new Date(2026, 4, 3, 23, 59), new Date(2026, 4, 4, 0, 1), false],
-  [new Date(2026, 4, 3), new Date(2026, 5, 3), false],
-])('%s and %s on one day: %s', (one, other, expected) => {
-  expect(isSameDay(one.getTime(), other.getTime())).toBe(expected);
 });
 
 test('the authenticator warning leads to binding one', async () => {

@@ -1,14 +1,11 @@
 import { getKycData } from '@/account/client/AccountService';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { day } from '@/network/clock/spans';
+import { isSameDay } from '@/network/date/days';
 import { report } from '@/network/report/analytics';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { KycGuideContent } from './KycGuideContent';
 import { type KycPrompt, needsFirstKycStep, openFirstKycStep } from './openFirstKycStep';
-
-/** Whether two times, in milliseconds, fall on one day of the user's calendar. */
-export const isSameDay = (one: number, other: number): boolean =>
-  new Date(one).toDateString() === new Date(other).toDateString();
 
 /** What a phone remembers of the guide from a sign-in to the next sign-out. */
 interface GuideRecord {

@@ -11,7 +11,7 @@ import {
   textOf,
   timeOf,
 } from '@/network/answer/fields';
-import { fromUtcDay, toUtcDay } from '@/network/date/zoneDays';
+import { fromUtcDay, toUtcDay } from '@/network/date/days';
 import { given } from '@/network/request/ask';
 import { queryGridPairedCloseOrderListV2Handle } from './exchangeOrders';
 import { type RecordPage, toPage } from './recordPage';

@@ -140,7 +140,7 @@ export const BotCard = memo(
         )}
         {Range ? <Range bot={bot} range={range} /> : range && <ListedRange id={id} />}
         {curve && hasCurve(bot) && !isFlat(face.total?.(bot)) && (
-          <CardCurve id={id} orderType={bot.orderType} />
+          <CardCurve id={id} orderType={bot.orderType} isNamed={range !== undefined} />
         )}
         {most > 0 &&
           (layout === 'list' && face.listFigures ? (

@@ -14,7 +14,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { showBotActions } from '@/bot/screens/change/actions/showBotActions';
 import { nameOfBot } from '@/bot/views/botName';
-import { useBusy } from '@/change/busy';
+import { useBusy, useSent } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { LoadingRing } from '@/component/loading/LoadingRing';
@@ -34,8 +34,9 @@ const Actions = memo(({ id, isHeld }: Props) => {
   const { accent, secondary } = useTheme();
   const bot = useBotOrder(id);
   const isBusy = useBusy(botInWork({ id }));
+  const isSent = useSent(botInWork({ id }));
   const isClosing = bot?.state === 'canceling';
-  const isAtWork = isBusy || isClosing;
+  const isAtWork = isSent || isClosing;
   const actions = bot ? actionsOf(bot, isHeld) : [];
   if (!isAtWork && !actions.length) return null;
   return (
@@ -48,7 +49,7 @@ const Actions = memo(({ id, isHeld }: Props) => {
               <TouchableOpacity
                 key={key}
                 aria-label={whose(title, nameOfBot(bot), st(kindNameOf(bot)))}
-                disabled={isAtWork}
+                disabled={isBusy || isClosing}
                 hitSlop={6}
                 onPress={() => run(bot)}
                 style={style.button}
@@ -58,7 +59,7 @@ const Actions = memo(({ id, isHeld }: Props) => {
             ))}
           </View>
           <TouchableOpacity
-            disabled={isAtWork}
+            disabled={isBusy || isClosing}
             hitSlop={6}
             aria-label={whose(st('word_more'), nameOfBot(bot), st(kindNameOf(bot)))}
             onPress={() => showBotActions(bot)}

@@ -1,7 +1,9 @@
 import { memo, useMemo } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { isWaiting } from '@/bot/card/life';
@@ -32,10 +34,13 @@ const lineOf = (points: readonly ChartPoint[]): string => {
 interface Props {
   id: string;
   orderType: string;
+  /** Another line stands above it. */
+  isNamed?: boolean;
 }
 
 /** What a bot has gained over time, in a line. It keeps its place while that isn't known. */
-export const CardCurve = memo(({ id, orderType }: Props) => {
+export const CardCurve = memo(({ id, orderType, isNamed }: Props) => {
+  const st = useStr();
   const style = useStyle(styles);
   const { increase, decrease, secondarySub } = useTheme();
   const isActive = usePageActive();
@@ -48,22 +53,28 @@ export const CardCurve = memo(({ id, orderType }: Props) => {
   }, [id, chart]);
   const gain = Number(points.at(-1)?.profit ?? 0);
   return (
-    <View aria-hidden style={style.place}>
-      {points.length > 1 && (
-        <LeftToRight>
-          <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
-            <Path
-              d={lineOf(points)}
-              fill="none"
-              stroke={gain ? (gain < 0 ? decrease : increase) : secondarySub}
-              strokeWidth={1.5}
-              vectorEffect="non-scaling-stroke"
-            />
-          </Svg>
-        </LeftToRight>
-      )}
+    <View aria-hidden>
+      {isNamed && <Text style={style.name}>{st('word_profit')}</Text>}
+      <View style={style.place}>
+        {points.length > 1 && (
+          <LeftToRight>
+            <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
+              <Path
+                d={lineOf(points)}
+                fill="none"
+                stroke={gain ? (gain < 0 ? decrease : increase) : secondarySub}
+                strokeWidth={1.5}
+                vectorEffect="non-scaling-stroke"
+              />
+            </Svg>
+          </LeftToRight>
+        )}
+      </View>
     </View>
   );
 });
 
-const styles = createStyles(() => ({ place: { height } }));
+const styles = createStyles((t) => ({
+  name: { ...font.tag, color: t.secondary },
+  place: { height },
+}));

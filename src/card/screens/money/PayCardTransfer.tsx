@@ -1,4 +1,4 @@
-import Clock from 'lucide-react-native/icons/clock';
+import History from 'lucide-react-native/icons/history';
 import { View } from 'react-native';
 import { formInFront } from '@/base/route/formInFront';
 import { navigate } from '@/base/route/navigation';
@@ -118,7 +118,7 @@ export default function PayCardTransfer() {
       end={
         card_id !== undefined && (
           <NavigationRight
-            icon={<Clock size={20} color={accent} />}
+            icon={<History size={20} color={accent} />}
             label={st('card_transfers_title')}
             onPress={() => navigate('PayCardTransferHistory', { card_id })}
             style={{ width: 48 }}

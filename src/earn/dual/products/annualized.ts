@@ -8,6 +8,7 @@ import {
 } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
+import { daysBetween } from '@/network/date/days';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -81,10 +82,6 @@ export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
   };
 };
 
-const dayOf = (time: number) => {
-  const date = new Date(time);
-  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / day;
-};
 /** Days until the end by the phone's calendar: 0 for what ends today, midnight included, and 1 for tomorrow. */
 export const getRemainingDays = (expire_time: number): number =>
-  Math.max(0, dayOf(expire_time - 1) - dayOf(now()));
+  Math.max(0, daysBetween(now(), expire_time - 1));

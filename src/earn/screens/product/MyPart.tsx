@@ -15,6 +15,7 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
+import { startOfDay } from '@/network/date/days';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -28,8 +29,8 @@ interface Props extends ProductProps {
 
 /** What a product has paid its user: yesterday, and since the beginning. */
 const useEarned = (tag: ProductProps['tag'], product: ProductProps['product'], enabled: boolean) => {
-  const today = new Date(now()).setHours(0, 0, 0, 0);
-  const yesterday = new Date(today - 1).setHours(0, 0, 0, 0);
+  const today = startOfDay(now());
+  const yesterday = startOfDay(today, -1);
   const asked = { enabled, pollEvery: minute };
   return {
     lastDay: useQuery({ ...profitSum(tag, product, yesterday, today - 1), ...asked }).data?.amount,

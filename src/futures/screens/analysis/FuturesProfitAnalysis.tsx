@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -25,6 +24,7 @@ import { assetPoster, dayPoster } from '@/futures/share/dayPosters';
 import { numberOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { startOfDay } from '@/network/date/days';
 import { returnFormat } from '@/network/number/moneyFormat';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -35,7 +35,7 @@ import { DayCard } from './DayCard';
 const report = (name: string) => DataReportTool.reportEvent(name, [DATA_REPORT_CHANNEL.enumFirebase]);
 
 const chooseDay = (title: string, chosen: Date, onChosen: (day: Date) => void) => {
-  const last = dayjs(now()).subtract(1, 'day').startOf('day').toDate();
+  const last = new Date(startOfDay(now(), -1));
   const close = openSheet(
     <DayChoice
       title={title}
@@ -111,11 +111,8 @@ const Analysis = () => {
   const isOwn = typeof period === 'object';
   const chooseDays = () => {
     const [from, to] = isOwn
-      ? [dayjs(period.beginTime).toDate(), dayjs(period.endTime).toDate()]
-      : [
-          dayjs(now()).subtract(7, 'day').startOf('day').toDate(),
-          dayjs(now()).subtract(1, 'day').startOf('day').toDate(),
-        ];
+      ? [new Date(period.beginTime), new Date(period.endTime)]
+      : [new Date(startOfDay(now(), -7)), new Date(startOfDay(now(), -1))];
     chooseDay(st('profit_analysis_from'), from, (first) =>
       chooseDay(st('profit_analysis_to'), first > to ? first : to, (last) =>
         setPeriod(first > last ? { beginTime: last, endTime: first } : { beginTime: first, endTime: last }),
@@ -140,7 +137,7 @@ const Analysis = () => {
         <View style={style.period}>
           <Text style={style.caption}>
             {isOwn
-              ? `${year_day(dayjs(period.beginTime).valueOf())} – ${year_day(dayjs(period.endTime).valueOf())}`
+              ? `${year_day(Number(period.beginTime))} – ${year_day(Number(period.endTime))}`
               : st('profit_analysis_period')}
           </Text>
           <Text style={[style.total, color]}>{gain(periodPnl)}</Text>

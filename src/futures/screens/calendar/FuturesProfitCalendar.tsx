@@ -20,13 +20,15 @@ import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { type ProfitDay, profitDays } from '@/futures/records/profitAnalysis';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
+import { startOfDay } from '@/network/date/days';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Nothing is known of earlier ones. */
 const firstMonth = dayjs('2023-02-01');
 /** Today is told once it has ended. */
-const latestMonth = () => dayjs(now()).subtract(1, 'day').startOf('month');
+const latestMonth = () => dayjs(startOfDay(now(), -1)).startOf('month');
 
 const dateOf = (time: Date | number) => dayjs(time).format('YYYY-MM-DD');
 
@@ -88,10 +90,9 @@ const Calendar = () => {
   const { bottom } = useSafeAreaInsets();
   const [latest] = useState(latestMonth);
   const [month, setMonth] = useState(latest);
-  const end = dayjs(now()).startOf('day');
-  const next = month.add(1, 'month');
+  const today = startOfDay(now()) / second;
   const { data, error, refetch } = useQuery(
-    profitDays({ beginTime: month.unix(), endTime: (next.isAfter(end) ? end : next).unix() }),
+    profitDays({ beginTime: month.unix(), endTime: Math.min(month.add(1, 'month').unix(), today) }),
   );
   const days = data?.filter(({ time }) => dayjs(time * 1000).isSame(month, 'month'));
   const { exchangeRate } = useExchangeRate();

@@ -20,7 +20,7 @@ import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
 import { useGotoOnChainGrid } from '@/market/views/pair/useGotoOnChainGrid';
 import type { CustomOrderSide } from '@/order/terms';
-import { FavouriteStar } from './list/MemeRow';
+import { FavouriteStar } from './FavouriteStar';
 import { MemeChart, MemeChartPlace } from './MemeChart';
 
 /** Selling and buying belong to another area. */

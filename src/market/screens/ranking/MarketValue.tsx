@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
@@ -8,6 +7,7 @@ import type { CmcInfo } from '@/market/ranking/coinCapRequests';
 import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { isSameDay } from '@/network/date/days';
 
 interface Props {
   info?: CmcInfo;
@@ -21,7 +21,7 @@ export const MarketValue = ({ info, valuedAt }: Props) => {
   const st = useStr();
   const valueText = useValueText();
   const { hour_minute, month_minute } = useDateFormatter();
-  const isOfToday = valuedAt !== undefined && dayjs(valuedAt).isSame(now(), 'day');
+  const isOfToday = valuedAt !== undefined && isSameDay(valuedAt, now());
   const { total_market_cap: total, change_24h: change } = info ?? {};
   return (
     <View style={style.block}>

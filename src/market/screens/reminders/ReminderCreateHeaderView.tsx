@@ -168,7 +168,7 @@ const createHeaderStyle = (t: Theme, color: string) =>
       alignItems: 'center',
       gap: 8,
       borderWidth: 1,
-      borderColor: t.frame,
+      borderColor: t.outline,
     },
     typeTitle: { flex: 1, fontSize: 16, color: t.accent },
     line: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },

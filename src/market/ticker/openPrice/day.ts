@@ -1,3 +1,5 @@
+import { startOfDay } from '@/network/date/days';
+
 /** The chosen time zone: 0 for UTC, any other number for the phone's own; nothing when the 24-hour change is shown. */
 export type TimeZoneTag = number | null | undefined;
 
@@ -9,7 +11,7 @@ export const deriveTimestamp = (tag: TimeZoneTag, days = 0): number | undefined 
   const now = new Date();
   return tag === 0
     ? Date.UTC(now.getUTCFullYear(), now.getUTCMonth(), now.getUTCDate() + days)
-    : new Date(now.getFullYear(), now.getMonth(), now.getDate() + days).getTime();
+    : startOfDay(now.getTime(), days);
 };
 
 /** The same for the current day, in whole seconds. */

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
+import { FigureText } from '@/component/text/FigureText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { BSRatio } from './BSRatio';
 import { PriceCell, QuantityCell } from './list/orderBookCells';
@@ -52,10 +53,8 @@ export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Pr
   return (
     <View>
       <View style={style.titles}>
-        <Text numberOfLines={1} style={[style.title, style.long]}>
-          {st('order_book_quantity', { coin: shown.baseDisplay })}
-        </Text>
-        <Text style={style.title}>{st('order_book_price', { coin: shown.quoteDisplay })}</Text>
+        <FigureText style={style.title}>{st('order_book_quantity', { coin: shown.baseDisplay })}</FigureText>
+        <FigureText style={style.title}>{st('order_book_price', { coin: shown.quoteDisplay })}</FigureText>
         <PrecisionDropdown {...steps} />
       </View>
       <LeftToRight style={style.sides}>
@@ -87,9 +86,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 8,
   },
-  title: { flexShrink: 0, fontSize: 12, color: t.secondary },
-  /** A coin's name can take more than its share. */
-  long: { flexShrink: 1 },
+  title: { flexShrink: 1, fontSize: 12, color: t.secondary },
   sides: { flexDirection: 'row', gap: 8 },
   side: { flex: 1 },
   row: { height: 22, alignItems: 'center', gap: 4 },

@@ -10,5 +10,5 @@ import TimeFormatPage from './TimeFormatPage';
 test('each example is written as times are everywhere, also between words that run from right to left', async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('ar'));
   await openPageForTests({ Home: () => 'Home', TimeFormatPage }, 'TimeFormatPage');
-  expect(screen.getByText(/09:30:45 PM$/).textContent).toBe(`${leftToRight}09:30:45 PM`);
+  expect(screen.getByText(/09:30:45 PM/).textContent).toBe(leftToRight('09:30:45 PM', 'ar'));
 });

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { CustomInput } from '@/component/form/CustomInput';
 import { ErrorText } from '@/component/text/ErrorText';
 import { checkMaxLength } from '@/wallet/addressBook/labels';
@@ -17,7 +17,6 @@ interface Props {
 export const TagNameInput = ({ value, onValueChanged, error, onError }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { divider } = useTheme();
   const enter = (text: string) => {
     if (!checkMaxLength(text)) {
       onError(st('address_tag_too_long'));
@@ -28,12 +27,7 @@ export const TagNameInput = ({ value, onValueChanged, error, onError }: Props) =
   };
   return (
     <View style={style.cell}>
-      <CustomInput
-        label={st('address_tag_input_placeholder')}
-        value={value}
-        onTextChanged={enter}
-        borderColor={divider}
-      />
+      <CustomInput label={st('address_tag_input_placeholder')} value={value} onTextChanged={enter} />
       {error !== '' && <ErrorText style={style.error}>{error}</ErrorText>}
     </View>
   );

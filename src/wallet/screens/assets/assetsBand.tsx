@@ -73,7 +73,7 @@ const Today = () => {
   const share = today?.ratio === undefined ? '' : ` (${num(today.ratio, returnFormat)})`;
   return (
     <Text style={style.today}>
-      {`${st('assets_today')}  `}
+      {`${st('assets_today_utc')}  `}
       <Text style={gain !== 0 && { color: gain < 0 ? decrease : increase }}>
         {valueText(today?.gain, { sign: 'always' }) + share}
       </Text>

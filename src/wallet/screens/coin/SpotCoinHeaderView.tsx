@@ -40,7 +40,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const share = useSpotSharePress(coin, dollars);
   const cells = [
     ['word_available', amountOf(row?.free)],
-    ['coin_holding_frozen', amountOf(row?.frozen)],
+    ['coin_holding_reserved', amountOf(row?.frozen)],
     ['word_price', priceText(dollars)],
   ] as const;
   return (
@@ -65,7 +65,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
           </View>
         ))}
         <View style={style.cell}>
-          <Text style={style.caption}>{st('assets_today')}</Text>
+          <Text style={style.caption}>{st('market_option_change')}</Text>
           {/* What reads 0.00% has neither risen nor fallen. */}
           {Math.abs(Number(change ?? 0)) < 0.0001 ? (
             <Text style={[style.figure, style.ink]}>{changeText}</Text>

@@ -19,15 +19,12 @@ import { Commons } from '@/component/link/Commons';
 import { PageFoot } from '@/component/page/PageFoot';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { now } from '@/network/clock/now';
-import { day } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { daysBetween, startOfDay } from '@/network/date/days';
 import { queries } from '@/network/query/queries';
 import { applyTransaction, exportRecord, type ExportRecord, useTransactionRecord } from './transactionExport';
 
 const longest = 366;
-
-const startOf = (time: Date, daysLater = 0) =>
-  new Date(time.getFullYear(), time.getMonth(), time.getDate() + daysLater);
 
 /** What the export is. */
 const TransExportDialog = {
@@ -66,10 +63,10 @@ const Form = () => {
   const { year_day } = useDateFormatter();
   const account = useAccountInfo();
   const [, record] = useTransactionRecord();
-  const [today] = useState(() => startOf(new Date(now())));
-  const [range, setRange] = useState({ start: startOf(today, -30), end: today });
+  const [today] = useState(() => startOfDay(now()));
+  const [range, setRange] = useState({ start: startOfDay(today, -30), end: today });
   const [isSending, setSending] = useState(false);
-  const days = Math.round((range.end.getTime() - range.start.getTime()) / day) + 1;
+  const days = daysBetween(range.start, range.end) + 1;
   const problem =
     days < 1
       ? st('transaction_export_order')
@@ -81,13 +78,13 @@ const Form = () => {
   const choose = (kind: keyof typeof range) => () =>
     showDayChoice({
       title: names[kind],
-      chosen: range[kind],
-      last: today,
-      onChoose: (chosen) => setRange({ ...range, [kind]: chosen }),
+      chosen: new Date(range[kind]),
+      last: new Date(today),
+      onChoose: (chosen) => setRange({ ...range, [kind]: chosen.getTime() }),
     });
   const request = () => {
     setSending(true);
-    const times = { start_time: range.start.getTime(), end_time: startOf(range.end, 1).getTime() - 1 };
+    const times = { start_time: range.start, end_time: startOfDay(range.end, 1) - 1 };
     applyTransaction(times)
       .subscribe({
         next: () => {
@@ -101,8 +98,8 @@ const Form = () => {
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
-        <ChoiceField label={names.start} value={year_day(range.start.getTime())} onPress={choose('start')} />
-        <ChoiceField label={names.end} value={year_day(range.end.getTime())} onPress={choose('end')} />
+        <ChoiceField label={names.start} value={year_day(range.start)} onPress={choose('start')} />
+        <ChoiceField label={names.end} value={year_day(range.end)} onPress={choose('end')} />
         <FormError text={problem} />
         <Card>
           <CardItem title={st('transaction_export_account')} subTitle={displayAccount(account, true)} />

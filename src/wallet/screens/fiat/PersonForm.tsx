@@ -11,6 +11,7 @@ import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { startOfDay } from '@/network/date/days';
 import { type Person, type PersonKey, personRules, validate } from '@/wallet/fiat/personFields';
 
 const firstName = {
@@ -79,7 +80,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
     showDayChoice({
       title: st('fiat_expire_date'),
       chosen: expiry?.toDate(),
-      first: dayjs(now()).add(1, 'day').startOf('day').toDate(),
+      first: new Date(startOfDay(now(), 1)),
       onChoose: (day) => onChange({ expire_date: dayjs(day).format(isoDay) }),
     });
   return (

@@ -1,4 +1,4 @@
-import Clock from 'lucide-react-native/icons/clock';
+import History from 'lucide-react-native/icons/history';
 import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { goBack, navigate } from '@/base/route/navigation';
@@ -13,7 +13,7 @@ import { TransferForm } from './TransferForm';
 /** Leads to what has been moved before. */
 const TransferHeaderRightIcon = () => (
   <NavigationRight
-    icon={<Clock size={20} color={useTheme().accent} />}
+    icon={<History size={20} color={useTheme().accent} />}
     label={useStr()('transfer_records')}
     onPress={() => navigate('TransferRecordPage')}
   />

@@ -79,7 +79,7 @@ export default function DaySheet({ bot, day, onDone }: Props & { onDone: () => v
   const { month_day } = useDateFormatter();
   const Records = earnsByTrades(bot) ? Trades : Payments;
   return (
-    <SheetFrame isFixed title={st('bot_records_day', { date: month_day(day.time) })} onClose={onDone}>
+    <SheetFrame isFixed title={st('bot_records_day_utc', { date: month_day(day.time) })} onClose={onDone}>
       <View style={styles.list}>
         <Records bot={bot} day={day} />
       </View>

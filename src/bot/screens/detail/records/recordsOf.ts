@@ -28,7 +28,7 @@ import { SROrderIncome } from './SROrderIncome';
 const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<TabProps> }> = {
   trades: { title: 'word_trades', List: GridTransactionDetail },
   parts: { title: 'word_trades', List: PartTrades },
-  days: { title: 'bot_records_days', List: Days },
+  days: { title: 'bot_records_days_utc', List: Days },
   payments: { title: 'bot_records_interest', List: Payments },
   rounds: { title: 'bot_card_rounds', List: Rounds },
   signals: { title: 'word_signals', List: Signals },

@@ -9,6 +9,7 @@ import { ChoiceField } from '@/component/form/ChoiceField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { startOfDay } from '@/network/date/days';
 import { type FilterSheetProps, noFilter } from './recordFilter';
 
 const dayOf = (time: number | undefined) => (time === undefined ? undefined : new Date(time));
@@ -39,7 +40,7 @@ const FilterSheet = memo(({ filter, groups, onApply, onDone }: FilterSheetProps 
       first: start,
       last: new Date(now()),
       // The whole day counts.
-      onChoose: (day) => setNext((last) => ({ ...last, end_time: new Date(day).setHours(23, 59, 59, 999) })),
+      onChoose: (day) => setNext((last) => ({ ...last, end_time: startOfDay(day.getTime(), 1) - 1 })),
     });
   return (
     <SheetFrame

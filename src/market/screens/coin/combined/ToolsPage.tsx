@@ -13,6 +13,7 @@ import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { type CombinedPair, useKeptCharts } from '@/market/chart/combinedCharts';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { openPair } from '@/market/views/pair/openPair';
+import { shownPair } from '@/market/views/pair/shownCoins';
 import { ChartRow } from './ChartRow';
 import { CombineKlineShow } from './CombineKlineShow';
 
@@ -87,10 +88,12 @@ export default function ToolsPage() {
           </TouchableOpacity>
         </View>
       </View>
-      <TouchableOpacity onPress={() => pair && openPair(pair)} style={style.more}>
-        <Text style={style.moreText}>{st('tools_indicators')}</Text>
-        <ForwardArrow size={16} color={secondary} />
-      </TouchableOpacity>
+      {pair && (
+        <TouchableOpacity onPress={() => openPair(pair)} style={style.more}>
+          <Text style={style.moreText}>{st('tools_pair_indicators', { pair: shownPair(pair) })}</Text>
+          <ForwardArrow size={16} color={secondary} />
+        </TouchableOpacity>
+      )}
       <Charts />
     </Page>
   );

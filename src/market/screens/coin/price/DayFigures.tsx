@@ -18,8 +18,8 @@ const useDayFigures = (symbol: ExchangeSymbol): Figure[] => {
   const price = (value?: number | string) => (value === undefined ? '--' : num(value, priceFormat(shown)));
   const volume = ticker ? num(ticker.quoteVol, { short: true, pad: true }) : '--';
   return [
-    { title: st('coin_market_high'), value: price(ticker?.high) },
-    { title: st('coin_market_low'), value: price(ticker?.low) },
+    { title: st('coin_day_high'), value: price(ticker?.high) },
+    { title: st('coin_day_low'), value: price(ticker?.low) },
     { title: st('sf_24vol'), value: `${volume} ${shown.quoteDisplay}` },
   ];
 };

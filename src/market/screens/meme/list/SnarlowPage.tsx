@@ -99,7 +99,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
   const isLatest = list === 'SNAR_LOW_LATEST';
   const hasCaps = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP';
-  const showCap = hasCaps && sorting.key !== 'vol';
+  const showCap = sorting.key !== 'vol';
   const sort = (next: Sorting<SymbolSortKey>) => {
     const { current } = rows;
     const top = current?.getFirstItemOffset() ?? 0;
@@ -173,6 +173,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
               coin={coins.get(item.base)}
               shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
               showCap={showCap}
+              isCapNamed={!hasCaps}
               showOnlineAt={isLatest}
             />
           )
@@ -181,7 +182,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
           <View style={{ minHeight: room }}>
             {!symbols.length && (
               <EmptyComponent
-                text={st(list === 'SNAR_LOW_PICKS' ? 'meme_no_favourites' : 'market_list_empty')}
+                text={st(list === 'SNAR_LOW_PICKS' ? 'meme_no_favourites_yet' : 'market_list_empty')}
                 showImage={false}
                 style={style.empty}
               />

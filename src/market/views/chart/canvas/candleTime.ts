@@ -1,5 +1,5 @@
+import { fromUtcDay } from '@/network/date/days';
 import type { DateFormat } from '@/network/date/formats';
-import { fromUtcDay } from '@/network/date/zoneDays';
 
 /** The servers' name of a month. */
 export const month = '30d';

@@ -1,11 +1,24 @@
 import { now } from '@/network/clock/now';
-import { minute } from '@/network/clock/spans';
+import { day, minute } from '@/network/clock/spans';
+
+// A day is the user's own: from midnight to midnight of the phone's calendar, 23 or 25 hours long when the clocks change.
+
+/** When the day of a time begins, or the one so many days later. It ends where the next one begins. */
+export const startOfDay = (time: number, daysLater = 0): number => {
+  const date = new Date(time);
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater).getTime();
+};
+
+export const isSameDay = (one: number, other: number): boolean => startOfDay(one) === startOfDay(other);
+
+/** How many midnights lie between two times. */
+export const daysBetween = (from: number, to: number): number => (toUtcDay(to) - toUtcDay(from)) / day;
 
 // Servers count days with one offset, however far they go back. The phone's calendar has another one in summer than in
 // winter, so that a day's own beginning would name the day before.
 
-/** Minutes east of UTC with which days are asked for. */
-export const zoneOffset = () => -new Date(now()).getTimezoneOffset();
+/** Minutes east of UTC at a time, or now: with them, days are asked for. */
+export const zoneOffset = (time = now()) => -new Date(time).getTimezoneOffset();
 
 /** When the servers' day of this date begins; `time` is any moment of the date in the phone's calendar. */
 export const toZoneDay = (time: number, offset = zoneOffset()): number => {

@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest';
+import { roundLevels } from './roundLevels';
+
+test.each([
+  [0, 0.37, [0.4, 0.3, 0.2, 0.1, 0]],
+  [-3, 14, [15, 10, 5, 0, -5]],
+  [0, 8, [8, 6, 4, 2, 0]],
+  [0, 0, [0]],
+])('from %d to %d an axis has round steps', (lowest, highest, levels) => {
+  expect(roundLevels(lowest, highest)).toEqual(levels);
+});

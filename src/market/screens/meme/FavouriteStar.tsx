@@ -1,0 +1,34 @@
+import Star from 'lucide-react-native/icons/star';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
+
+/** Keeps a coin at hand: with the account of a signed-in user, else on the phone until they sign in. */
+export const FavouriteStar = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { colorWarning, secondarySub } = useTheme();
+  const isFavourite = useIsFavourite(symbol);
+  return (
+    <TouchableOpacity
+      role="checkbox"
+      aria-checked={isFavourite}
+      aria-label={st('meme_favourite', { coin: symbol.baseDisplay })}
+      hitSlop={{ left: 8 }}
+      onPress={() => toggleFavourite(symbol)}
+      style={style.star}
+    >
+      <Star
+        size={16}
+        color={isFavourite ? colorWarning : secondarySub}
+        fill={isFavourite ? colorWarning : 'none'}
+      />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles(() => ({
+  star: { width: 36, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+}));

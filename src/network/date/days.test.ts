@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { hour } from '@/network/clock/spans';
+import { daysBetween, fromZoneDay, isSameDay, startOfDay, toZoneDay } from './days';
+import { inZone } from './zoneForTests';
+
+test('a date keeps its name where days are asked for with another offset than the calendar had then', () => {
+  const summer = 120;
+  inZone('Europe/Berlin', () => {
+    const midnights = [27, 28, 29, 30, 31].map((date) => new Date(2026, 2, date).getTime());
+    const asked = midnights.map((time) => toZoneDay(time, summer));
+    expect(new Date(asked[0] ?? 0).getDate()).toBe(26);
+    expect(asked.map((time) => fromZoneDay(time, summer))).toEqual(midnights);
+  });
+});
+
+test.each([
+  ['Europe/Berlin', '03-29', '10-25'],
+  ['America/New_York', '03-08', '11-01'],
+])('a year in %s has 365 days, one an hour shorter and one an hour longer', (zone, shorter, longer) => {
+  inZone(zone, () => {
+    const newYear = new Date(2026, 0, 1).getTime();
+    const midnights = Array.from({ length: 366 }, (_, count) => startOfDay(newYear, count));
+    const lengths = midnights.slice(1).map((end, index) => (end - (midnights[index] ?? 0)) / hour);
+    const dayOf = (length: number) =>
+      new Date((midnights[lengths.indexOf(length)] ?? 0) + 12 * hour).toISOString().slice(5, 10);
+    expect([dayOf(23), dayOf(25)]).toEqual([shorter, longer]);
+    expect(lengths.filter((length) => length === 24)).toHaveLength(363);
+    expect(midnights.map((time) => daysBetween(newYear, time + hour))).toEqual(midnights.map((_, at) => at));
+    expect(midnights.every((time) => isSameDay(time, time + 22 * hour) && !isSameDay(time, time - 1))).toBe(
+      true,
+    );
+  });
+});

@@ -1,0 +1,37 @@
+import { vi } from 'vitest';
+import { minute } from '@/network/clock/spans';
+
+/** Minutes east of UTC, as a time zone has them at a time. */
+const offsetsOf = (timeZone: string) => {
+  const format = new Intl.DateTimeFormat('en', { timeZone, timeZoneName: 'longOffset' });
+  return (time: number): number => {
+    const [, sign, hours, minutes] = /GMT([+-])(\d\d):(\d\d)/.exec(format.format(time)) ?? [];
+    return (sign === '-' ? -1 : 1) * (Number(hours ?? 0) * 60 + Number(minutes ?? 0));
+  };
+};
+
+/**
+ * Runs something on a phone in a time zone, such as "Europe/Berlin": tests can't change that of their process. Its clocks must
+ * change between midnight and noon.
+ */
+export const inZone = <Result>(timeZone: string, run: () => Result): Result => {
+  const System = Date;
+  const offsetAt = offsetsOf(timeZone);
+  const localOf = (date: Date) => new System(date.getTime() + offsetAt(date.getTime()) * minute);
+  class ZonedDate extends System {
+    constructor(timeOrYear: number, month?: number, date = 1) {
+      const midnight = System.UTC(timeOrYear, month, date);
+      super(month === undefined ? timeOrYear : midnight - offsetAt(midnight) * minute);
+    }
+    override getTimezoneOffset = () => -offsetAt(this.getTime());
+    override getFullYear = () => localOf(this).getUTCFullYear();
+    override getMonth = () => localOf(this).getUTCMonth();
+    override getDate = () => localOf(this).getUTCDate();
+  }
+  vi.stubGlobal('Date', ZonedDate);
+  try {
+    return run();
+  } finally {
+    vi.stubGlobal('Date', System);
+  }
+};
