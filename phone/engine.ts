@@ -48,14 +48,20 @@ export const startEngine = (locale: string) => {
   };
 
   let hasSpoken = true;
-  let workAtWord = 0;
+  let workAtWord: number | undefined;
   let lastWork = 0;
   let rest = 0;
   const watch = setInterval(async () => {
-    const work = await workOf(engine.pid);
-    rest = hasSpoken || work > lastWork || !questions.size ? 0 : rest + lookEvery;
-    if (hasSpoken || !questions.size) workAtWord = work;
+    const isFine = hasSpoken || !questions.size;
     hasSpoken = false;
+    if (isFine) {
+      workAtWord = undefined;
+      rest = 0;
+      return;
+    }
+    const work = await workOf(engine.pid);
+    workAtWord ??= work;
+    rest = work > lastWork ? 0 : rest + lookEvery;
     lastWork = work;
     if (work - workAtWord > longestWork || rest > longestRest) fail('The engine hangs.');
   }, lookEvery * 1000);

@@ -7,7 +7,7 @@ import { createFaults, type Faults } from './faults';
 import { checkJourneys } from './journeys';
 import { startPhone } from './phone';
 import { take } from './steps';
-import { walkTours } from './tours';
+import { walkTours } from './tours/walkTours';
 
 // The phones' bundle in their engine, without a phone. `npm run phone` tries the whole app, as `npm test` does.
 // `npm run phone -- signIn Markets texts` does what it is told, step by step: `steps.ts` lists them all.
@@ -48,9 +48,12 @@ if (steps.length) {
     await Promise.all([tryAll(androids, 'asEver'), tryAll(iPhones, 'asEver')]);
   // Missing figures and other types are what servers differ in most. Each way is tried with one kind of numbers.
   if (!asked) await Promise.all([tryAll(androids, 'noFigures'), tryAll(iPhones, 'swapped')]);
-  if (!asked) console.log(`${await checkJourneys(count, bundle, faults)} journeys`);
   if (!asked) {
-    const { pages, presses, refusals } = await walkTours(2 * count, faults);
+    const [journeys, { pages, presses, refusals }] = await Promise.all([
+      checkJourneys(count, bundle, faults),
+      walkTours(2 * count, faults),
+    ]);
+    console.log(`${journeys} journeys`);
     console.log(`${pages} pages in use: ${presses} presses, ${refusals} refusals`);
   }
   for (const answers of asked ?? [])

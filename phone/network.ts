@@ -10,7 +10,8 @@ type Part = 'request' | 'socket' | 'socketSend' | 'socketClose';
 const questionOf = (url: string) => new URL(url).pathname.replaceAll(/[^/]*\d{3}[^/]*/g, '*');
 
 const contentOf = (bytes: Buffer) => ({ text: bytes.toString(), base64: bytes.toString('base64') });
-const refusal = contentOf(Buffer.from(JSON.stringify({ code: -1, message: 'Refused', data: {} })));
+/** What a server says that is in trouble: no answer, and no refusal either. */
+const failure = { status: 500, headers: [], ...contentOf(Buffer.from('Internal Server Error')) };
 
 export const createNetwork = ({ tell }: Engine, origin: string, note: (text: string) => void) => {
   const atSandbox = (url: string) => url.replace(/^\w+:\/\/exchange\.test/, origin);
@@ -23,7 +24,7 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
   const carry = async ({ url, method, headers, base64 }: Messages['request']) => {
     const body = base64 === undefined ? undefined : Buffer.from(base64, 'base64');
     if (!isConnected) throw new Error('The phone has no connection.');
-    if (questionOf(url) === refused) return { status: 400, url, headers: [], ...refusal };
+    if (questionOf(url) === refused) return { ...failure, url };
     const reply = await fetch(atSandbox(url), { method, headers, body });
     const bytes = Buffer.from(await reply.arrayBuffer());
     // The exchange has acted, and the phone never hears of it.
@@ -74,7 +75,7 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
     isBusy: () => underWay.size > 0,
     /** All questions so far. */
     asked: (): readonly string[] => asked,
-    /** From now on, servers turn this question away, and only this one. */
+    /** From now on, servers fail at this question, and only at this one. */
     refuse: (question?: string) => {
       refused = question;
     },

@@ -14,6 +14,10 @@ const paths = (node: Node, around: Node[] = []): [Node, ...Node[]][] => [
 
 export const textsOf = (page: Node) => paths(page).flatMap(([node]) => (isText(node) ? textOf(node) : []));
 
+/** Nothing is said, but perhaps a title. */
+export const isBlank = (page: Node) =>
+  paths(page).every(([node]) => !isText(node) || node.props.role === 'heading' || !textOf(node).trim());
+
 /** What stands in what. */
 export const outlineOf = (page: Node) =>
   paths(page).map(([node, ...around]) => {

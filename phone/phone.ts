@@ -7,6 +7,7 @@ import { startEngine } from './engine';
 import type { Faults } from './faults';
 import type { Kept } from './native/setup';
 import { createNetwork } from './network';
+import { createTimers } from './timers';
 import { readWords } from './words';
 
 // One phone: an engine that runs the app, with a clock, a layout and a sandbox exchange of its own.
@@ -41,7 +42,7 @@ export const startPhone = async (
     { ...setup.screen, fontScale: setup.fontScale },
     setup.isRightToLeft,
   );
-  const timers = new Map<number, NodeJS.Timeout>();
+  const timers = createTimers((id) => engine.tell('ring', id));
 
   /**
    * Waits until the servers have answered everything and nothing more is asked, or for as long as a person would. Tells whether
@@ -59,15 +60,24 @@ export const startPhone = async (
     return quiet === 3;
   };
 
+  /** What takes a second, for the phone and its exchange, is over at once. On a busy machine, no more comes to its end by then. */
+  const passSecond = async () => {
+    sandbox.clock.shift(1000);
+    await engine.ask('pass', 1000);
+    timers.pass(1000);
+    return settle();
+  };
+
   const kill = () => {
     engine.stop();
     network.stop();
-    for (const timer of timers.values()) clearTimeout(timer);
+    timers.stop();
   };
 
   const phone = {
     ...engine,
     settle,
+    passSecond,
     words,
     sandbox,
     asked: network.asked,
@@ -96,14 +106,8 @@ export const startPhone = async (
   engine.listen(
     {
       ...network.listeners,
-      timer: ({ id, ms, repeats }) => {
-        const ring = () => engine.tell('ring', id);
-        timers.set(id, repeats ? setInterval(ring, ms) : setTimeout(ring, ms));
-      },
-      clear: ({ id }) => {
-        clearTimeout(timers.get(id));
-        timers.delete(id);
-      },
+      timer: timers.start,
+      clear: ({ id }) => timers.clear(id),
       drawn: arranger.drawn,
       error: ({ text, stack }) => faults.add({ page: phone.page, text, stack }),
       note,

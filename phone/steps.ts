@@ -6,11 +6,11 @@ import { coveredFrom, misplaced, placesOf } from './layout';
 import { eachToShow, openPage } from './openPage';
 import { canFill, canPress, fieldsOf, findViews, frontOf, outlineOf, textsOf } from './page';
 import type { Phone } from './phone';
-import { walk } from './refusals';
 import { tap } from './tap';
-import { tryPage } from './tryPage';
-import { enter } from './typing';
-import { isWay, readWay } from './ways';
+import { walk } from './tours/refusals';
+import { tryPage } from './tours/tryPage';
+import { enter } from './tours/typing';
+import { goToStart, isWay, readWay } from './tours/ways';
 
 // What people do with a phone.
 
@@ -145,9 +145,7 @@ export const visit = async (phone: Phone, name: string, look: () => Promise<unkn
   await openPage(phone, name);
   await phone.settle();
   await look();
-  // A sheet that the page has opened goes first.
-  await phone.ask('emit', 'hardwareBackPress');
-  await phone.ask('goHome');
+  await goToStart(phone, [name]);
 };
 
 const each = async (phone: Phone, pattern: string, look: (page: string) => Promise<unknown>) => {

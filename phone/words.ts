@@ -19,12 +19,14 @@ export const readWords = async (locale: string) => {
   };
 };
 
+/** Numbers change all the time, and what is said of them stays the same. */
+const withoutNumbers = (text: string) => text.replaceAll(/\d[\d.,]*/g, '0');
 const figure = /\{[^{}]*(?:\{[^{}]*\}[^{}]*)*\}/g;
 const asPattern = (text: string) =>
   new RegExp(
     `^${text
       .split(figure)
-      .map((part) => part.replaceAll(/[$()*+.?[\\\]^{|}]/g, '\\$&'))
+      .map((part) => withoutNumbers(part).replaceAll(/[$()*+.?[\\\]^{|}]/g, '\\$&'))
       .join('.*')}$`,
     's',
   );
@@ -41,7 +43,8 @@ export const readWordings = async () => {
   const known = new Map<string, string | undefined>();
   return (shown: string) => {
     if (plain.has(shown)) return shown;
-    if (!known.has(shown)) known.set(shown, patterns.find(({ pattern }) => pattern.test(shown))?.text);
-    return known.get(shown);
+    const kind = withoutNumbers(shown);
+    if (!known.has(kind)) known.set(kind, patterns.find(({ pattern }) => pattern.test(kind))?.text);
+    return known.get(kind);
   };
 };

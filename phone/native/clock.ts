@@ -7,8 +7,24 @@ interface Timer {
   repeats: boolean;
 }
 const timers = new Map<number, Timer>();
+
 const began = Date.now();
 export const now = () => Date.now() - began;
+
+const realNow = Date.now;
+let passed = 0;
+/** So many milliseconds are over at once. */
+export const pass = (ms: number) => {
+  passed += ms;
+};
+define('now', () => realNow() + passed, Date);
+define(
+  'Date',
+  new Proxy(Date, {
+    construct: (target, values, made) =>
+      Reflect.construct(target, values.length ? values : [Date.now()], made),
+  }),
+);
 
 export const startTimer = (work: () => void, ms = 0, repeats = false) => {
   const id = nextId();

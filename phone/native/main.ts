@@ -1,5 +1,5 @@
 import './language';
-import { ring } from './clock';
+import { pass, ring } from './clock';
 import { happen, place, tree } from './drawing';
 import { answerFinger } from './expo';
 import { readKept } from './kept';
@@ -14,6 +14,7 @@ interface AppInside {
   navigation: {
     navigate: (name: string, params?: object) => void;
     resetRoot: (state: object) => void;
+    getRootState: () => { routes: { name: string }[] };
     getCurrentRoute: () => { key: string; name: string; params?: object } | undefined;
   };
   client: { removeQueries: (which: object) => void };
@@ -35,6 +36,7 @@ const commands = {
   happen,
   place,
   ring,
+  pass,
   answerRequest,
   emit,
   show,
@@ -55,7 +57,12 @@ const commands = {
   catchUp: () => undefined,
   pageNames: () => globalThis.appInside?.areas.flatMap(({ routes }) => Object.keys(routes ?? {})) ?? [],
   open: (page: string, params: object) => globalThis.appInside?.navigation.navigate(page, params),
-  goHome: () => globalThis.appInside?.navigation.resetRoot({ index: 0, routes: [{ name: 'main' }] }),
+  /** Leaves whatever was open for the home page, or for another one. Tells whether the app does so without a question. */
+  goHome: (page = 'main') => {
+    const { navigation } = globalThis.appInside ?? {};
+    navigation?.resetRoot({ index: 0, routes: [{ name: page }] });
+    return navigation?.getRootState().routes.every(({ name }) => name === page) ?? false;
+  },
   /** The page in front. */
   pageInFront: () => globalThis.appInside?.navigation.getCurrentRoute(),
   /** Whatever the app shows next, it has to ask for. */

@@ -1,6 +1,6 @@
-import { buttonsOf, fieldsOf, frontOf, isLoading, textsOf } from './page';
-import type { Phone } from './phone';
-import { readWordings } from './words';
+import { buttonsOf, fieldsOf, frontOf, isBlank, isLoading, textsOf } from '../page';
+import type { Phone } from '../phone';
+import { readWordings } from '../words';
 
 /** Figures and coins change from one day to the next: they are no part of a name. */
 const steady = (name: string) =>
@@ -28,12 +28,13 @@ export const lookAt = async (phone: Phone) => {
   return {
     route,
     isSheet: front !== page,
+    isBlank: isBlank(front),
     isLoading: isLoading(front),
     texts: textsOf(front),
     fields: fieldsOf(front),
     buttons,
-    /** The same in what looks the same. */
-    look: `${route?.key}: ${[...new Set(buttons.map(({ wording }) => wording))].join()}`,
+    /** The same in what looks the same. A part that fails later on, such as a chart without a web view, makes no other place of it. */
+    look: `${route?.key}: ${[...new Set(buttons.map(({ wording }) => wording))].filter((wording) => wording !== 'Try again').join()}`,
   };
 };
 export type Sight = Awaited<ReturnType<typeof lookAt>>;

@@ -1,4 +1,4 @@
-import type { Phone } from './phone';
+import type { Phone } from '../phone';
 import { lookAt, type Sight, waitAndSee } from './sight';
 import { go, pressIn, typed, type Way, writeWay } from './ways';
 
@@ -36,7 +36,7 @@ export const pressAll = async (
     let here: Sight | undefined = await lookAt(phone);
     for (const button of start.buttons) {
       if (!isNew(button)) continue;
-      if (here?.look !== start.look) here = await go(phone, way);
+      if (!here?.buttons.some(({ name }) => name === button.name)) here = await go(phone, way);
       const next = [...way, button.name];
       phone.page = writeWay(next);
       const there: Sight | undefined = here && (await pressIn(phone, here, button.name));
@@ -48,11 +48,16 @@ export const pressAll = async (
       here = there;
       if (there.look === start.look) continue;
 
-      const isSamePage = there.isSheet || there.route?.key === start.route?.key;
+      const isOnPage = there.route?.key === start.route?.key;
+      const isSamePage = there.isSheet || isOnPage;
       const presses = next.filter((step) => step !== typed).length - page.length;
       if (isSamePage && presses <= deep && there.buttons.some(isNew)) ways.push(next);
       await phone.ask('emit', 'hardwareBackPress');
-      here = await waitAndSee(phone);
+      const after = await waitAndSee(phone);
+      // Prices and offers move on by themselves. What a press has changed on the page itself stays so until that is opened anew.
+      const isBack = after.route?.key === start.route?.key && after.isSheet === start.isSheet;
+      const wasElsewhere = !isOnPage || there.isSheet !== start.isSheet || after.look === start.look;
+      here = isBack && wasElsewhere ? after : undefined;
     }
   }
 };

@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import type { Node } from './layout';
-import { fieldsOf, frontOf } from './page';
-import type { Phone } from './phone';
+import type { Node } from '../layout';
+import { fieldsOf, frontOf } from '../page';
+import type { Phone } from '../phone';
 
 // What a keyboard does to fields.
 
@@ -28,18 +28,15 @@ export const fillAll = async (phone: Phone) => {
 
 /** Types into the field at this place, and tells what then stands there. Whoever types slowly waits for each key to be shown. */
 const typeByKey = async (phone: Phone, place: number, keys: string, isSlow: boolean) => {
-  const field = async () => (await fieldsInFront(phone))[place];
-  const show = async () => {
-    await wait(20);
-    await phone.ask('catchUp');
-    if (isSlow) await phone.settle();
-    return String((await field())?.props.text ?? '');
-  };
+  const find = async () => (await fieldsInFront(phone))[place];
+  let field = await find();
   let shown = '';
   for (const key of ['', ...keys]) {
-    const now = await field();
-    if (now) await enter(phone, now, key && shown + key);
-    shown = await show();
+    if (field) await enter(phone, field, key && shown + key);
+    await wait(20);
+    if (isSlow) await phone.settle();
+    field = await find();
+    shown = String(field?.props.text ?? '');
   }
   return shown;
 };

@@ -1,7 +1,7 @@
-import { openPage } from './openPage';
-import type { Phone } from './phone';
-import { type Sight, waitAndSee } from './sight';
-import { tap } from './tap';
+import { openPage } from '../openPage';
+import type { Phone } from '../phone';
+import { tap } from '../tap';
+import { lookAt, type Sight, waitAndSee } from './sight';
 import { fillAll } from './typing';
 
 // Ways through the app, as faults tell them: "HomeSearchPage > typed > Grid bots". The first step is a page; "typed" fills all
@@ -24,13 +24,28 @@ export const pressIn = async (phone: Phone, { buttons }: Sight, name: string) =>
   return waitAndSee(phone);
 };
 
+/** Sheets can lie on each other, and whoever has written something is asked first. */
+const mostInTheWay = 5;
+
 /** Whatever was open is closed. */
-export const goHome = async (phone: Phone) => {
+export const goHome = async (phone: Phone, start = home) => {
   await phone.ask('emit', 'hardwareBackPress');
-  await phone.ask('goHome');
+  for (let closed = 0; closed < mostInTheWay; closed++) {
+    const isHome = await phone.ask('goHome', start);
+    if (isHome && !(await lookAt(phone)).isSheet) return;
+    const { isSheet, buttons } = await waitAndSee(phone);
+    const leave = buttons.find(({ name }) => name === 'Leave');
+    if (leave) await tap(phone, leave.view);
+    else if (isSheet) await phone.ask('emit', 'hardwareBackPress');
+  }
 };
 
-/** Goes on from the home page to the end of a way; nothing where that has gone. */
+/** Where ways to pages begin: nothing is asked there, and nothing moves. The home page costs more than most pages behind it. */
+const quiet = 'AppAbout';
+export const goToStart = (phone: Phone, [page]: Way) =>
+  goHome(phone, page === home || page === quiet ? home : quiet);
+
+/** Goes on from the start to the end of a way; nothing where that has gone. */
 export const follow = async (phone: Phone, [page = '', ...steps]: Way): Promise<Sight | undefined> => {
   if (page !== home) await openPage(phone, page);
   let sight: Sight | undefined = await waitAndSee(phone);
@@ -45,6 +60,6 @@ export const follow = async (phone: Phone, [page = '', ...steps]: Way): Promise<
 };
 
 export const go = async (phone: Phone, way: Way) => {
-  await goHome(phone);
+  await goToStart(phone, way);
   return follow(phone, way);
 };

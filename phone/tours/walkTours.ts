@@ -1,10 +1,14 @@
 import { fork } from 'node:child_process';
-import type { Fault, Faults } from './faults';
+import type { Fault, Faults } from '../faults';
 
 // The app is used up on several tours. Each has a process, a phone and an exchange to itself: what it finds doesn't depend on the
 // others, on how many there are at a time, nor on how fast they are.
 
-export const tourCount = 14;
+const tourCount = 12;
+
+/** Pages that are neighbours have much in common, which one tour tries once. */
+export const pagesOf = <Page>(tour: number, pages: Page[]) =>
+  pages.slice((tour * pages.length) / tourCount, ((tour + 1) * pages.length) / tourCount);
 
 /** What a tour tells on its way. */
 export type News = { fault: Fault } | { pages: number; presses: number; refusals: number };
@@ -14,7 +18,7 @@ export const walkTours = async (atATime: number, { add }: Faults) => {
   const sums = { pages: 0, presses: 0, refusals: 0 };
   const walk = (tour: number) =>
     new Promise<void>((resolve) => {
-      const walking = fork('phone/tour.ts', [String(tour)]);
+      const walking = fork('phone/tours/tour.ts', [String(tour)]);
       let isDone = false;
       walking.on('message', (news: News) => {
         if ('fault' in news) return add(news.fault);

@@ -1,0 +1,56 @@
+import { bindDemoPhone } from '../../sandbox/howToSignIn';
+import { readBundle } from '../bundle';
+import type { Faults } from '../faults';
+import { eachToShow } from '../openPage';
+import { startPhone } from '../phone';
+import { signIn } from '../steps';
+import { waitAndSee } from './sight';
+import { tryPage } from './tryPage';
+import { type News, pagesOf } from './walkTours';
+import { go, goHome, home, type Way, writeWay } from './ways';
+
+// One of the tours through the app, in a process of its own.
+
+const tour = Number(process.argv[2]);
+// Without whom it tells, it ends.
+process.on('disconnect', () => process.exit());
+const tell = (news: News) => process.send?.(news);
+const faults: Pick<Faults, 'add'> = { add: (fault) => void tell({ fault }) };
+const bundle = await readBundle();
+
+const start = async () => {
+  const phone = await startPhone({ locale: 'en-US', isIPhone: tour % 2 === 1 }, bundle, faults);
+  await bindDemoPhone(phone.sandbox.origin);
+  await signIn(phone);
+  return phone;
+};
+
+let phone = await start();
+const tabs = ['Home', 'Markets', 'Trade', 'Bots', 'Earn'].map((tab) => [home, tab]);
+const names = eachToShow(phone.sandbox.exchange(), await phone.ask('pageNames'));
+const pages: Way[] = pagesOf(tour, [...tabs, ...names.map((name) => [name])]);
+const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
+/** Some buttons change the language, and some sign their user out. */
+const makeUsual = async () => {
+  await phone.ask('speak', 'en');
+  const offersSignIn = async () => (await waitAndSee(phone)).buttons.some(({ name }) => name === 'Sign in');
+  if (!(await offersSignIn())) return;
+  await goHome(phone);
+  if (await offersSignIn()) await signIn(phone);
+};
+for (const page of pages) {
+  phone.page = writeWay(page);
+  try {
+    await go(phone, page);
+    await makeUsual();
+    await tryPage(phone, page, done, faults);
+  } catch (error) {
+    faults.add({ page: phone.page, text: String(error) });
+    await phone.stop();
+    phone = await start();
+  }
+}
+await phone.stop();
+const presses = [...done.pressed.values()].reduce((sum, count) => sum + count, 0);
+tell({ pages: pages.length, presses, refusals: done.refused.size });
+process.disconnect();
