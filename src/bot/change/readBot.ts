@@ -4,6 +4,7 @@ import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/bot
 import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { type Check, Outdated } from '@/change/checks';
 import { earnService } from '@/earn/requests/olderService';
 import { dataOf } from '@/network/answer/fields';
 
@@ -36,6 +37,16 @@ export const readBot = ({
   botOrders
     .ask(ask(id, orderType).pipe(map((bot) => ({ orders: bot ? [bot] : [] }))))
     .pipe(map(({ orders: [bot] }) => bot));
+
+/** For what a change sends along as the bot had it: what another device has set since would be pulled back. */
+export const isBotAsRead =
+  (bot: ExchangeOrder, partOf: (bot: ExchangeOrder) => unknown): Check =>
+  () =>
+    readBot(bot).pipe(
+      map((latest) => {
+        if (!latest || JSON.stringify(partOf(latest)) !== JSON.stringify(partOf(bot))) throw new Outdated();
+      }),
+    );
 
 /** Answers only once a bot is as it was wanted: that tells what became of a change whose answer was lost. */
 export const whenBotIs = (

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, priceText } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
-import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
+import { liquidationEnds, liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
 import { stopTexts } from '@/bot/futuresGrid/stopTexts';
@@ -13,7 +13,6 @@ import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { tellsSettings } from '@/bot/share/sharedBot';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 
 const liquidationOf = (grid: FuturesGridOrder, risk: TradeInfo = {}): string | undefined => {
   // One that waits to begin holds no position yet.
@@ -23,15 +22,7 @@ const liquidationOf = (grid: FuturesGridOrder, risk: TradeInfo = {}): string | u
     risk.estimate_liquidation_price_up ?? '',
     risk.estimate_liquidation_price_down ?? '',
   );
-  const { symbolForUI: shown } = grid;
-  return liquidationEnds(grid.trendForUI, (end) =>
-    formatLiqPrice({
-      $num,
-      originalPrice: prices[end],
-      quoteDisplay: shown?.quoteDisplay,
-      precision: shown && writtenDecimals(shown),
-    }),
-  );
+  return liquidationEnds(grid.trendForUI, (end) => liquidationIn(grid.symbolForUI, prices[end], $num));
 };
 
 /** How a copy would begin now. */

@@ -3,9 +3,11 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { GridFuturesCustomType } from '@/bot/terms';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type LastPrice, lastPriceText, priceIn } from './lastPrice';
+import { type LiquidationPrice, liquidationPriceText, priceIn } from './liquidationPrice';
 import { isHedged } from './orderMode';
 import { presentLiquidation } from './shownLiquidation';
 
@@ -33,7 +35,7 @@ export const liquidationEnds = (trend: GridFuturesTrend, textOf: (end: 'up' | 'd
 
 interface Shown {
   $num: WriteNumber;
-  originalPrice: LastPrice;
+  originalPrice: LiquidationPrice;
   /** The unit. */
   quoteDisplay?: string;
   /** What `writtenDecimals` says of its pair. */
@@ -49,9 +51,9 @@ interface Shown {
 /** A liquidation price with its unit, or that there is none. */
 export const formatLiqPrice = (shown: Shown): string => {
   const { $num: num, originalPrice, quoteDisplay = '', customType, currentPrice } = shown;
-  if (customType === GridFuturesCustomType.hedging) return lastPriceText('never', num);
+  if (customType === GridFuturesCustomType.hedging) return liquidationPriceText('never', num);
   if (originalPrice === 'unknown') return `-- ${quoteDisplay}`;
-  return lastPriceText(originalPrice, (at) => {
+  return liquidationPriceText(originalPrice, (at) => {
     const { precision, rounding, subscriptZeros = true } = shown;
     const price = `${num(at, { precision, rounding, subscriptZeros, pad: true })} ${quoteDisplay}`;
     if (!shown.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
@@ -60,8 +62,21 @@ export const formatLiqPrice = (shown: Shown): string => {
   });
 };
 
+/** The same as its pair writes it. */
+export const liquidationIn = (
+  pair: ExchangeSymbol | undefined,
+  price: LiquidationPrice,
+  num: WriteNumber,
+): string =>
+  formatLiqPrice({
+    $num: num,
+    originalPrice: price,
+    quoteDisplay: pair?.quoteDisplay,
+    precision: pair && writtenDecimals(pair),
+  });
+
 /** Where a running grid can be liquidated: on one side with a direction, on both for a neutral one. */
-const presentEnds = (grid: FuturesGridOrder): LastPrice[] => {
+const presentEnds = (grid: FuturesGridOrder): LiquidationPrice[] => {
   const { up, down } = presentLiquidation(grid);
   if (grid.trendForUI === GridFuturesTrend.long) return [down];
   return grid.trendForUI === GridFuturesTrend.short ? [up] : [down, up];
@@ -75,10 +90,10 @@ export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
 /** The same in a narrow place, without units. */
 export const briefLiquidation = (grid: FuturesGridOrder): string => {
   // One that waits to begin holds no position yet.
-  if (grid.isConditionAndNotTriggered && !isHedged(grid)) return lastPriceText('unknown', $num);
+  if (grid.isConditionAndNotTriggered && !isHedged(grid)) return liquidationPriceText('unknown', $num);
   const ends = presentEnds(grid);
   const possible = ends.filter((end) => end !== 'never');
   return (possible.length ? possible : ends.slice(0, 1))
-    .map((end) => lastPriceText(end, (price) => $num(price, priceFormat(grid.symbolForUI))))
+    .map((end) => liquidationPriceText(end, (price) => $num(price, priceFormat(grid.symbolForUI))))
     .join(' / ');
 };

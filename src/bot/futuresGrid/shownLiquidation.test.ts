@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { gridOf } from './gridsForTests';
-import { lastPriceOf } from './lastPrice';
+import { toLiquidationPrice } from './liquidationPrice';
 import { briefLiquidation } from './liquidationText';
 import { bothEnds, isLiquidatedBeforeStop, liquidationChange, shownLiquidation } from './shownLiquidation';
 
@@ -13,7 +13,7 @@ test.each([
   ['100', '0', undefined],
   ['', '', undefined],
 ])('liquidation moves from "%s" to "%s" by %s', (before, after, ratio) =>
-  expect(liquidationChange(lastPriceOf(before), lastPriceOf(after))).toBe(ratio),
+  expect(liquidationChange(toLiquidationPrice(before), toLiquidationPrice(after))).toBe(ratio),
 );
 
 test.each([

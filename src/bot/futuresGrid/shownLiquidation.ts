@@ -3,14 +3,14 @@ import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type LastPrice, lastPriceOf, priceIn } from './lastPrice';
+import { type LiquidationPrice, toLiquidationPrice, priceIn } from './liquidationPrice';
 import { isHedged } from './orderMode';
 
-export type LiquidationPrices = Record<'up' | 'down', LastPrice>;
+export type LiquidationPrices = Record<'up' | 'down', LiquidationPrice>;
 
 export const bothEnds = ({ up, down }: Record<'up' | 'down', Numeric | undefined>): LiquidationPrices => ({
-  up: lastPriceOf(up),
-  down: lastPriceOf(down),
+  up: toLiquidationPrice(up),
+  down: toLiquidationPrice(down),
 });
 
 /** Where a grid is liquidated, as it is shown. */
@@ -37,7 +37,7 @@ export const presentLiquidation = (grid: Parameters<typeof shownLiquidation>[0] 
   shownLiquidation(grid, grid.estimate_liquidation_price_up, grid.estimate_liquidation_price_down);
 
 /** By which part of itself a liquidation price moves; nothing where there was none before, or is none any more. */
-export const liquidationChange = (before: LastPrice, after: LastPrice): string | undefined => {
+export const liquidationChange = (before: LiquidationPrice, after: LiquidationPrice): string | undefined => {
   const [from, to] = [priceIn(before), priceIn(after)];
   return from && to && new SafeDecimal(to).minus(from).div(from).toFixed();
 };

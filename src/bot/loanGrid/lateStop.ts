@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import type { LastPrice } from '@/bot/futuresGrid/lastPrice';
+import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { isLiquidatedBeforeStop } from '@/bot/futuresGrid/shownLiquidation';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
@@ -8,7 +8,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 export const lateStopProblem = (
   stop: Numeric,
   trend: string,
-  liquidation: LastPrice = 'unknown',
+  liquidation: LiquidationPrice = 'unknown',
 ): string | undefined => {
   const grid = {
     loss_stop_type: GridStopType.price,

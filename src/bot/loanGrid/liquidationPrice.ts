@@ -1,6 +1,6 @@
 import type { GridRange } from '@/base/trade/gridLines';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { type LastPrice, lastPriceOf } from '@/bot/futuresGrid/lastPrice';
+import { type LiquidationPrice, toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { findPriceIndexInArr, firstIndex, gridLevels } from '@/bot/grid/levels';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -20,7 +20,7 @@ interface Loan {
  * The price at which a grid's debt is as large as what it may owe. Every line that the price passes changes what the grid
  * holds, so the part of the range is looked up first, by the sums that are kept with it.
  */
-export const calculateLiquidationPrice = (range: GridRange, loan: Loan): LastPrice => {
+export const calculateLiquidationPrice = (range: GridRange, loan: Loan): LiquidationPrice => {
   const grid = gridLevels(range);
   const { price, perVolume, trend, baseMargin = 0, quoteMargin = 0 } = loan;
   const volume = new SafeDecimal(perVolume);
@@ -42,7 +42,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): LastPri
         .greaterThanOrEqualTo(debt),
     );
     const [base, missing] = [baseAt(line), debt.minus(quoteAt(line))];
-    return lastPriceOf(base.isZero() ? 0 : missing.div(base));
+    return toLiquidationPrice(base.isZero() ? 0 : missing.div(base));
   }
 
   // The line at the price has no order: nothing was sold there.
@@ -56,5 +56,5 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): LastPri
       .greaterThanOrEqualTo(quoteAt(line));
   });
   const owed = debt.minus(baseAt(at + passed));
-  return lastPriceOf(owed.isZero() ? 0 : quoteAt(at + passed).div(owed));
+  return toLiquidationPrice(owed.isZero() ? 0 : quoteAt(at + passed).div(owed));
 };

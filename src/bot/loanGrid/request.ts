@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/checks/botQuestions';
 import { formTermsOf } from '@/bot/create/formTerms';
-import type { LastPrice } from '@/bot/futuresGrid/lastPrice';
+import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { getPerGridValume } from '@/bot/grid/volume';
@@ -47,7 +47,7 @@ export interface LoanGridForm extends GridForm {
 }
 
 /** Where the bot would be closed, for its debt. */
-export const loanGridLiquidationPrice = (form: LoanGridForm): LastPrice => {
+export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice => {
   const { symbol, earnCoin, trend, invest, liquidationBar } = form;
   const price = new SafeDecimal(openingPrice(form));
   if (!isPositive(price) || !isPositive(form.leverageRate)) return 'unknown';

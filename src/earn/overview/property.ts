@@ -139,20 +139,26 @@ export const useIsUntraded = () => {
   return (coin: string) => allSymbols.length > 0 && !isUSDCoin(coin) && !symbolMap.has(coinToSymbol(coin));
 };
 
-const usePrices = (coins: readonly string[], isActive: boolean) => {
-  const symbols = [...new Set(coins)].filter((coin) => !isUSDCoin(coin)).map(toPair);
-  return useTickerBatch({ symbols, isActive, interval: 3000 });
+/** What coins come to in dollars. One that nobody trades is left out, and its price isn't asked for. */
+const useTotals = (coins: readonly string[], isActive: boolean) => {
+  const isUntraded = useIsUntraded();
+  const symbols = [...new Set(coins)].filter((coin) => !isUSDCoin(coin) && !isUntraded(coin)).map(toPair);
+  const prices = useTickerBatch({ symbols, isActive, interval: 3000 });
+  const totalOf = (rows: readonly CoinAmount[]) =>
+    getFSCoinsTotalUSDT(
+      rows.filter(({ coin }) => !isUntraded(coin)),
+      prices,
+    );
+  return { prices, totalOf };
 };
 
 /** The value of some coins in dollars. */
 export const useFSCoinsTotalUSDT = (rows: readonly CoinAmount[]) => {
-  const isUntraded = useIsUntraded();
-  const counted = rows.filter(({ coin }) => !isUntraded(coin));
-  const prices = usePrices(
-    counted.map(({ coin }) => coin),
+  const { totalOf } = useTotals(
+    rows.map(({ coin }) => coin),
     usePageActive(),
   );
-  return getFSCoinsTotalUSDT(counted, prices);
+  return totalOf(rows);
 };
 
 /** What staked ETH has brought since midnight. */
@@ -170,15 +176,9 @@ const useStakingToday = (isActive: boolean) => {
 export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | undefined) => {
   const isActive = [usePageActive(), property !== undefined].every(Boolean);
   const { coins, arbitrageInvest, ...lists } = transformFSProperty(property ?? {});
-  const prices = usePrices([...coins, 'ETH'], isActive);
+  const { prices, totalOf } = useTotals([...coins, 'ETH'], isActive);
   const staked = useStakingToday(isActive);
-  const isUntraded = useIsUntraded();
   if (!property) return undefined;
-  const totalOf = (rows: readonly CoinAmount[]) =>
-    getFSCoinsTotalUSDT(
-      rows.filter(({ coin }) => !isUntraded(coin)),
-      prices,
-    );
   return {
     tickerMap: prices,
     arbitrageInvestSum: arbitrageInvest,

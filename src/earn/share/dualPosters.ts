@@ -11,7 +11,7 @@ import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
-import { withinTime } from '@/network/withinTime';
+import { inPatience } from '@/share/inPatience';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
 
@@ -49,12 +49,11 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
   };
 };
 
-/** Nobody waits longer for the price at which a bot's coins count. */
-const patience = 4000;
+/** At which a bot's coins count. */
 const priceFor = async ({ base, currency, quote = currency, strategy_state }: DualAutoBotOrder) => {
   if (strategy_state === DCAutoStrategyState.closed) return undefined;
   const prices = SFIndexMgr.instance.observerCoins([`${base}_${getAppropriateQuote(quote)}`]);
-  const [price] = await withinTime(firstValueFrom(prices), patience).catch(() => []);
+  const [price] = (await inPatience(firstValueFrom(prices))) ?? [];
   return price && String(price.index);
 };
 

@@ -1,9 +1,11 @@
 import { map } from 'rxjs';
-import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { type Data, dataOf, defineRecord, flag, oneOf, text, time } from '@/network/answer/fields';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -31,6 +33,17 @@ const toCoupon = defineRecord({
   isCollected: flag(),
 });
 export type PropCoupon = ReturnType<typeof toCoupon>;
+
+/** What a coupon is for. */
+export const useCouponWords = ({ couponType, planMod, amount, coin, endTime }: PropCoupon) => {
+  const st = useStr();
+  const num = useNum();
+  const { year_day: date } = useDateFormatter();
+  return {
+    title: st(`offer_coupon_${couponType}`, { amount: num(amount, { coin }) }),
+    content: st(`offer_coupon_${planMod}`, { date: date(endTime) }),
+  };
+};
 
 /** By the names that the server gives as reasons. */
 const refusals: Partial<Record<string, PlainMessageId>> = {

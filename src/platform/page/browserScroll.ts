@@ -2,7 +2,8 @@
 export const canScroll = (view: Element, way: 'sideways' | 'down') => {
   const isSideways = way === 'sideways';
   const hidden = isSideways ? view.scrollWidth - view.clientWidth : view.scrollHeight - view.clientHeight;
-  if (hidden <= 0) return false;
+  // Browsers round what is hidden.
+  if (hidden <= 1) return false;
   const { overflowX, overflowY } = getComputedStyle(view);
   return /auto|scroll/.test(isSideways ? overflowX : overflowY);
 };

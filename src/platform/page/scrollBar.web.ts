@@ -1,13 +1,12 @@
+import { canScroll } from './browserScroll';
+
 /** Milliseconds that it stays after the last move. */
 const stay = 1000;
 const shortest = 32;
 const gap = 2;
 
-const isScrolled = (view: Element) => {
-  if (view.scrollHeight <= view.clientHeight + 1 || !view.clientHeight) return false;
-  const { overflowY, scrollbarWidth } = getComputedStyle(view);
-  return /auto|scroll/.test(overflowY) && scrollbarWidth !== 'none';
-};
+const isScrolled = (view: Element) =>
+  view.clientHeight > 0 && canScroll(view, 'down') && getComputedStyle(view).scrollbarWidth !== 'none';
 
 const scrolledAround = (target: EventTarget | null) => {
   let view = target instanceof Element ? target : null;

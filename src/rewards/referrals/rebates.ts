@@ -23,6 +23,7 @@ import {
   word,
 } from '@/network/answer/fields';
 import { withFractions } from '@/network/answer/inFractions';
+import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, question } from '@/network/request/ask';
@@ -236,11 +237,13 @@ export const inOrder = (codes: readonly ShareCode[]): readonly ShareCode[] => [
 export const withOwnCode = (codes: readonly ShareCode[], referralCode = ''): readonly ShareCode[] =>
   codes.map((code) => (code.share_code || !isDefault(code) ? code : { ...code, share_code: referralCode }));
 
+export const shareCodes: Question<readonly ShareCode[]> = {
+  key: [key, 'codes'],
+  ask: () => client.shareCodeListGet().pipe(map(inOrder)),
+};
+
 export const useShareCodeList = () => {
-  const { data, isFetching, error, refetch } = useQuery({
-    key: [key, 'codes'],
-    ask: () => client.shareCodeListGet().pipe(map(inOrder)),
-  });
+  const { data, isFetching, error, refetch } = useQuery(shareCodes);
   const { referralCode } = useAccountInfo();
   const codes = data && withOwnCode(data, referralCode);
   return {

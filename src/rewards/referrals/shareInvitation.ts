@@ -1,12 +1,11 @@
-import { firstValueFrom } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { withinTime } from '@/network/withinTime';
+import { minute } from '@/network/clock/spans';
+import { queries } from '@/network/query/queries';
+import { inPatience } from '@/share/inPatience';
 import { invitePoster } from '@/share/invitePoster';
 import { openPoster } from '@/share/openPoster';
 import { products } from './products';
-import { RebateApi, type ShareCode, withOwnCode } from './rebates';
-
-const patience = 4000;
+import { type ShareCode, shareCodes, withOwnCode } from './rebates';
 
 /** The most that friends get back of a fee: how much of it depends on what they trade. */
 export const giftOf = (codes: readonly ShareCode[], code: string): number => {
@@ -16,12 +15,10 @@ export const giftOf = (codes: readonly ShareCode[], code: string): number => {
   return Math.max(0, ...parts.filter(Number.isFinite));
 };
 
-const findGift = (code: string): Promise<number | undefined> =>
-  withinTime(firstValueFrom(RebateApi().shareCodeListGet()), patience).then(
-    (codes) => giftOf(codes, code),
-    () => undefined,
-  );
-
 /** Invites by a picture, which says what friends get. Where nobody tells that soon, it does without. */
 export const shareInvitation = (code: string) =>
-  openPoster(async () => invitePoster(code, await findGift(code)));
+  openPoster(async () => {
+    // The page of the codes has just read them.
+    const codes = await inPatience(queries.fetch({ ...shareCodes, freshFor: minute }));
+    return invitePoster(code, codes && giftOf(codes, code));
+  });

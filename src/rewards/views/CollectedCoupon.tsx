@@ -3,8 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { SettingItem } from '@/component/row/SettingItem';
-import { type PropCoupon, propCoupon } from '@/home/offers/propTradingCoupon';
-import { useDateFormatter } from '@/network/date/DateFormatter';
+import { type PropCoupon, propCoupon, useCouponWords } from '@/home/offers/propTradingCoupon';
 import { useQuery } from '@/network/query/useQuery';
 import { isOver, useTimeOfNext } from '@/rewards/bonuses/bonuses';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
@@ -22,20 +21,13 @@ export const CollectedCoupon = ({ coupon }: { coupon: PropCoupon }) => {
   const st = useStr();
   const num = useNum();
   const { hide } = useAmountTexts();
-  const { year_day: date } = useDateFormatter();
-  const { couponType, planMod, amount, coin, endTime } = coupon;
-  const value = num(amount, { coin });
+  const words = useCouponWords(coupon);
   return (
     <SettingItem
       icon={Gift}
       title={st('prop_coupon')}
-      value={hide(value)}
-      onPress={() =>
-        showExplanation({
-          title: st(`offer_coupon_${couponType}`, { amount: value }),
-          content: st(`offer_coupon_${planMod}`, { date: date(endTime) }),
-        })
-      }
+      value={hide(num(coupon.amount, { coin: coupon.coin }))}
+      onPress={() => showExplanation(words)}
       noDivider
     />
   );

@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
 import { money, priceText, said } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { lastPriceText } from '@/bot/futuresGrid/lastPrice';
-import { liquidationOfLoan } from '@/bot/loanGrid/presentLiquidation';
+import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
+import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { figureOf } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
@@ -35,7 +35,7 @@ export const loanGrid: BotFace = {
       profit,
       said(
         $st('bot_card_liquidation'),
-        lastPriceText(last, (at) => priceText(at, bot)),
+        liquidationPriceText(last, (at) => priceText(at, bot)),
       ),
       ...(loan ? [money($st('word_loan'), loan.amount, loan.coin)] : []),
       ...others,

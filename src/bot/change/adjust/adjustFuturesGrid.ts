@@ -1,14 +1,12 @@
-import { map } from 'rxjs';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { checkAnew } from '@/bot/change/checkAnew';
 import { clearWay, isReachedAsBefore, type Risks } from '@/bot/change/position/triggers';
-import { readBot } from '@/bot/change/readBot';
+import { isBotAsRead } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { useCheck } from '@/bot/change/useCheck';
 import { openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Check, Outdated } from '@/change/checks';
 import { type Data, holdsUnknown } from '@/network/answer/fields';
 import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
@@ -20,16 +18,8 @@ export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =
   row: String(orUnknown(grid?.number)),
 });
 
-/** More money names the range beside it: one that another device has set since would be pulled back. */
-export const keepsRange =
-  (bot: ExchangeOrder): Check =>
-  () =>
-    readBot(bot).pipe(
-      map((latest) => {
-        if (!latest || JSON.stringify(keptRange(latest)) !== JSON.stringify(keptRange(bot)))
-          throw new Outdated();
-      }),
-    );
+/** More money names the range beside it. */
+export const keepsRange = (bot: ExchangeOrder) => isBotAsRead(bot, keptRange);
 
 /** What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters; an unknown range can't be checked. */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {

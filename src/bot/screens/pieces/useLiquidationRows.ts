@@ -1,8 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { CheckInfo } from '@/bot/change/useCheck';
-import type { LastPrice } from '@/bot/futuresGrid/lastPrice';
-import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
+import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
+import { liquidationEnds, liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import {
   liquidationChange,
   type LiquidationPrices,
@@ -11,7 +11,6 @@ import {
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { Param } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 
 interface Asked {
   grid: FuturesGridOrder;
@@ -26,13 +25,8 @@ interface Asked {
 export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Asked): Param[] => {
   const st = useStr();
   const num = useNum();
-  const priceText = (price: LastPrice, before: LastPrice = 'unknown') => {
-    const text = formatLiqPrice({
-      $num: num,
-      originalPrice: price,
-      quoteDisplay: shown.quoteDisplay,
-      precision: writtenDecimals(shown),
-    });
+  const priceText = (price: LiquidationPrice, before: LiquidationPrice = 'unknown') => {
+    const text = liquidationIn(shown, price, num);
     // A change that would read "0.0%" is not worth telling.
     const change = Number(Number(liquidationChange(before, price) ?? 0).toFixed(3));
     return change ? `${text} (${num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;

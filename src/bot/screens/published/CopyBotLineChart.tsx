@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, unknown } from '@/bot/card/figureTexts';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { useBTCPerformance } from '@/bot/published/btcGains';
@@ -10,6 +10,7 @@ import { gainCurve, type GainPoint } from '@/bot/published/gainCurve';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { GainLine, gainLineHeight, pointAt } from '@/bot/screens/pieces/GainLine';
+import { Legend } from '@/component/drawing/Legend';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';
@@ -32,25 +33,13 @@ interface Props {
 
 const lineOf = (points: readonly GainPoint[]) => points.map(({ time, gain }) => ({ time, value: gain }));
 
-const Legend = ({ title, gain, isDashed }: { title: string; gain?: number; isDashed?: boolean }) => {
-  useLocale();
-  const style = useStyle(styles);
-  const isLoss = gain !== undefined && gain < 0;
-  return (
-    <View style={style.entry}>
-      <View style={[style.stroke, isLoss && style.fallen, isDashed && style.dashed]} />
-      <Text style={style.text}>
-        {`${title} `}
-        <Text style={style.gain}>{gain === undefined ? unknown : percentText(gain * 100)}</Text>
-      </Text>
-    </View>
-  );
-};
+const gainText = (gain?: number) => (gain === undefined ? unknown : percentText(gain * 100));
 
 /** The way of a bot's return, beside that of bitcoin. Under a finger it tells of that moment. */
 export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const { increase, decrease, secondarySub } = useTheme();
   const [touched, setTouched] = useState<number>();
   const { order } = bot;
   const { id: orderId, orderType } = order;
@@ -85,6 +74,17 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
   if (!first || !last) return null;
   const ends = first === last ? [first] : [first, last];
   const shown = points.find(({ time }) => time === touched) ?? last;
+  const own = {
+    title: st('public_bot_bot_line'),
+    value: gainText(shown.gain),
+    color: shown.gain < 0 ? decrease : increase,
+  };
+  const besideIt = {
+    title: st('public_bot_btc_line'),
+    value: gainText(pointAt(bitcoin, shown.time)?.gain),
+    color: secondarySub,
+    isDashed: true,
+  };
   const timeText = (time: number) =>
     DateUtils.dateFormatter(time, touched === undefined ? 'MONTH_DAY' : 'MONTH_MINUTE');
   return (
@@ -106,12 +106,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
           ))}
         </View>
       </LeftToRight>
-      <View style={style.legend}>
-        <Legend title={st('public_bot_bot_line')} gain={shown.gain} />
-        {bitcoin.length > 0 && (
-          <Legend title={st('public_bot_btc_line')} gain={pointAt(bitcoin, shown.time)?.gain} isDashed />
-        )}
-      </View>
+      <Legend items={bitcoin.length ? [own, besideIt] : [own]} />
     </View>
   );
 };
@@ -122,11 +117,4 @@ const styles = createStyles((t) => ({
   times: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 8 },
   middle: { justifyContent: 'center' },
   time: { ...font.tag, color: t.secondary, fontVariant: ['tabular-nums'] },
-  legend: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, paddingTop: 4 },
-  entry: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  stroke: { width: 16, borderTopWidth: 2, borderColor: t.increase },
-  fallen: { borderColor: t.decrease },
-  dashed: { borderStyle: 'dashed', borderColor: t.secondarySub },
-  text: { ...font.label, color: t.secondary },
-  gain: { fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -26,9 +26,10 @@ import { coinOfBot, nameOfBot, tradedBy } from '@/bot/views/botName';
 import { plainName } from '@/community/people/quoted';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { day } from '@/network/clock/spans';
+import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
+import { inPatience } from '@/share/inPatience';
 import type { PosterData, PosterRow } from '@/share/poster';
-import { inPatience } from './inPatience';
 
 /** How often a bot has done what it does. */
 const counts = {
@@ -150,11 +151,11 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
 const chartOf = (bot: ExchangeOrder) => {
   if (!faceOf(bot)?.hasCurve || isWaiting(bot)) return undefined;
   const { id: orderId, orderType } = bot;
-  return inPatience(historyChart({ orderId, orderType }));
+  return inPatience(queries.fetch(historyChart({ orderId, orderType })));
 };
 
 const backgroundOf = (bot: ExchangeOrder) =>
-  bot.copyFrom === undefined ? undefined : inPatience(posterBackground(bot));
+  bot.copyFrom === undefined ? undefined : inPatience(queries.fetch(posterBackground(bot)));
 
 /**
  * What others know a copy by: an expert's by their picture. A copied group has its own name, whatever the user calls it.
@@ -163,7 +164,7 @@ const originalOf = async (bot: ExchangeOrder): Promise<Pick<Told, 'original' | '
   const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
   const isOfExpert = listingOf(type)?.copiedBy === 'trader';
   if (!(exchangeGroupOrder || isOfExpert) || !isFollow(bot) || !id) return {};
-  const published = await inPatience(publishedBot({ id, type }));
+  const published = await inPatience(queries.fetch(publishedBot({ id, type })));
   return {
     original: exchangeGroupOrder && published?.name,
     face: isOfExpert ? published?.avatar : undefined,

@@ -14,17 +14,17 @@ import {
 import { messageOf } from '@/bot/share/sharePublishedBot';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
+import { inPatience } from '@/share/inPatience';
 import { publishedBotLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
 import { botPoster } from './botPoster';
-import { inPatience } from './inPatience';
 
 /** How a bot that is open to copies has done, and the way to it. No amount is told: the money is its leader's. */
 export const posterOfPublished = async (named: Named): Promise<PosterData> => {
   const [bot, returns, chart] = await Promise.all([
     queries.fetch(publishedBot(named)),
     queries.fetch(publishedReturns(named)),
-    inPatience(historyChart({ orderId: named.id, orderType: named.type, isPublished: true })),
+    inPatience(queries.fetch(historyChart({ orderId: named.id, orderType: named.type, isPublished: true }))),
   ]);
   if (!bot) throw { code: notFound, message: $st('public_bot_gone') };
   const { order, name, leader } = bot;

@@ -5,9 +5,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { DayChart } from '@/component/drawing/DayChart';
+import { Legend, type LegendItem } from '@/component/drawing/Legend';
 import type { ProfitDay } from '@/futures/records/profitAnalysis';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { LegendCard, type LegendItem } from './LegendCard';
 
 interface Props {
   title: string;
@@ -52,7 +52,10 @@ export const DayCard = (props: Props) => {
           <Text style={style.value}>{told}</Text>
         </View>
       ) : (
-        <LegendCard date={day.time * 1000} items={told} />
+        <View style={style.legend}>
+          <Text style={style.date}>{year_day(day.time * 1000)}</Text>
+          <Legend items={told} />
+        </View>
       )}
       <DayChart
         label={title}
@@ -73,4 +76,5 @@ const styles = createStyles((t) => ({
   title: { ...font.large, fontWeight: '600', color: t.accent },
   date: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   value: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
+  legend: { gap: 4, padding: 8, borderRadius: corner.control, backgroundColor: t.fill },
 }));

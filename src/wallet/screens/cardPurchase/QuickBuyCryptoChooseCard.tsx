@@ -20,7 +20,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import type { BankCard } from '@/wallet/cardPurchase/cardService';
 import { asPrice, boughtPrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
-import { useCardMargin } from '@/wallet/cardPurchase/useCardMargin';
+import { useCardMarkup } from '@/wallet/cardPurchase/useCardMarkup';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
 import { AnswerToCome } from '@/wallet/screens/fiat/AnswerToCome';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
@@ -50,7 +50,7 @@ const ChooseCard = () => {
   const bind = useNavToBindCard(({ id }) => choose(id));
   const fee = useCardFee(amount, currency, feeOf).data?.fee;
   const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
-  const margin = useCardMargin(targetCurrency, currency, rate);
+  const markup = useCardMarkup(targetCurrency, currency, rate);
   const isPaying = useBusy(payingByCard);
   const money = (value: string | undefined) =>
     value === undefined ? '--' : num(value, { precision: fiatPrecision, pad: true, coin: currency });
@@ -107,7 +107,7 @@ const ChooseCard = () => {
           },
           {
             title: st('quick_buy_crypto_margin'),
-            value: num(margin, { style: 'percent', precision: 1, rounding: 'half_up', sign: 'always' }),
+            value: num(markup, { style: 'percent', precision: 1, rounding: 'half_up', sign: 'always' }),
           },
           { title: st('quick_buy_crypto_card'), value: chosen && cardName(chosen) },
         ]}

@@ -101,11 +101,10 @@ const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
  * Whether a withdrawal can still leave as it was confirmed, and as much of it arrives. A lower fee stops it, too: where its answer
  * is lost, its record may be known by nothing but what arrives.
  */
-const stillHolds = async (seen: Withdrawal): Promise<boolean> => {
+const stillHolds = async (seen: Withdrawal) => {
   const coin = await coinAsNow(seen.coin);
-  if (!coin) return false;
-  const isSameFee = seen.receiver !== undefined || Number(coin.fee) === Number(seen.coin.fee);
-  return isSameFee && refusalOf({ ...seen, coin }) === undefined;
+  const isSameFee = seen.receiver !== undefined || Number(coin?.fee) === Number(seen.coin.fee);
+  if (!coin || !isSameFee || refusalOf({ ...seen, coin })) throw new Outdated();
 };
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
@@ -291,10 +290,8 @@ export const submitWithdrawal = (
       const named = { ...choice, ...receiving, coin: latest ?? coin };
       const refusal = refusalOf(named);
       if (asks && !refusal) {
-        let isConfirmed = false;
-        await check(() => !isConfirmed || stillHolds(named));
         await ask(confirm(named));
-        isConfirmed = true;
+        await check(() => stillHolds(named));
       }
       const sent = await send(
         (id) => (refusal ? throwError(() => refusal) : sendWithdrawal(named, id)),

@@ -8,7 +8,7 @@ import { profitTransfer, withdrawProfit } from '@/bot/change/money/withdrawProfi
 import { sharedProfit } from '@/bot/copy/owedToLeader';
 import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
-import { lastPriceOf } from '@/bot/futuresGrid/lastPrice';
+import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -85,7 +85,8 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   const pair = SymbolDataProvider.getSymbol(order.base, coin);
   const precision = pair && writtenDecimals(pair);
   const price = (after?: string) =>
-    after && formatLiqPrice({ $num: num, originalPrice: lastPriceOf(after), quoteDisplay: coin, precision });
+    after &&
+    formatLiqPrice({ $num: num, originalPrice: toLiquidationPrice(after), quoteDisplay: coin, precision });
   return (
     <AmountSheet
       id={order.id}

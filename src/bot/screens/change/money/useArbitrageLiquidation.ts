@@ -2,12 +2,11 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { calcLiquidatePriceAfterMargin } from '@/bot/change/money/arbitrageMargin';
 import { perpetualOf } from '@/bot/change/money/perpetualOf';
-import { lastPriceOf } from '@/bot/futuresGrid/lastPrice';
-import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
+import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
+import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Param } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { numberOf } from '@/network/answer/fields';
 import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -18,13 +17,7 @@ export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal |
   const legs = perpetualOf(bot);
   const pair = useSymbolWithDefault(legs?.symbol ?? bot.symbol);
   if (!legs?.liquidatedPrice) return [];
-  const shown = (price?: Numeric) =>
-    formatLiqPrice({
-      $num: num,
-      originalPrice: lastPriceOf(price),
-      precision: writtenDecimals(pair),
-      quoteDisplay: pair.quoteDisplay,
-    });
+  const shown = (price?: Numeric) => liquidationIn(pair, toLiquidationPrice(price), num);
   const margin = added?.plus(legs.swapInitMargin);
   const { swapPosition, swapOpenPrice } = legs;
   // No price means "safe", which nobody can say of a position that isn't fully told.

@@ -2,7 +2,7 @@ import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { botInWork, inWords } from '@/bot/change/changeBot';
-import { readBot, whenBotIs } from '@/bot/change/readBot';
+import { isBotAsRead, whenBotIs } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { latestPrice, openPriceOf } from '@/bot/latestPrice';
@@ -14,7 +14,6 @@ import { type HedgeLeg, hedgeOf, hedgeRequest } from '@/bot/screens/create/hedge
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
 import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
 import { isNearPrice } from '@/change/priceMoves';
 import { tellEnd } from '@/change/tellEnd';
 import { ask } from '@/component/alert/ask';
@@ -57,14 +56,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
       const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
       await tools.check(() => arePricesLive([bot]));
       await tools.check(() => isNearPrice(latestPrice(bot), seen));
-      await tools.check(() =>
-        readBot(bot).pipe(
-          map((latest) => {
-            if (!latest || JSON.stringify(hedgeOf(latest)) !== JSON.stringify(hedgeOf(bot)))
-              throw new Outdated();
-          }),
-        ),
-      );
+      await tools.check(isBotAsRead(bot, hedgeOf));
       await tools.ask(
         confirmBot(
           { rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] },

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { lateStopProblem } from '@/bot/loanGrid/lateStop';
-import { liquidationOfLoan } from '@/bot/loanGrid/presentLiquidation';
+import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';

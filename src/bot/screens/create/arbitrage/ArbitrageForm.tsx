@@ -7,8 +7,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { lastPriceOf } from '@/bot/futuresGrid/lastPrice';
-import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
+import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
+import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
@@ -29,7 +29,6 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type ArbitrageDraft, draftOf } from './arbitrageDraft';
 import { arbitrageSummary } from './arbitrageSummary';
@@ -74,12 +73,7 @@ const ArbitrageFields = (
   const { data: tiers } = useLeverageTiers(perpetual.symbol, variant.hasLeverage);
   const liquidationText = (begin: Parameters<typeof liquidationOf>[0]) =>
     variant.hasLeverage
-      ? formatLiqPrice({
-          $num: num,
-          originalPrice: lastPriceOf(tiers && liquidationOf(begin, tiers.rows)),
-          precision: writtenDecimals(perpetual),
-          quoteDisplay: perpetual.quoteDisplay,
-        })
+      ? liquidationIn(perpetual, toLiquidationPrice(tiers && liquidationOf(begin, tiers.rows)), num)
       : undefined;
   const [isPressed, setPressed] = useState(false);
   const money = { least, most, coin: symbol.quoteDisplay, precision };

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
-import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
+import { liquidationEnds, liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import { bothEnds } from '@/bot/futuresGrid/shownLiquidation';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
@@ -9,10 +9,8 @@ import { isPositive } from '@/bot/isPositive';
 import { shownMinimum } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
-import { GridFuturesCustomType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { trendOf } from './futuresDraft';
 import { type ChosenFuturesGrid, futuresGridFields, isHedging, modeOf } from './futuresGridRequest';
@@ -40,7 +38,6 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
     price,
   );
 
-  const { precision, quoteDisplay } = shown;
   const prices =
     info &&
     bothEnds(
@@ -48,17 +45,9 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
         mode: modeOf(symbol),
         liquidationUp: info.estimate_liquidation_price_up,
         liquidationDown: info.estimate_liquidation_price_down,
-        precision,
+        precision: shown.precision,
       }),
     );
-  const liquidation = () => {
-    if (!prices) return undefined;
-    const customType = isHedging(grid) ? GridFuturesCustomType.hedging : undefined;
-    const format = { $num: num, quoteDisplay, precision: writtenDecimals(shown), customType };
-    return liquidationEnds(trendOf(grid.tab), (end) =>
-      formatLiqPrice({ ...format, originalPrice: prices[end] }),
-    );
-  };
 
   return {
     fee,
@@ -69,7 +58,11 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
     /** The server's own least, for amounts that nobody can raise. */
     leastGiven: limits?.min_investment ?? '',
     most: limits?.max_investment ?? '',
-    liquidation: liquidation(),
+    liquidation:
+      prices &&
+      liquidationEnds(trendOf(grid.tab), (end) =>
+        liquidationIn(shown, isHedging(grid) ? 'never' : prices[end], num),
+      ),
     /** The same for comparisons; nothing for one that no price can take. */
     liquidationPrices: isHedging(grid) ? undefined : prices,
     split: info && estimatedSplit(info),

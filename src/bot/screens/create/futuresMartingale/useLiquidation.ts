@@ -1,11 +1,10 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
-import { lastPriceOf } from '@/bot/futuresGrid/lastPrice';
-import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
+import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
+import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import { problemOf } from '@/bot/invalidForm';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
@@ -24,11 +23,6 @@ export const useLiquidation = (form: FuturesMartingaleForm) => {
     ),
     enabled: isWhole,
   });
-  const { quoteDisplay } = form.symbol;
-  const precision = writtenDecimals(form.symbol);
-  const liquidation =
-    isWhole && data
-      ? formatLiqPrice({ $num: num, originalPrice: lastPriceOf(data), precision, quoteDisplay })
-      : undefined;
+  const liquidation = isWhole && data ? liquidationIn(form.symbol, toLiquidationPrice(data), num) : undefined;
   return { liquidation, isLoading };
 };

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import type { LastPrice } from '@/bot/futuresGrid/lastPrice';
+import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import { FormRow } from '@/bot/screens/create/pieces/FormRow';
 import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
@@ -65,7 +65,7 @@ interface Props {
   symbol: ExchangeSymbol;
   chosen: Pick<ChosenGrid, 'trend' | 'bottom' | 'top'>;
   /** Where its debt ends it. */
-  liquidation?: LastPrice;
+  liquidation?: LiquidationPrice;
   /** What it means to invest both coins, where that is possible. */
   bothText?: string;
   hasDelay: boolean;

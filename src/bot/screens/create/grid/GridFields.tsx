@@ -8,7 +8,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkGFCreateOrderLimit } from '@/bot/create/checks/checkPrices';
 import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
 import { formTermsOf } from '@/bot/create/formTerms';
-import { lastPriceText } from '@/bot/futuresGrid/lastPrice';
+import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useRequiredBalance } from '@/bot/grid/balance';
 import { countProblem, realMaxGridCount } from '@/bot/grid/count';
@@ -251,7 +251,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
               title: st('martingale_ladder_liquidation'),
               value:
                 liquidation &&
-                lastPriceText(liquidation, (price) =>
+                liquidationPriceText(liquidation, (price) =>
                   num(price, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
                 ),
               explanation: st('grid_create_liquidation_text'),

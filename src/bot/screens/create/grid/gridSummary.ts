@@ -3,7 +3,7 @@ import { BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { isOutside, sentNumber, sentPrice, type Summary } from '@/bot/create/summary';
-import { lastPriceText, priceIn } from '@/bot/futuresGrid/lastPrice';
+import { liquidationPriceText, priceIn } from '@/bot/futuresGrid/liquidationPrice';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { openingOf } from '@/bot/grid/spotGrid';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
@@ -164,7 +164,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
   const traded = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
   const { rows, ...summary } = gridSummary(request, traded);
   const last = loanGridLiquidationPrice(form);
-  const value = lastPriceText(
+  const value = liquidationPriceText(
     last,
     (price) => sentPrice(price, form.symbol, form.symbol.quoteDisplay) ?? '--',
   );

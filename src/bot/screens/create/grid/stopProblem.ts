@@ -1,6 +1,6 @@
 import { type PlainMessageId, $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import type { LastPrice } from '@/bot/futuresGrid/lastPrice';
+import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { isPositive } from '@/bot/isPositive';
 import { lateStopProblem } from '@/bot/loanGrid/lateStop';
 import { isReached } from '@/futures/exits/exit';
@@ -15,7 +15,7 @@ export interface StopSubject {
   bottom: string;
   top: string;
   /** Where its debt ends it; nothing where it borrows nothing, or while that isn't known. */
-  liquidation?: LastPrice;
+  liquidation?: LiquidationPrice;
 }
 
 type Rule = [other: Numeric | undefined, isWrong: (other: Numeric) => boolean, problem: PlainMessageId];

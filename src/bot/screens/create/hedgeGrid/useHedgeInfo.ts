@@ -1,14 +1,16 @@
 import { map } from 'rxjs';
 import { $num, useNum, type WriteNumber } from '@/base/texts/numbers';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
-import type { LastPrice } from '@/bot/futuresGrid/lastPrice';
-import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/liquidationText';
+import {
+  liquidationEnds,
+  liquidationIn,
+  processLiquidNoTrendPriceDisplay,
+} from '@/bot/futuresGrid/liquidationText';
 import { bothEnds, type LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import { readTradeInfo, type TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { convertHedgeGrid } from '@/bot/read/futuresGridRecord';
 import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
@@ -32,18 +34,10 @@ const ask = (request: Fields) =>
 
 const toldOf = (info: TradeInfo, request: Fields, symbol: ExchangeSymbol, write: WriteNumber): Told => {
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = info;
-  const { precision, quoteDisplay } = symbol;
-  const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, precision);
+  const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, symbol.precision);
   const ends = bothEnds({ up: upLiqui, down: downLiqui });
-  const textOf = (end: LastPrice) =>
-    formatLiqPrice({
-      $num: write,
-      originalPrice: end,
-      quoteDisplay,
-      precision: writtenDecimals(symbol),
-    });
   return {
-    liquidation: `↑ ${textOf(ends.up)}\n↓ ${textOf(ends.down)}`,
+    liquidation: liquidationEnds('no_trend', (end) => liquidationIn(symbol, ends[end], write)),
     liquidationPrices: ends,
     warning: liquidationTip(convertHedgeGrid(request, symbol), up, down),
   };

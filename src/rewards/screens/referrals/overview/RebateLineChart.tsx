@@ -8,6 +8,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { followPointer } from '@/component/drawing/followPointer';
+import { Legend } from '@/component/drawing/Legend';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { GhostCard } from '@/component/loading/GhostCard';
 import { now } from '@/network/clock/now';
@@ -129,12 +130,7 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
         </View>
       </LeftToRight>
       <View style={style.legend}>
-        {lines.map(({ title, color }) => (
-          <View key={title} style={style.entry}>
-            <View style={[style.dot, { backgroundColor: color }]} />
-            <Text style={style.name}>{st(title)}</Text>
-          </View>
-        ))}
+        <Legend items={lines.map(({ title, color }) => ({ title: st(title), color }))} />
       </View>
     </View>
   );
@@ -162,10 +158,9 @@ export const RebateLineChart = () => {
 
 const styles = createStyles((t) => ({
   chart: { marginHorizontal: -side },
-  legend: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8, paddingHorizontal: side },
+  legend: { paddingHorizontal: side },
   entry: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
-  name: { ...font.label, color: t.secondary },
   marker: {
     position: 'absolute',
     top: 0,

@@ -1,11 +1,11 @@
 import { botData } from '@/bot/card/life';
-import { type LastPrice, lastPriceOf } from '@/bot/futuresGrid/lastPrice';
+import { type LiquidationPrice, toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { figureOf } from '@/network/answer/fields';
 
 /** Where the debt of a running grid ends it: on one side of the price, whichever its server tells. */
-export const liquidationOfLoan = (bot: ExchangeOrder): LastPrice => {
+export const liquidationOfLoan = (bot: ExchangeOrder): LiquidationPrice => {
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = botData(bot);
   const told = [up, down].map(figureOf);
-  return lastPriceOf(told.find((price) => price > 0) ?? told.find((price) => price === 0));
+  return toLiquidationPrice(told.find((price) => price > 0) ?? told.find((price) => price === 0));
 };

@@ -8,10 +8,10 @@ import { useQuery } from '@/network/query/useQuery';
  * By which part of it the price for cards lies above the market's, as a fraction; nothing while that isn't known. Each price is held
  * to the market of its own moment.
  */
-export const useCardMargin = (coin: string, fiat: string, price: string | undefined) => {
+export const useCardMarkup = (coin: string, fiat: string, price: string | undefined) => {
   const { [fiat]: dollar } = useExchangeRate().rates;
   const { data } = useQuery({
-    key: ['card', 'margin', coin, fiat, price],
+    key: ['card', 'markup', coin, fiat, price],
     ask: () =>
       (coin === 'USDT' ? of(1) : queryCurrentPrice(coin, 'USDT')).pipe(
         map((market) =>
