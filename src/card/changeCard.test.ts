@@ -1,4 +1,4 @@
-import { defer, EMPTY, type Observable, of, throwError } from 'rxjs';
+import { defer, EMPTY, NEVER, type Observable, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { askForProof } from '@/account/verification/askForProof';
@@ -127,6 +127,18 @@ test('a family card whose answer was lost is not ordered again with another copy
   await expect(order('two')).resolves.toMatchObject({ end: 'accepted', reply: { card_id: '9' } });
   expect(sent).toHaveBeenCalledOnce();
   vi.useRealTimers();
+});
+
+test('a stolen card is stopped while nobody knows yet whether money has reached it', async () => {
+  sent.mockReturnValueOnce(NEVER);
+  void changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' });
+  await vi.waitFor(() => expect(sent).toHaveBeenCalledOnce());
+  await expect(
+    changeCard('setStatus', { card, status: 'FROZEN' }, { tell: () => {} }),
+  ).resolves.toMatchObject({
+    end: 'accepted',
+  });
+  expect(sent.mock.calls[1]?.[0].data).toMatchObject({ card_id: '5', status: 'FROZEN' });
 });
 
 test('whoever leaves the proof has changed their mind, and hears of no failure', async () => {

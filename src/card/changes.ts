@@ -203,7 +203,8 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_order',
   },
   setStatus: {
-    thing: thingOf,
+    // A stolen card can be stopped while money is still on its way to it.
+    thing: ({ card }) => `${thingOf({ card })}/status`,
     path: (choice) => `${pathFor(choice)}/status`,
     body: ({ card, status }) => ({ card_id: card.card_id, status }),
     usage: () => 'update_pay_card_status',

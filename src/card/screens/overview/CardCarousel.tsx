@@ -83,24 +83,43 @@ export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
   const step = width + gap;
   // Where lines run from right to left, browsers count what is scrolled below zero.
   const way = useRightToLeft() ? -1 : 1;
+  /** Where the row stands, or is on its way to. */
+  const goal = useRef(0);
+  /** The page has sent it there, past other cards. */
+  const isSent = useRef(false);
   const look = (x: number) => {
     const place = Math.round(Math.abs(x) / step);
-    if (place !== shown && place < cards.length) onShow(place);
+    if (isSent.current && place !== shown) return;
+    isSent.current = false;
+    if (place === shown || place >= cards.length) return;
+    goal.current = place * step * way;
+    onShow(place);
   };
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
-  /** Browsers don't tell that a row has come to rest. */
-  const lookOnceStill = (x: number) => {
+  /**
+   * Browsers don't tell that a row has come to rest. What is pressed below belongs to the card that users see in front, also
+   * before that.
+   */
+  const lookNowAndOnceStill = (x: number) => {
+    look(x);
     clearTimeout(rest.current);
-    rest.current = setTimeout(() => look(x), stillness);
+    rest.current = setTimeout(() => {
+      isSent.current = false;
+      look(x);
+    }, stillness);
   };
   const follow = useAnimatedScrollHandler(({ contentOffset: { x } }) => {
     position.set(Math.abs(x) / step);
-    if (isBrowser) lookOnceStill(x);
+    if (isBrowser) lookNowAndOnceStill(x);
   });
   useEffect(() => {
+    const x = shown * step * way;
+    if (x === goal.current) return;
     // What was measured before has another meaning now.
     clearTimeout(rest.current);
-    scroller.current?.scrollTo({ x: shown * step * way, animated: true });
+    goal.current = x;
+    isSent.current = isBrowser;
+    scroller.current?.scrollTo({ x, animated: true });
   }, [shown, step, way]);
   return (
     <View>

@@ -10,7 +10,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 /** Freezes a card, or lets it pay again: always to the state that its button names. */
 export const useStatusSwitch = (card: Card) => {
   const st = useStr();
-  const isBusy = useBusy(`card/${card.card_id}`);
+  const isBusy = useBusy(`card/${card.card_id}/status`);
   const { card_id, issuer, status } = card;
   const isFrozen = status === 'FROZEN';
   const freeze = (content = st('card_freeze_text')) =>

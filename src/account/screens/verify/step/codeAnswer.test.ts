@@ -50,6 +50,11 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
     { choice: 'sms_code', canGiveBoth: true, codes: { choice: '111111', choiceEmail: '22' } },
     { answer: { sms_code: '111111' } },
   ],
+  [
+    'the authenticator, by who had typed a code by e-mail before',
+    { choice: 'verify_otp', canGiveBoth: true, codes: { choice: '333333', choiceEmail: '222222' } },
+    { answer: { verify_otp: '333333' } },
+  ],
 ])('%s', (_name, entry, expected) => {
   expect(createCodeAnswer({ ...base, ...entry })).toEqual(expected);
 });

@@ -21,7 +21,7 @@ interface Entry {
   phoneField: 'sms_code' | 'voice_code';
   /** The kind of the one code that the user has chosen to give. */
   choice?: VerifyDataKey;
-  /** The choice can be answered with both codes together. */
+  /** Who has chosen the code on the phone can give the one by e-mail with it. */
   canGiveBoth?: boolean;
 }
 
@@ -32,7 +32,7 @@ export const createCodeAnswer = (entry: Entry): { answer: StepAnswer } | { wrong
   if (required.sms_code) asked.push(['sms_code', phoneField]);
   if (required.email_code) asked.push(['email_code', VerifyDataKey.email_code]);
   if (required.verify_otp) asked.push(['verify_otp', VerifyDataKey.verify_otp]);
-  if (choice && canGiveBoth && isVerifyCode(codes.choiceEmail ?? ''))
+  if (choice === VerifyDataKey.sms_code && canGiveBoth && isVerifyCode(codes.choiceEmail ?? ''))
     asked.push(['choice', VerifyDataKey.sms_code], ['choiceEmail', VerifyDataKey.email_code]);
   else if (choice) asked.push(['choice', choice]);
 
