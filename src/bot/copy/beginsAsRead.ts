@@ -9,7 +9,7 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ruleOf } from '@/bot/rebalance/rule';
 import { hasFallen } from '@/earn/money/asShown';
-import { figureOf } from '@/network/answer/fields';
+import { figureOf, numberOf } from '@/network/answer/fields';
 
 type Grid = Pick<GridOrder, 'trend' | 'low' | 'high' | 'number' | 'gridType' | 'leverage'>;
 const shapeOf = ({ trend, low, high, number, gridType, leverage }: Grid) => [
@@ -21,8 +21,12 @@ const shapeOf = ({ trend, low, high, number, gridType, leverage }: Grid) => [
   leverage,
 ];
 
+/** Figures that are told of any kind that has them; none is set where they are missing. */
+const furtherSettings = ['profit_per_grid', 'slippage', 'moving_trailing_up_param', 'price_diff_limit'];
+
 /** What a copy takes over from its leader, and its page, its last sheet or its terms have told. */
 export const takenOver = (order: ExchangeOrder): string => {
+  const data = botData(order);
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
   const basket = order.exchangeSROrder;
   const grids = [gridOf(order), futures, hedge?.long, hedge?.short].filter((grid) => grid !== undefined);
@@ -30,10 +34,11 @@ export const takenOver = (order: ExchangeOrder): string => {
   return JSON.stringify([
     grids.map((grid) => [shapeOf(grid), grid.isConditionAndNotTriggered && grid.condition]),
     stopTexts(futures ?? wholeOf(order)),
-    order.exchangeMTGOrder && martingale(botData(order)),
+    order.exchangeMTGOrder && martingale(data),
     basket && [heldCoins(basket).map(({ base, percent }) => [base, percent]), ruleOf(basket)],
     percentStopsOf(order),
     ...purchasesOf(order),
+    furtherSettings.map((name) => numberOf(data[name])),
   ]);
 };
 

@@ -12,6 +12,7 @@ import {
   toArray,
 } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
+import { $st } from '@/base/texts/translate';
 import { creationTokens, type CreationResult } from '@/bot/create/createOrder';
 import { findCreated } from '@/bot/create/findCreated';
 import { lostSum } from '@/bot/create/typed';
@@ -116,7 +117,7 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
     map((answer) => {
       const { method, path, payload } = dataOf(answer);
       if (!isMethod(method) || !isOwnPath(path) || !isRecord(payload))
-        throw { code: -1, message: 'The bot can not be copied' };
+        throw { code: -1, message: $st('copy_unknown') };
       return { method, path, payload };
     }),
   );

@@ -1,6 +1,7 @@
 import { defer, firstValueFrom, from, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { botData } from '@/bot/card/life';
 import { startCopy } from '@/bot/copy/startCopy';
 import { latestPrice } from '@/bot/latestPrice';
 import { publishedBot } from '@/bot/published/publishedBot';
@@ -82,14 +83,15 @@ test('a copied futures grid begins near the price at which its liquidation was t
   expect(second).not.toBe(first);
 });
 
-test.each<[string, string, object]>([
+test.each<[string, string, object, object?]>([
   ['nothing', 'Uphill', {}],
   ['its leverage', 'Uphill', { leverage: 50 }],
   ['its range', 'Uphill', { low: 1 }],
   ['nothing', 'Calm waters', {}],
   ['its range', 'Calm waters', { low: 1 }],
   ['its rows', 'Calm waters', { number: 3 }],
-])('a leader who changes %s while %s is read has no copy of something else', async (_, name, before) => {
+  ['whether its range follows the price', 'Calm waters', {}, { moving_trailing_up_param: '0.005' }],
+])('a change of %s while %s is read begins no copy of something else', async (_, name, before, data) => {
   const bot = await read(name);
   const { base: b, quote: q, exchangeGridV4FuturesOrder: futures, exchangeGridV5Order: spot } = bot.order;
   const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
@@ -97,9 +99,11 @@ test.each<[string, string, object]>([
   vi.mocked(confirmBot).mockReturnValue(of(true));
   const order = {
     ...bot.order,
+    originOrderData: { ...bot.order.originOrderData, hm_order_data: { ...botData(bot.order), ...data } },
     exchangeGridV4FuturesOrder: futures && { ...futures, ...before },
     exchangeGridV5Order: spot && { ...spot, ...before },
   };
   const end = await startCopy({ ...bot, order }, choice, { problemOf: () => undefined, onCreated: () => {} });
-  expect(end).toMatchObject(Object.keys(before).length ? { error: new Outdated() } : { end: 'accepted' });
+  const isSame = !Object.keys({ ...before, ...data }).length;
+  expect(end).toMatchObject(isSame ? { end: 'accepted' } : { error: new Outdated() });
 });
