@@ -12,7 +12,7 @@ import { CalledOff, change, type Tools } from './change';
 import { findSent } from './lost/findSent';
 import { keptChanges } from './lost/keptChanges';
 import type { What } from './lost/provenBy';
-import { isUnsettled, settleTry } from './lost/tries';
+import { isUnsettled, markOf, settleTry } from './lost/tries';
 
 const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
 /** Longer than a request can be on its way. */
@@ -801,4 +801,24 @@ test('no step can change what the user chose', async () => {
     },
   });
   expect(await ended).toEqual({ end: 'accepted', reply: 'a' });
+});
+
+test('what an earlier version of the app has lost is not sent again without a question', async () => {
+  const sent = {
+    id: 'earlier',
+    since: Date.now(),
+    time: Date.now(),
+    what: 'close',
+    chosen: markOf({}),
+    step: '0',
+  };
+  const send = vi.fn(() => of('done'));
+  const press = () => close((tools) => tools.send(send, found));
+  await keptChanges.set('change/bot/1/', JSON.stringify([sent]));
+  answers.isYes = false;
+  expect(await press()).toMatchObject({ end: 'stopped' });
+  expect(send).not.toHaveBeenCalled();
+  answers.isYes = true;
+  expect(await press()).toMatchObject({ end: 'accepted' });
+  expect(keptChanges.get('change/bot/1/')).toBeUndefined();
 });

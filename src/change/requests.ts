@@ -49,12 +49,14 @@ const sendUnlessDone = async <Reply>(
   const earlier = await findEarlierTry(key, place);
   if (!earlier) return deliver(newSent(thing), toSend, questions);
 
-  const { sent, time, isOld } = earlier;
+  const { sent, time, isOld, isUnclear } = earlier;
   const firstLook = firstLookOf(sent.id, look);
   const lookBack = () => lookOnce(() => firstLook(sent));
-  const found = await lookBack()
-    .finally(questions.tellWaiting())
-    .catch((unknown: Unknown) => unknown);
+  const found = isUnclear
+    ? new Unknown()
+    : await lookBack()
+        .finally(questions.tellWaiting())
+        .catch((unknown: Unknown) => unknown);
 
   const sendNew = async () => {
     const isThere = found !== undefined && !(found instanceof Unknown);

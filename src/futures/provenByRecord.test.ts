@@ -6,6 +6,7 @@ import type { Kind } from '@/change/lost/provenBy';
 import type { End } from '@/change/tellEnd';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { correctClock } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { HttpError, httpClient } from '@/platform/connection/httpClient';
 import { randomId } from '@/platform/proof/randomId';
@@ -17,6 +18,7 @@ import { readPosition } from './account/livePosition';
 import { closeByHand } from './close/closeByHand';
 import { closeOneClick, closePartOneClick } from './close/closeOneClick';
 import { closeRequest } from './close/closeRequest';
+import { setByHand } from './exits/setByHand';
 import { moveMarginByHand } from './margin/marginByHand';
 import { moveMarginOneClick } from './margin/marginOneClick';
 import { addPosition, OneClickAPI } from './oneClick/OneClickAPI';
@@ -251,5 +253,25 @@ test.each(Object.entries(cases))(
     const { act } = await begin();
     loseNext();
     expect(await endOf(act())).toMatchObject({ end: here });
+  },
+);
+
+/** Its order is as large as what was sent, and on the same side. */
+const stopOut = async () => {
+  const [row] = await listForTests('/account', 'positions');
+  const target = { symbol, positionSide: 'LONG', positionId: String(row?.position_id) } as const;
+  const value = new SafeDecimal(String(row?.avg_price)).times(0.97).toFixed(1);
+  await setByHand(target, [{ mode: 'sl', by: 'price', value }]);
+  await sandbox.turn('price', { coin: 'BTC', factor: 0.95 });
+  await sandbox.turn('clock', { shift: 2000 });
+};
+
+test.each(['futures.close', 'futures.reverse'] as const)(
+  '%s was lost on its way, while a stop has closed the position',
+  async (kind) => {
+    const { act } = await cases[kind].begin();
+    loseNext(stopOut);
+    expect(await endOf(act())).toMatchObject({ end: 'unknown' });
+    expect(await listForTests('/account', 'positions')).toEqual([]);
   },
 );

@@ -41,12 +41,16 @@ test('between two that could be meant nobody guesses; one in two lists is one', 
   expect(find(order, order)).toBe('1');
 });
 
-test('what bears the id of another device may be its work alone', () => {
-  const [mine, other] = ['1f0c5c1e-7a70-4e5b-9d5c-0a4b0f6d7e11', '2f0c5c1e-7a70-4e5b-9d5c-0a4b0f6d7e11'];
-  const rows = [{ ...order, id: '6', own: other }];
+test.each([
+  ['an order', ''],
+  ['one of several orders', '-1'],
+])('what bears the id of another device may be its work alone: %s', (_, place) => {
+  const idOf = (device: number) => `${device}f0c5c1e-7a70-4e5b-9d5c-0a4b0f6d7e11${place}`;
+  const [mine, other] = [idOf(1), idOf(2)];
+  const rows = [{ ...order, id: `6${place}`, own: other }];
   const findFor = (id: string) => findSent(rows, { id, since }, marks, { side: 'buy' })?.id;
   expect(() => findFor(mine)).toThrow('Another device');
-  expect(findFor(other)).toBe('6');
+  expect(findFor(other)).toBe(`6${place}`);
 });
 
 test('one that could be meant, and doesn’t tell its age, was neither made nor not', () => {

@@ -65,8 +65,8 @@ interface Marks<Name> {
   time: Name;
 }
 
-/** The form of the ids that the app gives to requests, on each device. */
-const ownForm = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+/** The form of the ids that the app gives to requests, on each device. Several orders of one request are numbered. */
+const ownForm = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}(-\d+)?$/i;
 
 /** Many servers count in seconds. An earlier record of the same second is told apart by `claims`. */
 const secondOf = (time: number) => Math.floor(time / 1000);

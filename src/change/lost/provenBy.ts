@@ -165,5 +165,9 @@ export type What = Kind | `${Kind}/${string}`;
 
 const byKind = new Map<string, Proof>(Object.entries(proofs));
 
+const proofOf = (what: string) => byKind.get(what.replace(/\/.*/, ''));
+
 /** Whether anything but its answer proves that a change was made. */
-export const leavesProof = (what: What): boolean => byKind.get(what.replace(/\/.*/, '')) !== 'answer';
+export const leavesProof = (what: What): boolean => proofOf(what) !== 'answer';
+/** Earlier versions of the app have stored their changes under other names. */
+export const isKnownKind = (what: string): boolean => proofOf(what) !== undefined;

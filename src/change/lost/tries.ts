@@ -9,6 +9,7 @@ import { holdTabsOff } from '@/platform/connection/tabs';
 import type { Aftermath } from './fateOf';
 import type { Sent } from './findSent';
 import { keptChanges } from './keptChanges';
+import { isKnownKind } from './provenBy';
 import {
   isSamePlace,
   isSameWish,
@@ -108,17 +109,28 @@ export interface EarlierTry extends Aftermath {
   sent: Sent;
   /** When it was sent last. */
   time: number;
+  /** An earlier version of the app has sent it, for the same choice, but perhaps for another change: only its user can tell. */
+  isUnclear: boolean;
 }
 
 /** The same request of an earlier change, however long ago, if its answer never came. */
 export const findEarlierTry = async (key: string, place: Place): Promise<EarlierTry | undefined> => {
   await keptChanges.read();
   const tries = readTries(key);
-  const earlier = tries.find((one) => isSamePlace(one, place));
+  const earlier =
+    tries.find((one) => isSamePlace(one, place)) ??
+    tries.find((one) => !isKnownKind(one.what) && isSamePlace({ ...one, what: place.what }, place));
   if (!earlier) return undefined;
   const { id, since, time } = earlier;
   const aftermath = aftermathOf(tries, earlier);
-  return { ...aftermath, sent: { id, since, isFollowed: aftermath.followedBy !== 'nothing' }, time };
+  const isUnclear = !isKnownKind(earlier.what);
+  return {
+    ...aftermath,
+    isOld: aftermath.isOld || isUnclear,
+    isUnclear,
+    sent: { id, since, isFollowed: aftermath.followedBy !== 'nothing' },
+    time,
+  };
 };
 
 /** Whether nobody has found out yet what became of a request. */

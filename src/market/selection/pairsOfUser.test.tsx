@@ -1,4 +1,4 @@
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
@@ -8,7 +8,7 @@ import { changeExchangeSymbolInfo } from './changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from './changeFutureSymbolInfo';
 import { defaultFutureSymbol, defaultSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';
-import { initPairsOfUser } from './restoreSelectedSymbols';
+import { initExchangeSymbolInfo, initPairsOfUser } from './restoreSelectedSymbols';
 import { exchangeSymbolInfo, futureSymbolInfo } from './selectedSymbols';
 
 const solana = { ...defaultSymbol, symbol: 'SOL/USDT', base: 'SOL' };
@@ -41,4 +41,17 @@ test('a guest keeps their pairs when they sign in, and the next user finds none 
   await Promise.resolve();
   expect(selected()).toEqual(['BTC/USDT', 'BTC.PERP/USDT']);
   expect(FBSelectedSymbol.getGFSymbolInfo()).toBeUndefined();
+});
+
+test('whoever has chosen no pair learns from the list what may be ordered of theirs', async () => {
+  SymbolDataProvider.data$.next(EmptyExchangeSymbolData);
+  initExchangeSymbolInfo();
+  await vi.waitFor(() => expect(exchangeSymbolInfo.read()).toBe(defaultSymbol));
+  const listed = { ...defaultSymbol, limit: { spending: { min: '5' } } };
+  SymbolDataProvider.data$.next({
+    ...EmptyExchangeSymbolData,
+    spotSymbolData: { ...part(listed), symbolType: 'spot' },
+    symbolMap: new Map([[listed.symbol, listed]]),
+  });
+  await vi.waitFor(() => expect(exchangeSymbolInfo.read()).toEqual(listed));
 });

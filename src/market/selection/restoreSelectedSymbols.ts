@@ -1,4 +1,4 @@
-import { catchError, map, type Observable, of, switchMap } from 'rxjs';
+import { catchError, map, type Observable, of, startWith, switchMap } from 'rxjs';
 import { type ActionName, dispatch } from '@/base/store/store';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -29,11 +29,14 @@ const restore = <Stored>({ read, market, find, changed, fallback }: Selection<St
   const readWhenListed = () => whenListed(market).pipe(switchMap(read));
   read()
     .pipe(
-      switchMap((stored) => (stored ? readWhenListed() : of(undefined))),
+      // Nobody waits for a pair that they haven't chosen. What an order of it may be, only the list tells.
+      switchMap((stored) => (stored ? readWhenListed() : readWhenListed().pipe(startWith(undefined)))),
       map((stored) => stored && find(stored)),
       catchError(() => of(undefined)),
     )
-    .subscribe((symbol) => dispatch(changed, symbol || fallback));
+    .subscribe((symbol) =>
+      dispatch(changed, symbol || (SymbolDataProvider.getSymbol(fallback.symbol) ?? fallback)),
+    );
 };
 
 const restoreFuture = (

@@ -24,6 +24,7 @@ import { queries } from '@/network/query/queries';
 import { findSpent } from '@/order/findSpent';
 import type { CreatedOrder } from '@/order/submit/postOrder';
 import { submitOrder } from '@/order/submit/submitOrder';
+import { OrderSourceType } from '@/order/terms';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
 import { postCustomOrder, postTwapOrderApi, readOrdersAnew } from './postOrder';
 import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
@@ -48,6 +49,10 @@ const costOf = ({ filled, average }: Data): string | undefined => {
   return cost.isNaN() ? undefined : cost.toFixed();
 };
 
+/** What a stop or the exchange has placed bears no id, and can look just like what was sent. */
+const isOfNobody = ({ source }: Data) =>
+  source === OrderSourceType.TRIGGER || source === OrderSourceType.SYSTEM;
+
 /** The one of some orders that a request has placed. What follows the book has its price from there. */
 export const findPlaced = (
   orders: readonly Data[],
@@ -55,12 +60,14 @@ export const findPlaced = (
   { type, side, position_side, amount, qty, spending, price, bbo_param }: Partial<FutureOrderRequest>,
 ): Data | undefined =>
   findSpent(
-    orders.map((order) => ({
-      ...order,
-      cost: costOf(order),
-      isLimit: isLimitType(order.type),
-      position_side: oneSideOf(order.position_side),
-    })),
+    orders
+      .filter((order) => !isOfNobody(order))
+      .map((order) => ({
+        ...order,
+        cost: costOf(order),
+        isLimit: isLimitType(order.type),
+        position_side: oneSideOf(order.position_side),
+      })),
     sent,
     spending,
     (some) =>
