@@ -53,6 +53,14 @@ test.each([
   expect(findFor(other)).toBe(`6${place}`);
 });
 
+test('a transfer of another device, which named it, is no work of this one', () => {
+  const [mine, other] = ['1', '2'].map((device) => `${device}f0c5c1e7a704e5b9d5c0a4b0f6d7e11`);
+  const given = { id: 'own', ownId: 'own', time: 'time', isGiven: true } as const;
+  const findFor = (id = '') => findSent([{ ...order, own: other }], { id, since }, given, { side: 'buy' });
+  expect(() => findFor(mine)).toThrow('Another device');
+  expect(findFor(other)).toMatchObject({ own: other });
+});
+
 test('one that could be meant, and doesn’t tell its age, was neither made nor not', () => {
   const untold = { ...order, id: '4', time: undefined };
   expect(() => find(untold)).toThrow('Nobody can tell');

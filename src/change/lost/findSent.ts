@@ -63,10 +63,12 @@ interface Marks<Name> {
   ownId: Name;
   /** As the server writes it. */
   time: Name;
+  /** The record has no other id than the one that its request gave it. */
+  isGiven?: true;
 }
 
 /** The form of the ids that the app gives to requests, on each device. Several orders of one request are numbered. */
-const ownForm = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}(-\d+)?$/i;
+const ownForm = /^[\da-f]{8}(-?[\da-f]{4}){3}-?[\da-f]{12}(-\d+)?$/i;
 
 /** Many servers count in seconds. An earlier record of the same second is told apart by `claims`. */
 const secondOf = (time: number) => Math.floor(time / 1000);
@@ -104,7 +106,8 @@ export const findSent = <Row extends object>(
   if (!found && alike.some((row) => ageOf(row) === 'untold'))
     throw new Error('Nobody can tell whether this is what was sent');
   const isOfOther =
-    marks.ownId !== marks.id && [id, String(found?.[marks.ownId])].every((known) => ownForm.test(known));
+    (marks.isGiven ?? marks.ownId !== marks.id) &&
+    [id, String(found?.[marks.ownId])].every((known) => ownForm.test(known));
   if (!own && isOfOther) throw new Error('Another device seems to have sent this');
   if (found) claim(id, String(found[marks.id]));
   return found;

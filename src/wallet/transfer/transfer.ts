@@ -130,7 +130,7 @@ const findMove = (
       const found = findSent(
         page.map(readSent),
         { ...sent, id: transferIdOf(sent.id) },
-        { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp' },
+        { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp', isGiven: true },
         { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
       );
       if (found) return of(hasMoved(found) ? found : new CalledOff(found));

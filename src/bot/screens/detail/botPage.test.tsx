@@ -158,11 +158,12 @@ test('a loan tells at which rate it was paid last, and draws how that has change
 });
 
 test.each([
-  [false, '+0.5'],
+  [false, '0.5', '+0.50'],
+  [false, '-0.123456789', '-0.12345678'],
   // It was counted when it was paid.
-  [true, '0.50'],
-])('interest that was collected (%s) is told as %s', async (isCollected, text) => {
-  const payment = { time: 1, amount: '0.5', coin: 'USDT', yearlyRate: undefined, isCollected };
+  [true, '0.123456789', '0.123456789'],
+])('interest that was collected (%s) of %s is told as %s', async (isCollected, amount, text) => {
+  const payment = { time: 1, amount, coin: 'USDT', yearlyRate: undefined, isCollected };
   render(<PaymentRow bot={await first('bitfinex_certificate')} record={payment} />);
   expect(screen.getByText(text)).toBeTruthy();
 });

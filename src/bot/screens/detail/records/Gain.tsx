@@ -2,7 +2,6 @@ import { useNum } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import { readableGain } from '@/bot/detail/records/readableMoney';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { asGain } from '@/network/number/moneyFormat';
 import { type Numeric, orUnknown } from '@/network/number/SafeDecimal';
 import { soundSum } from '@/network/number/soundSum';
 
@@ -25,7 +24,7 @@ export const Gain = ({ amount, coin, precision }: Props) => {
       text={
         precision === undefined
           ? readableGain(num, value, coin)
-          : num(value, { ...asGain, precision, of: coin })
+          : num(value, { sign: 'always', precision, of: coin })
       }
       currency={coin}
       textStyle={!value.isZero() && { color: tone }}

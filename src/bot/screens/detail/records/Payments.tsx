@@ -3,7 +3,6 @@ import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Payment, usePayments } from '@/bot/detail/records/days';
-import { readableGain } from '@/bot/detail/records/readableMoney';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { rateFormat } from '@/network/number/moneyFormat';
@@ -33,7 +32,7 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
         // Interest counts as a gain on the day on which it is paid; collecting it later adds nothing.
         isCollected ? (
           <CurrencyText
-            text={readableGain(num, amount, coinName(coin), { sign: 'auto' })}
+            text={num(amount, { precision: 'default', of: coinName(coin) })}
             currency={coinName(coin)}
           />
         ) : (
