@@ -4,7 +4,7 @@ import { withCurrencySign } from '@/network/number/localNumber';
 import { asGain } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { soundSum } from '@/network/number/soundSum';
-import { leftToRight } from '@/platform/device/isRTL';
+import { leftToRight, withoutDirection } from '@/platform/device/isRTL';
 import { signOf } from './currencySigns';
 import { useExchangeRate } from './exchangeRate';
 
@@ -57,7 +57,7 @@ export const formatValue = (
     short,
     sign,
   });
-  const [, minusOrPlus = '', figure = ''] = /^\u2066?([+-]?)([^\u2069]*)/.exec(text) ?? [];
+  const [, minusOrPlus = '', figure = ''] = /^([+-]?)(.*)/.exec(withoutDirection(text)) ?? [];
   const symbol = signOf(currency);
   const amount = symbol === currency ? `${figure} ${currency}` : withCurrencySign(figure, symbol, locale);
   // A loss of less than a cent reads as a loss of one cent.

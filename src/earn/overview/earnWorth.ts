@@ -5,6 +5,7 @@ import { type PlainMessageId, useLocale } from '@/base/texts/translate';
 import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { askedEvery } from '@/wallet/balances/balancePace';
 import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { holdingName } from '@/wallet/balances/holdingNames';
 import {
@@ -60,6 +61,8 @@ export const useEarnHoldings = () => {
   const { data: whole, isLoading } = useQuery({
     ...wholeGroups(app_lang, long),
     enabled: isShown && long.length > 0,
+    // Their worth follows the prices, as that of the others does.
+    pollEvery: askedEvery,
   });
   if (!balances || !sections) return undefined;
   // It may lie in groups whose names are new to the app.
@@ -72,12 +75,14 @@ export const useEarnHoldings = () => {
   return { isLoading, sections, rows: isWhole ? sections.flatMap(rowsOf) : undefined };
 };
 
-/** What it is worth: what one has is told once. Kinds are told when all rows are known. */
+/** What it is worth: what one has is told once. Kinds are told when all rows are known, and then add up to the total. */
 export const useEarnWorth = () => {
   const held = useEarnHoldings();
+  const kinds = held?.rows && worthByKind(held.rows);
+  const sum = kinds && SafeDecimal.sum(0, ...kinds.map(({ value }) => orUnknown(value)));
   return {
-    total: held?.sections && totalOf(held.sections),
-    kinds: held?.rows && worthByKind(held.rows),
+    total: sum && !sum.isNaN() ? sum : held?.sections && totalOf(held.sections),
+    kinds,
     isLoading: held?.isLoading ?? true,
   };
 };

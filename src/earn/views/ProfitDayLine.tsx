@@ -32,7 +32,7 @@ export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
         <Text style={style.date}>{month_day(day.time)}</Text>
       </View>
       <CurrencyText
-        text={hide(num(amount, { ...balanceFormat(amount, coin), sign: 'always' }))}
+        text={hide(num(amount, { ...balanceFormat(amount, coin), pad: true, sign: 'always' }))}
         currency={SymbolDataProvider.getCoinDisplay(coin)}
         textStyle={{ color: amount.isNegative() ? theme.decrease : theme.increase }}
       />

@@ -51,10 +51,12 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
           <View key={name} style={style.entry}>
             <View style={[style.dot, { backgroundColor: color ?? colorAt(i) }]} />
             <View style={style.words}>
-              <Text style={style.name}>{name}</Text>
+              <View style={style.part}>
+                <Text style={style.name}>{name}</Text>
+                <FigureText style={style.share}>{num(value / total, shareFormat)}</FigureText>
+              </View>
               {text !== undefined && <FigureText style={style.share}>{text}</FigureText>}
             </View>
-            <FigureText style={style.share}>{num(value / total, shareFormat)}</FigureText>
           </View>
         ))}
       </View>
@@ -72,6 +74,7 @@ const styles = createStyles((t) => ({
   entry: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   words: { flex: 1 },
+  part: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
   name: { ...font.label, fontWeight: '600', color: t.accent },
   share: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

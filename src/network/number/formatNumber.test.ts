@@ -47,4 +47,6 @@ test.each([
 test('between words from right to left, a sign stays in front of its number, and the unit behind it', () => {
   expect(formatNumber(7.5, 'ar', { coin: 'BTC' })).toBe('\u20667.5 BTC\u2069');
   expect(formatNumber(-7.5, 'ar')).toBe('\u2066-7.5\u2069');
+  // The word comes after its number, for whoever reads from the right.
+  expect(formatNumber(3.52e9, 'ar', { short: true })).toBe('\u2067\u20663.52\u2069\u00A0مليار\u2069');
 });

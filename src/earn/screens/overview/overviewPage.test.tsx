@@ -27,7 +27,10 @@ test('the overview tells what the assets do, and its lines add up to that', asyn
     .slice(0, names.length + 1)
     .map(({ textContent }) => dollarsIn(textContent));
   expect(parts).toHaveLength(lines.length);
-  expect(parts.reduce((sum, part) => sum + part, 0)).toBeCloseTo(total, 0);
+  // Each line is cut to the cent.
+  const missing = total - parts.reduce((sum, part) => sum + part, 0);
+  expect(missing).toBeGreaterThan(-0.001);
+  expect(missing).toBeLessThan(0.01 * lines.length);
   const { bot_account } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const told = bot_account?.detail?.find(({ type }) => type === 'lending')?.total_in_usdt;
   expect(Number(told) / total).toBeCloseTo(1, 2);

@@ -34,7 +34,7 @@ const Hour = ({ record }: { record: EarnRecord }) => {
       <Text style={[style.cell, style.middle]}>{isNext ? '' : percentText(apr, num)}</Text>
       <Text style={[style.cell, style.end, isPaid ? style.gain : style.quiet]}>
         {isPaid
-          ? hide(num(amount, { precision: 8, sign: 'always' }))
+          ? hide(num(amount, { precision: 8, pad: true, sign: 'always' }))
           : st(isNext && time > now() ? 'fm_profit_creating' : 'fm_profit_settling')}
       </Text>
     </View>
@@ -71,7 +71,7 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
             <Text style={style.quiet}>
               {st('fm_profit_record_detail_page_header')} {coin}
             </Text>
-            <Text style={style.total}>{hide(num(total, { precision: 8, sign: 'always' }))}</Text>
+            <Text style={style.total}>{hide(num(total, { precision: 8, pad: true, sign: 'always' }))}</Text>
           </View>
           <View style={style.row}>
             <Text style={[style.cell, style.quiet]}>{st('trade_wallet_marker_time')}</Text>

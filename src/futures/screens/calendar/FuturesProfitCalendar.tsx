@@ -22,6 +22,7 @@ import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { startOfDay } from '@/network/date/days';
+import { asGain } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -55,7 +56,12 @@ const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
     <View style={[style.day, { backgroundColor: `${color}14` }]}>
       <Text style={[style.number, { color }]}>{date.getDate()}</Text>
       <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style.profit, { color }]}>
-        {num(profit, { precision: isLarge ? 0 : 2, short: isLarge, rounding: 'floor', sign: 'always' })}
+        {num(profit, {
+          precision: isLarge ? 0 : 2,
+          pad: !isLarge && !profit.isZero(),
+          short: isLarge,
+          ...asGain,
+        })}
       </Text>
     </View>
   );

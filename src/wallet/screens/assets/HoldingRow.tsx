@@ -13,8 +13,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { balanceFormat } from '@/network/number/moneyFormat';
+import { asGain, balanceFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import { soundSum } from '@/network/number/soundSum';
 import { botGroups, cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { heldParts } from '@/wallet/balances/heldParts';
 import { holdingName } from '@/wallet/balances/holdingNames';
@@ -128,8 +129,6 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const { valueText, hide } = useAmountTexts();
   const { investment_token: coin = '', investment_amount: invested, profit } = row;
   const unit = SymbolDataProvider.getCoinDisplay(coin);
-  // Rounded as there.
-  const rounding = row.hm_order_type === ExchangeOrderType.futuresLite ? 'floor' : 'down';
   const bot = useHeldBot(String(row.hm_order_id), isBot && !isOrderByHand(row));
   const botCoin = bot && coinOfBot(bot);
   const product = useHeldProduct(
@@ -159,9 +158,8 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
           ? undefined
           : {
               value: profit,
-              text: hide(
-                num(profit, { ...balanceFormat(profit, coin), sign: 'always', rounding, coin: unit }),
-              ),
+              // As its own card tells it.
+              text: hide(num(soundSum(profit), { ...balanceFormat(profit, coin), ...asGain, coin: unit })),
             }
       }
       onPress={onPress}
@@ -249,6 +247,6 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  change: { ...font.label, fontVariant: ['tabular-nums'] },
+  change: { ...font.label, flexShrink: 0, fontVariant: ['tabular-nums'] },
   small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -90,6 +90,24 @@ test.each([
   expect(screen.queryAllByText('It may have been sent')).toHaveLength(expected === 'unknown' ? 1 : 0);
 });
 
+test('a look at the other kind of packet changes no digit of the sum, and nothing comes back once it is sent', () => {
+  const rows = [{ base: 'USDT', available: '100' }] as SendableCoin[];
+  const { result } = renderHook(() => usePacketForm(rows));
+  const form = () => result.current;
+  act(() => form().enter({ count: '3', amount: '10' }));
+  act(() => form().chooseKind('certain'));
+  expect(form().typed.amount).toBe('3.33333333');
+  act(() => form().chooseKind('random'));
+  expect(form().typed.amount).toBe('10');
+  act(() => form().chooseKind('certain'));
+  act(() => form().enter({ amount: '2' }));
+  act(() => form().chooseKind('random'));
+  expect(form().typed.amount).toBe('6');
+  act(() => form().clear());
+  act(() => form().chooseKind('certain'));
+  expect(form().typed.amount).toBe('');
+});
+
 test('a form takes what a lost packet has used up, of the balance and of the day', async () => {
   answer(() => lost);
   const end = submit({ ...chosen, total_amount: '54' });

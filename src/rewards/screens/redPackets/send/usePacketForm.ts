@@ -37,6 +37,8 @@ interface Typed {
   days: string;
   /** The user's own code, until they enter one. */
   invitationCode?: string;
+  /** What stood in the amount's field before another kind was chosen, and what that made of it: who goes back finds it again. */
+  before?: { amount: string; count: string; became: string };
 }
 
 const blank = {
@@ -44,6 +46,7 @@ const blank = {
   amount: '',
   wishing: '',
   days: String(PeriodRange.min),
+  before: undefined,
 };
 
 /** What has been entered, and what is to be said of it for the balance and the limits as they are now. */
@@ -89,6 +92,14 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
       : available;
 
   const enter = (change: Partial<Typed>) => setTyped((last) => ({ ...last, ...change }));
+  const chooseKind = (next: RedPacketType) => {
+    if (next === type) return;
+    const { before } = typed;
+    const isUntouched = before?.became === amount && before.count === count;
+    // Equal shares can lose the last digits of a sum.
+    const became = isUntouched ? before.amount : fieldText(amountForKind(next, params));
+    enter({ type: next, amount: became, before: { amount, count, became } });
+  };
   return {
     typed: { ...typed, invitationCode },
     params,
@@ -114,8 +125,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     },
     kind: packetKinds[type],
     enter,
-    chooseKind: (next: RedPacketType) =>
-      enter({ type: next, amount: fieldText(amountForKind(next, params)) }),
+    chooseKind,
     clear: () => setTyped((last) => ({ ...last, ...blank })),
   };
 };
