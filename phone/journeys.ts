@@ -118,15 +118,15 @@ const journeys: Record<string, Journey> = {
       await user.open('withdraw');
       await user.fill('Address', 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT');
       await user.fill('Amount', '60.5');
-      await user.press('Withdraw 60.5 USDT');
-      await user.press('Withdraw 60.5 USDT');
+      await user.press('Withdraw 60.50 USDT');
+      await user.press('Withdraw 60.50 USDT');
       await user.prove(friendPhone);
       await user.see('Withdrawal submitted');
       expectThat('60.5 USDT have left, once', user.has('USDT') === before - 60.5);
       await user.press('See the history');
-      await user.see('-60.5 USDT');
+      await user.see('-60.50 USDT');
       await user.back();
-      expectThat('nothing waits to be sent again', !(await user.reads()).includes('Withdraw 60.5 USDT'));
+      expectThat('nothing waits to be sent again', !(await user.reads()).includes('Withdraw 60.50 USDT'));
     },
   },
 
