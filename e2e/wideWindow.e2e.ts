@@ -56,7 +56,8 @@ test('in a wide window the app, its menus and its sheets stand in the middle, an
       await page.reload();
       await page.getByText('Spot grid', { exact: true }).click();
       await page.getByRole('button', { name: /^BTC/ }).click();
-      const other = page.getByText(/^BNB/);
+      // While the list comes, it draws a row twice.
+      const other = page.getByText(/^BNB/).last();
       await other.waitFor();
       await page.reload();
       await other.click();

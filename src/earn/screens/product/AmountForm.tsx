@@ -54,7 +54,7 @@ export const AmountForm = (props: Props) => {
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = readAmount(text);
-  const worth = useCoinWorth(product.coin).worthText(amount ?? 0);
+  const { worthText } = useCoinWorth(product.coin);
   const wrong = () => {
     if (mayBeSent || !text) return undefined;
     return amount === undefined ? unclearAmount(st) : amountProblem({ amount, limits, coin: product.coin });
@@ -95,7 +95,9 @@ export const AmountForm = (props: Props) => {
           problem={problem}
           // Why the way on stays shut, before anything is typed.
           hint={
-            limits.isHolding || isOpen ? [worth, hint].filter(Boolean).join(' · ') : st('fund_not_sold_out')
+            limits.isHolding || isOpen
+              ? [amount && worthText(amount), hint].filter(Boolean).join(' · ')
+              : st('fund_not_sold_out')
           }
         />
         {isForbidden && <HorizontalTips text={st('earn_busy_settling')} />}
