@@ -58,7 +58,12 @@ export const useEarnHoldings = () => {
   const balances = useBalancesFullSectionList(app_lang, isShown);
   const sections = balances?.list.filter(({ key }) => earnGroups.some((group) => group === key));
   const long = earnGroups.filter((group) => sections?.some(({ key, has_more }) => key === group && has_more));
-  const { data: whole, isLoading } = useQuery({
+  const {
+    data: whole,
+    isLoading,
+    error,
+    refetch,
+  } = useQuery({
     ...wholeGroups(app_lang, long),
     enabled: isShown && long.length > 0,
     // Their worth follows the prices, as that of the others does.
@@ -72,7 +77,8 @@ export const useEarnHoldings = () => {
     const rows = whole?.[long.findIndex((group) => group === key)];
     return rows ? combineDisplayList(key, balances.prices, rows) : data;
   };
-  return { isLoading, sections, rows: isWhole ? sections.flatMap(rowsOf) : undefined };
+  const askAgain = !isWhole && error ? refetch : undefined;
+  return { isLoading, sections, askAgain, rows: isWhole ? sections.flatMap(rowsOf) : undefined };
 };
 
 /** What it is worth: what one has is told once. Kinds are told when all rows are known, and then add up to the total. */
@@ -84,5 +90,7 @@ export const useEarnWorth = () => {
     total: sum && !sum.isNaN() ? sum : held?.sections && totalOf(held.sections),
     kinds,
     isLoading: held?.isLoading ?? true,
+    /** There where the rows could not be had. */
+    askAgain: held?.askAgain,
   };
 };

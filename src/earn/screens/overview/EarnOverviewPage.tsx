@@ -5,6 +5,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FailedLine } from '@/component/loading/FailedLine';
 import { GhostCard } from '@/component/loading/GhostCard';
 import { VolatileText } from '@/component/text/VolatileText';
 import { useStructuredWallet } from '@/earn/overview/dualWallet';
@@ -112,6 +113,7 @@ const Overview = () => {
         <Text style={style.total}>{isHidden ? HIDDEN_TEXT : valueText(worth.total)}</Text>
       </TouchableOpacity>
       {isWaiting && <GhostCard height={288} />}
+      {!isWaiting && worth.askAgain && <FailedLine onRetry={worth.askAgain} />}
       {!isWaiting && worth.kinds && (
         <View>
           {worth.kinds.map(({ name, value }) => (
