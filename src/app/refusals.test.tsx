@@ -226,7 +226,7 @@ test('each refusal has its words, and leaves in the form what was typed', async 
       code: Number(code),
       times: 1,
     });
-    const button = await screen.findByRole<HTMLButtonElement>('button', { name: /^12,5 USDT/ });
+    const button = await screen.findByRole<HTMLButtonElement>('button', { name: /^12,50 USDT/ });
     await vi.waitFor(() => expect(button.disabled).toBe(false));
     act(() => void fireEvent.click(button));
     await vi.waitFor(() => expect(`${code}: ${said.join()}`).toContain(wordsFor(code)));

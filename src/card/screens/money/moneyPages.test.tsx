@@ -73,7 +73,7 @@ test('all of a source goes onto the card, and all of the card to the spot accoun
 });
 
 test.each([
-  ['told', [{ before_invest_duration: 'P3D', rate: '0.003' }], ['0.3 USDT', '99.7 USDT']],
+  ['told', [{ before_invest_duration: 'P3D', rate: '0.003' }], ['0.30 USDT', '99.70 USDT']],
   ['not told', undefined, ['--', '--']],
 ])('what it costs to leave arbitrage for a card is seen before: %s', async (_, redeem_fees, figures) => {
   Object.assign(replies, { product_detail: { product_id: '303', coin: 'USDT', redeem_fees } });
