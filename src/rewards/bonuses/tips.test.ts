@@ -53,7 +53,8 @@ test('guests read when a task begins, and web pages introduce its bonus', () => 
 });
 
 test('once a task has ended, no time is left for its bonus; where nobody told its end, none is named', () => {
-  const withValues = ((id: string, values: object = {}) => [id, ...Object.values(values)].join(' ')) as Translate;
+  const withValues = ((id: string, values: object = {}) =>
+    [id, ...Object.values(values)].join(' ')) as Translate;
   const tipsOf = (end_time: number) =>
     getBonusClaimSuccessTipsConfig({ data: told(0, end_time), $st: withValues }).tips;
   expect(tipsOf(999)).toBe('bonus_task_claim_success_tips_h5 00 00 00 00');
