@@ -28,6 +28,7 @@ import { StakingModuleTag } from '@/earn/terms';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { createFutureOrder } from '@/futures/open/byHand/createFutureOrder';
+import { waitingOrderFor } from '@/futures/open/byHand/waitingOrderForTests';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { askFutures } from '@/futures/requests';
@@ -210,23 +211,11 @@ const cases: Record<string, Case> = {
   'a futures order': {
     path: '/futureApiHostV2/apis/fapi/v2/order',
     act: () =>
-      createFutureOrder(
-        {
-          symbol: perpetual,
-          orderType: 'LIMIT',
-          side: 'BUY',
-          amount: '0.01',
-          investSide: 'base',
-          price: '40000',
-          curPrice: '40100',
-          positionMode: 'BUYSELL',
-          marginType: 'CROSS',
-          leverage: 10,
-          leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
-          available: '4000',
-        },
-        { verify: verifyOrder, confirmPrice: () => ({ about: 'price', ask: () => of(true) }), tell: silent },
-      ),
+      createFutureOrder(waitingOrderFor(perpetual), {
+        verify: verifyOrder,
+        confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
+        tell: silent,
+      }),
     list: async () => recordsOf(dataOf(await get(askFutures('/orders/active'))).orders),
   },
   'a position with one click': {

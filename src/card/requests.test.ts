@@ -24,17 +24,15 @@ test('a list ends where the service names 0, and Mastercard payments are asked f
   expect(rows.map(signOf)).toEqual(['+']);
 });
 
-test('a payment costs its amount and its fees; an empty one is none, and one that is not told is unknown', async () => {
+test('a payment costs its amount and its fees; one that is left out does not apply', async () => {
   const fees = { fee_amount: '0.1', cross_fee_amount: '0.2' };
-  const record = { tx_id: '1', tx_type: 'PAYMENT', amount: '10', ...fees };
-  answer(record);
-  const untold = await firstValueFrom(payCardApi.getPayment('VISA', '1').ask());
-  expect(feesOf(untold).at(-1)).toEqual(['atm_withdraw_fee_amount', 'NaN']);
-  expect(totalOf(untold).amount).toBe('NaN');
-  answer({ ...record, atm_withdraw_fee_amount: '' });
+  answer({ tx_id: '1', tx_type: 'PAYMENT', amount: '10', ...fees });
   const payment = await firstValueFrom(payCardApi.getPayment('VISA', '1').ask());
   expect([feesOf(payment).length, signOf(payment)]).toEqual([2, '-']);
   expect(totalOf(payment)).toEqual({ amount: '10.3', coin: 'USDT' });
+  expect(totalOf({ ...payment, fee_amount: 'NaN' }).amount).toBe('NaN');
+  answer({ tx_id: '1', tx_type: 'PAYMENT', amount: '10' });
+  expect(totalOf(await firstValueFrom(payCardApi.getPayment('VISA', '1').ask())).amount).toBe('NaN');
   const told = { ...payment, total_amount: '9', total_amount_coin: 'EUR' };
   expect(totalOf(told)).toEqual({ amount: '9', coin: 'EUR' });
 });

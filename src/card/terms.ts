@@ -45,9 +45,10 @@ const blank = textOr('');
 /** The last four digits of a card: no list knows more. A number has lost the zeros before it. */
 const lastDigits: Field<string> = { read: (value) => (textOf(value)?.padStart(4, '0') ?? '').slice(-4) };
 const decimal = figureText();
-/** An empty field says that there was none; without it, nobody knows. */
-const fee: Field<string> = {
-  read: (value) => (value === null || value === '' ? '0' : figureTextOf(value)),
+/** Nothing where it is left out: fees that don't apply are. */
+const fee: Field<string | undefined> = {
+  read: (value) =>
+    value === undefined ? undefined : value === null || value === '' ? '0' : figureTextOf(value),
 };
 const optionalTime = optional(time());
 

@@ -26,6 +26,7 @@ import { readOneClick } from './oneClick/oneClickInWork';
 import type { OneClickPosition } from './oneClick/OneClickPosition';
 import { createFutureOrder } from './open/byHand/createFutureOrder';
 import { postCustomOrder, postTwapOrderApi } from './open/byHand/postOrder';
+import { waitingOrderFor } from './open/byHand/waitingOrderForTests';
 import { addToOneClick } from './open/oneClick/addToOneClick';
 import { type NewPosition, openOneClick } from './open/oneClick/openOneClick';
 import { leverageTiersOf } from './pair/leverageTiers';
@@ -115,23 +116,11 @@ const cases = {
   'futures.create': define({
     open: nothing,
     act: () =>
-      createFutureOrder(
-        {
-          symbol: pair,
-          orderType: 'LIMIT',
-          side: 'BUY',
-          amount: '0.01',
-          investSide: 'base',
-          price: '40000',
-          curPrice: '40100',
-          positionMode: 'BUYSELL',
-          marginType: 'CROSS',
-          leverage: 10,
-          leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
-          available: '4000',
-        },
-        { verify: () => NEVER, confirmPrice: () => ({ about: 'price', ask: () => of(true) }), tell: silent },
-      ),
+      createFutureOrder(waitingOrderFor(pair), {
+        verify: () => NEVER,
+        confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
+        tell: silent,
+      }),
     doElsewhere: () => get(postCustomOrder({ ...limitOrder, price: '40000' }, randomId())),
     told: byItsOrder,
   }),

@@ -5,7 +5,7 @@ import { totalOf } from './paymentSums';
 
 /** What a payment has come to before its fees. What is given back brings the cross-border fee along. */
 const withoutFees = ({ amount, cross_fee_amount, kind }: CardPayment) =>
-  new SafeDecimal(amount).plus(kind === 'REVERSAL' ? new SafeDecimal(cross_fee_amount) : 0);
+  new SafeDecimal(amount).plus(kind === 'REVERSAL' ? new SafeDecimal(cross_fee_amount ?? 0) : 0);
 
 /** The amounts of a payment, without a sign: as the account is billed, as the shop asked for it, and in the card's coin. */
 export const useTranslateAmount = (payment: CardPayment | undefined, isWithoutFees = false) => {

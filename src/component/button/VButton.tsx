@@ -35,8 +35,6 @@ interface Props {
   leftImageStyle?: StyleProp<ImageStyle>;
   /** As wide as its place. */
   block?: boolean;
-  /** It may move money without one more question: who ends a field with Enter doesn't press it yet. */
-  isLast?: boolean;
 }
 
 export const VButton = ({
@@ -48,15 +46,7 @@ export const VButton = ({
   textStyle,
   ...props
 }: Props) => {
-  const {
-    disabled = false,
-    loading = false,
-    loadingColor,
-    leftImage,
-    leftImageStyle,
-    block = false,
-    isLast = false,
-  } = props;
+  const { disabled = false, loading = false, loadingColor, leftImage, leftImageStyle, block = false } = props;
   const theme = useTheme();
   const own = useStyle(styles);
   const st = useStr();
@@ -68,7 +58,7 @@ export const VButton = ({
   return (
     <TouchableOpacity
       role="button"
-      {...(isPrimary && wayOn(isLast))}
+      {...(isPrimary && wayOn)}
       aria-label={name ? whose(name, owner) : undefined}
       aria-busy={loading}
       disabled={disabled || loading}

@@ -86,8 +86,12 @@ export const useEarnWorth = () => {
   const held = useEarnHoldings();
   const kinds = held?.rows && worthByKind(held.rows);
   const sum = kinds && SafeDecimal.sum(0, ...kinds.map(({ value }) => orUnknown(value)));
+  // A group without rows can be worth something all the same: then the lines aren't all of it.
+  const isAll = held?.sections?.every(
+    ({ data, total_in_usdt }) => data.length > 0 || Number(total_in_usdt) === 0,
+  );
   return {
-    total: sum && !sum.isNaN() ? sum : held?.sections && totalOf(held.sections),
+    total: isAll && sum && !sum.isNaN() ? sum : held?.sections && totalOf(held.sections),
     kinds,
     isLoading: held?.isLoading ?? true,
     /** There where the rows could not be had. */

@@ -124,17 +124,18 @@ test('keys scroll a long text in which there is nothing to press', async () => {
   expect([text.tabIndex, list.tabIndex]).toEqual([0, -1]);
 });
 
-test('Enter after a field presses the main button below it, or leads to it where no question follows', () => {
+test('Enter after a field presses the main button below it; after an amount it only leads there', () => {
   const field = add('input');
   const button = add('button');
   const press = vi.fn();
   button.addEventListener('click', press);
-  button.dataset.wayOn = 'last';
+  button.dataset.wayOn = 'next';
+  field.inputMode = 'decimal';
   field.focus();
   goOn();
   expect(document.activeElement).toBe(button);
   expect(press).not.toHaveBeenCalled();
-  button.dataset.wayOn = 'next';
+  field.inputMode = 'text';
   field.focus();
   goOn();
   expect(press).toHaveBeenCalledOnce();

@@ -1,9 +1,9 @@
-/** `isLast`: no question has to follow, so the Enter key of a field only leads there, and the next one presses it. */
-export const wayOn = (isLast: boolean) => ({ dataSet: { wayOn: isLast ? 'last' : 'next' } });
+/** What marks the one thing to do next. */
+export const wayOn = { dataSet: { wayOn: 'next' } };
 
 const dialogOf = (view: Element) => view.closest('[role=dialog]');
 
-/** Presses the main button that stands below the field in use, on its page or in its sheet. */
+/** Presses the main button that stands below the field in use, on its page or in its sheet; after a number it only leads there. */
 export const goOn = () => {
   const field = document.activeElement;
   // A search has found already.
@@ -14,8 +14,10 @@ export const goOn = () => {
       !button.closest('[aria-hidden=true]') &&
       (field.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0,
   );
+  // Most buttons below an amount or a price move money: who is done with the number has not said yes to that.
+  const isNumber = field.matches('[inputmode=decimal]');
   // One that waits for something can't be pressed.
-  if (next?.dataset.wayOn === 'last') next.focus();
+  if (isNumber) next?.focus();
   else next?.click();
 };
 

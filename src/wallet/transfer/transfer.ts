@@ -104,16 +104,15 @@ export const transferInWork = 'transfer';
 
 /**
  * What a request moves. Of all that can leave, a position may need a little more by now than at the tap: the rest goes. The same
- * request keeps its amount.
+ * request never takes more than before.
  */
 const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Promise<string> => {
   if (!isAll || from !== 'TRADER_ACCOUNT') return amount;
-  const begun = begunWith(transferInWork, id);
-  if (begun) return begun;
+  const most = begunWith(transferInWork, id) ?? amount;
   await readAccountAnew();
   const account = customAssets.read();
   const left = NumberCommonUtils.effectiveDecimal(account ? availableIn(account, coin) : Number.NaN, 8);
-  const moved = Number(left) > 0 && Number(left) < Number(amount) ? left : amount;
+  const moved = Number(left) > 0 && Number(left) < Number(most) ? left : most;
   await keepBeginning(transferInWork, id, moved);
   return moved;
 };

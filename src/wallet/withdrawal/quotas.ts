@@ -2,7 +2,7 @@ import { catchError, map, of, throwError } from 'rxjs';
 import { AccountService, DwChannel } from '@/account/client/AccountService';
 import { formatValue } from '@/base/currency/shownValue';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { dataOf, figureOf, textOf } from '@/network/answer/fields';
+import { bound, dataOf, figureOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -29,6 +29,7 @@ export const useQuotaRules = ({ site, direction }: { site: string; direction: st
 };
 
 const withdrawalsAreBanned = '4031400';
+const { read: boundOf } = bound();
 
 /** What is left of today's limit, in US dollars, unless nothing may leave at all. */
 const remainingQuota = {
@@ -38,7 +39,7 @@ const remainingQuota = {
       map((reply) => ({
         isBanned: false,
         remain: textOf(dataOf(reply).remain),
-        once: textOf(dataOf(reply).once),
+        once: boundOf(dataOf(reply).once),
       })),
       catchError((error: unknown) =>
         codeOf(error) === withdrawalsAreBanned
@@ -55,7 +56,7 @@ export const useQuotaProblem = () => {
   const st = useStr();
   const locale = useLocale();
   const { remain, once } = useQuery(remainingQuota).data ?? {};
-  const limits = [remain, once].flatMap((limit) => (limit === undefined ? [] : [new SafeDecimal(limit)]));
+  const limits = [figureOf(remain), figureOf(once)].filter((limit) => !Number.isNaN(limit));
   return (dollars?: SafeDecimal): string | undefined => {
     const most = limits.length ? SafeDecimal.min(...limits) : undefined;
     if (!most || !dollars?.greaterThan(most)) return undefined;

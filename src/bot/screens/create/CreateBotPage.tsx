@@ -24,7 +24,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
-import { useSymbol } from '@/market/catalogue/useSymbols';
+import { useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { ExchangeSymbolType } from '@/network/edition/edition';
@@ -150,7 +150,11 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   const symbol = picked ?? first;
   const navigation = useNavigation<NavigationProp<StackParams, 'CreateBotDetails'>>();
   const pair = symbol?.symbol;
-  useEffect(() => navigation.setParams({ pair }), [navigation, pair]);
+  // Until the markets are known, only the address knows which pair was chosen.
+  const isListed = useSymbolInfo(pair) !== undefined;
+  useEffect(() => {
+    if (isListed) navigation.setParams({ pair });
+  }, [navigation, pair, isListed]);
   const isGone = useSymbol(wanted?.base, wanted?.quote) === undefined && !picked;
   const note = wanted && isGone ? `${pairText(wanted)}: ${st('order_status_symbol_offline')}` : undefined;
   const Form = formViews.get(kind.key);

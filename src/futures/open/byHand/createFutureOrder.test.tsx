@@ -16,6 +16,7 @@ import { createFutureOrder, futuresOrderInWork } from './createFutureOrder';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
 import { postCustomOrder } from './postOrder';
 import { sentRequestOf } from './verifyFuturesOrder';
+import { waitingOrderFor } from './waitingOrderForTests';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -29,20 +30,7 @@ beforeEach(async () => {
 });
 afterEach(() => sandbox.close());
 
-const waiting: FutureUIOrderParams = {
-  symbol: pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 }),
-  orderType: 'LIMIT',
-  side: 'BUY',
-  amount: '0.01',
-  investSide: 'base',
-  price: '40000',
-  curPrice: '40100',
-  positionMode: 'BUYSELL',
-  marginType: 'CROSS',
-  leverage: 10,
-  leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
-  available: '4000',
-};
+const waiting = waitingOrderFor(pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 }));
 const askPrice = vi.fn(() => of(true));
 const confirmPrice = () => ({ about: 'price', ask: askPrice });
 const create = (more: Partial<FutureUIOrderParams> = {}) => {

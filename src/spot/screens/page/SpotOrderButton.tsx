@@ -37,7 +37,6 @@ export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => 
   return (
     <VButton
       {...common}
-      isLast
       loading={isBusy}
       text={st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
       onPress={submit}

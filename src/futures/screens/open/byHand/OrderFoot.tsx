@@ -100,7 +100,6 @@ const SendButton = memo(({ title, side, isBusy, isBlocked, onPress }: SendProps)
   const style = useStyle(styles);
   return (
     <VButton
-      isLast
       type={VButtonType.primary}
       text={title}
       loading={isBusy}

@@ -50,9 +50,14 @@ const useShare = (
   const whole = entry.isClosing && entry.investSide === 'base' ? held : most;
   const taken = entry.share ? partOf(offered, takenSide)(entry.share) : undefined;
   return {
-    /** What the part that was taken of a split order comes to by now, where that is less: the balance moves with open positions. */
+    /**
+     * What the part that was taken of a split order comes to by now, where that is a little less: the balance moves with open
+     * positions. Far less comes of a price that is only half typed.
+     */
     shrunk:
-      entry.kind === 'grid' && taken?.greaterThan(0) && taken.lessThan(entry.amount)
+      entry.kind === 'grid' &&
+      taken?.lessThan(entry.amount) &&
+      taken.greaterThan(new SafeDecimal(entry.amount).times(0.9))
         ? taken.toFixed()
         : undefined,
     share:

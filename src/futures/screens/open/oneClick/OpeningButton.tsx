@@ -57,7 +57,6 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   return (
     <View style={style.row}>
       <VButton
-        isLast
         type={VButtonType.primary}
         text={note === undefined ? title : `${title}\n${note}`}
         loading={isOpening || !isReady}

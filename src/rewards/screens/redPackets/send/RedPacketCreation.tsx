@@ -159,7 +159,11 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
             value={typed.amount}
             onChange={(amount) => enter({ amount })}
             coin={
-              <CoinChoice rows={rows} coin={coin} onChoose={(next) => enter({ coin: next, amount: '' })} />
+              <CoinChoice
+                rows={rows}
+                coin={coin}
+                onChoose={(next) => enter({ coin: next, amount: '', before: undefined })}
+              />
             }
             most={most}
             problem={typed.amount && !isBusy ? problems.amount : undefined}
