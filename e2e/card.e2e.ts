@@ -25,10 +25,15 @@ test('money reaches a card once although the answer is lost, is held, paid and g
       /** What lies on all Visa cards, as the account's balances tell it. */
       const readHeld = async () => {
         await page.goto('/AccountPageV2');
-        const reply = await page.waitForResponse(
-          (response) => /\/balances_full\/?\?/.test(response.url()) && response.request().method() === 'GET',
-        );
-        const { data } = await reply.json();
+        const ask = async () => {
+          const reply = await page.waitForResponse(
+            (response) =>
+              /\/balances_full\/?\?/.test(response.url()) && response.request().method() === 'GET',
+          );
+          return reply.json();
+        };
+        // What still answered the page before can't be read any more.
+        const { data } = await ask().catch(ask);
         const groups: { type: string; total_in_usdt: string }[] = data.bot_account.detail;
         return Number(groups.find(({ type }) => type === 'velkor_card')?.total_in_usdt);
       };
