@@ -11,7 +11,8 @@ const priceAt = (turn: number) => (150 + (turn % 40)).toFixed();
 const byTable = (turn: number) => {
   const price = priceAt(turn);
   const perVolume = getPerGridValume(range, { base: 0, quote: 6000, price });
-  return calculateLiquidationPrice(range, { price, perVolume, borrowed, trend: 'long' });
+  const liquidation = calculateLiquidationPrice(range, { price, perVolume, borrowed, trend: 'long' });
+  return typeof liquidation === 'object' ? liquidation.at : undefined;
 };
 
 const sum = (lines: SafeDecimal[]) => lines.reduce((all, line) => all.plus(line), new SafeDecimal(0));
