@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { queries } from '@/network/query/queries';
+import { untilAnswered } from '@/network/query/untilAnswered';
 
 /** For what is tried again by a tap: tells whether that try is still under way. Those that nobody asked for show no sign. */
 export const useTrying = (onRetry?: () => unknown): [isTrying: boolean, tryNow: () => Promise<void>] => {
   const [isTrying, setTrying] = useState(false);
   const tryNow = async () => {
     setTrying(true);
-    await queries.untilAnswered(() => onRetry?.());
+    await untilAnswered(() => onRetry?.());
     setTrying(false);
   };
   return [isTrying, tryNow];

@@ -4,6 +4,7 @@ import { AppState, getTradeDependencyInstance } from '@/network/dependency/holde
 import { isCodeMissing } from '@/network/isCodeMissing';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
+import { asked$ } from './untilAnswered';
 
 export interface Question<Answer> {
   /** Names the answer, from the general to the particular: `['address', coin, chain]`. */
@@ -63,6 +64,7 @@ client.getQueryCache().subscribe((event) => {
   const { status, errorUpdateCount } = query.state;
   if (event.type === 'observerRemoved' && query.getObserversCount() === 0) failures.delete(query);
   if (event.type !== 'updated') return;
+  if (event.action.type === 'fetch') asked$.next(query);
   if (event.action.type === 'error') failures.set(query, event.action.error);
   const isAskedAgain = event.action.type === 'fetch' && status === 'pending' && errorUpdateCount > 0;
   if (isAskedAgain && failures.has(query)) query.setState({ status: 'error', error: failures.get(query) });

@@ -1,4 +1,4 @@
-import { type InfiniteData, type Query, QueryObserver } from '@tanstack/react-query';
+import { type InfiniteData, QueryObserver } from '@tanstack/react-query';
 import { type Answered, client, keyOf, optionsOf, type Question } from './cache';
 
 /** The answers that views share, for whoever is no view. A key stands for all that begin with it. */
@@ -19,16 +19,6 @@ export const queries = {
     client.getQueryData<Answered<Answer>>(keyOf(key))?.answer,
   /** Some answer is on its way. */
   isAsking: () => client.isFetching() > 0,
-  /** Runs what asks again, and waits for all that it asks, whether or not it passes that on. */
-  untilAnswered: async (ask: () => unknown): Promise<void> => {
-    const asked = new Set<Query>();
-    const stopListening = client.getQueryCache().subscribe((event) => {
-      if (event.type === 'updated' && event.action.type === 'fetch') asked.add(event.query);
-    });
-    const asking = ask();
-    stopListening();
-    await Promise.allSettled([asking, ...Array.from(asked, ({ promise }) => promise)]);
-  },
   /** After a change: asks again what is shown now, and all else when it is next wanted. */
   refresh: (key: Question<unknown>['key']) => client.invalidateQueries({ queryKey: keyOf(key) }),
   /** The same for lists that grow page by page: each begins again with its first, which stays until the new one is there. */
