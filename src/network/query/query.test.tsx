@@ -6,6 +6,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import type { Question } from './cache';
 import { queries } from './queries';
+import { untilAnswered } from './untilAnswered';
 import { usePages, useQuery } from './useQuery';
 
 beforeEach(tellUserChange);
@@ -67,6 +68,19 @@ test('who waits for an answer gets it, also when the view that has asked for it 
   fee.next('0.1');
   fee.complete();
   expect(await answer).toBe('0.1');
+});
+
+test('who tries again waits for all that it asks', async () => {
+  const answer = new Subject<string>();
+  const question: Question<string> = { key: ['tried again'], ask: () => answer };
+  const done = vi.fn();
+  const tried = untilAnswered(() => void queries.fetch(question)).then(done);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(done).not.toHaveBeenCalled();
+  answer.next('here');
+  answer.complete();
+  await tried;
+  expect(queries.read(question)).toBe('here');
 });
 
 test.each([
