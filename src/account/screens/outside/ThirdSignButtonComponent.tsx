@@ -1,7 +1,6 @@
 import Apple from 'lucide-react-native/icons/apple';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Send from 'lucide-react-native/icons/send';
-import UsersRound from 'lucide-react-native/icons/users-round';
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
@@ -11,6 +10,7 @@ import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAc
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { FacebookIcon } from '@/component/icon/siteMarks';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { report } from '@/network/report/analytics';
 import { useThirdSign } from './signWithOutsideAccount';
@@ -25,7 +25,7 @@ const GoogleMark = ({ size }: { size: number }) => (
   </Svg>
 );
 
-const icons = { apple: Apple, facebook: UsersRound, line: MessageCircle, telegram: Send };
+const icons = { apple: Apple, facebook: FacebookIcon, line: MessageCircle, telegram: Send };
 
 const titles = {
   apple: ['sign.in.entrance.apple', 'sign_up_entrance_apple'],

@@ -1,6 +1,4 @@
 import Globe from 'lucide-react-native/icons/globe';
-import Play from 'lucide-react-native/icons/play';
-import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -9,13 +7,20 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { isOurs, linkHost, urlClick } from '@/community/posts/openLink';
 import type { SharedLink as Link } from '@/community/posts/readAttachments';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FacebookIcon, XIcon, YouTubeIcon } from '@/component/icon/siteMarks';
+import { AppMark } from '@/share/views/AppMark';
 
-const films: ReadonlySet<string> = new Set(['youtube.com', 'm.youtube.com', 'youtu.be']);
+const marks = new Map([
+  ...['youtube.com', 'm.youtube.com', 'youtu.be'].map((host) => [host, YouTubeIcon] as const),
+  ...['facebook.com', 'm.facebook.com', 'fb.com', 'fb.watch'].map((host) => [host, FacebookIcon] as const),
+  ...['x.com', 'twitter.com', 'mobile.twitter.com'].map((host) => [host, XIcon] as const),
+]);
 
 /** The picture that stands for a site. */
 const parseUrlForLogo = (url: string, host: string, color: string) => {
-  if (films.has(host)) return <Play size={20} color={color} />;
-  return isOurs(url) ? <ShieldCheck size={20} color={color} /> : <Globe size={20} color={color} />;
+  if (isOurs(url)) return <AppMark size={20} />;
+  const Mark = marks.get(host) ?? Globe;
+  return <Mark size={20} color={color} />;
 };
 
 /** A link in a post. Its title is its author's; where it leads is told by the address itself. */

@@ -5,12 +5,12 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { XIcon } from '@/component/icon/siteMarks';
 import { Commons } from '@/component/link/Commons';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
 import { type SocialPlace, socialLinksOf } from '@/onchain/token/tokenLinks';
-import { XIcon } from '@/onchain/views/XIcon';
 
 const tabs = [
   { key: 'coinInfoPage', title: 'onchain_token_about' },

@@ -3,10 +3,10 @@ import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { XIcon } from '@/component/icon/siteMarks';
 import { TagView } from '@/component/text/TagView';
 import { type Tagged, useTagTexts } from '@/onchain/trader/useTagTexts';
 import { useBrand } from '@/onchain/views/brand';
-import { XIcon } from '@/onchain/views/XIcon';
 
 interface Props {
   /** What is left out isn't told: where there is little room, `{ tag }` is enough. */
