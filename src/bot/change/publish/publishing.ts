@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botInWork } from '@/bot/change/changeBot';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { listingOf } from '@/bot/list/listings';
@@ -22,6 +23,10 @@ import { unreadableReply } from '@/network/request/reply';
 export const couldLead = ({ orderType, copyType, copy_bot_order_id: whole }: ExchangeOrder): boolean =>
   listingOf(orderType)?.canLead === true && !isCopyType(copyType) && whole === undefined;
 export const canLead = (bot: ExchangeOrder): boolean => bot.isRunning && couldLead(bot);
+/** Whether its owner can say on which terms others begin the same. */
+export const hasTerms = (bot: ExchangeOrder): boolean =>
+  canLead(bot) ||
+  (bot.isRunning && bot.orderType === ExchangeOrderType.gridV4Futures && !isCopyType(bot.copyType));
 
 /** How a bot is offered to others. */
 export interface Offer {

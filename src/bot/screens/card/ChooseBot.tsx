@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
-import { canLead } from '@/bot/change/publish/publishing';
+import { hasTerms } from '@/bot/change/publish/publishing';
 import { useBotList } from '@/bot/list/botList';
 import { botOrders, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
@@ -32,7 +32,7 @@ const Row = ({ id, onChoose }: Props & { id: string }) => {
 
 const isOpenToOthers = (id: string) => {
   const bot = botOrders.get(id);
-  return bot !== undefined && canLead(bot);
+  return bot !== undefined && hasTerms(bot);
 };
 
 /** The user's running bots that others could copy, to choose one of them. */

@@ -37,7 +37,7 @@ export const ChosenBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> }) =
       <ParamsList
         data={face
           .figures(bot)
-          .filter((figure) => !isInRing(figure))
+          .filter((figure) => !isInRing(figure) && figure.value !== '--')
           .map(({ title, value, unit = '' }) => ({ title, value: `${value} ${unit}`.trim() }))}
       />
     </SheetScrollView>

@@ -4,10 +4,8 @@ import Link from 'lucide-react-native/icons/link';
 import { firstValueFrom } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { canLead } from '@/bot/change/publish/publishing';
+import { canLead, hasTerms } from '@/bot/change/publish/publishing';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isCopyType } from '@/bot/read/follows';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -34,10 +32,6 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
 /** `news` tells what has just happened to the bot. */
 export const showPicture = (bot: ExchangeOrder, news?: string) =>
   openPoster(async () => (await import('./botPoster')).posterOfBot(bot, news));
-
-/** Whether its owner can say on which terms others begin the same. */
-const hasTerms = (bot: ExchangeOrder) =>
-  !isCopyType(bot.copyType) && (canLead(bot) || bot.orderType === ExchangeOrderType.gridV4Futures);
 
 /** Shows others how a bot does. What has ended can only be told of; one that runs can be looked at, and copied. */
 export const gotoOrderShareProImp = (bot: ExchangeOrder) => {

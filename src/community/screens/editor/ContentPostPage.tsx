@@ -114,7 +114,7 @@ export default function ContentPostPage() {
         onChoose: (kind: 'order' | 'link', chosen: Attachment) =>
           setAttached({ ...attached, [kind]: chosen }),
       },
-      '85%',
+      '90%',
     );
   return (
     <FormPage

@@ -74,6 +74,8 @@ test('a basket is looked at with its shares before it is attached', async () => 
   await user.click(await screen.findByRole('button', { name: /^Attach a bot/ }));
   const sheet = within(await screen.findByRole('dialog'));
   const choose = async () => user.click(await sheet.findByRole('button', { name: /Rebalancing/ }));
+  // Others can begin the same as a futures grid, too.
+  await sheet.findAllByRole('button', { name: /Futures grid/ });
   await choose();
   await sheet.findByText('Coins');
   await user.click(sheet.getByRole('button', { name: 'Back' }));
