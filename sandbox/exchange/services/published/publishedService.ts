@@ -14,6 +14,20 @@ import { pageOf } from '../../pages';
 import { type Asked, forAnybody, forReader, forTrader, once, type Question } from '../forTrader';
 import { shownToOthers } from './copyService';
 
+/** What a bot trades, or its copies. */
+const coinsOf = (holding: Holding): unknown[] => {
+  const { kind, pair, share } = holding;
+  const held = kind.type === 'smart_rebalance' ? itemsOf(recordOf(holding).portfolio) : [pair];
+  return (share?.coins ?? held).map(({ base }) => base);
+};
+
+/** How a bot is called to which its owner has given no name. */
+const plainNameOf = ({ base, quote }: Holding['pair'], coins: readonly unknown[]) => {
+  if (coins.length > 1) return coins.join(', ');
+  const isTurnedRound = base === 'USDT.PERP';
+  return isTurnedRound ? `${quote}/USDT` : `${base.replace('.PERP', '')}/${quote}`;
+};
+
 /** A bot that its owner has published, as everybody may see it. */
 export const publishedToWire = (
   { exchange, userId: reader }: Pick<Question, 'exchange' | 'userId'>,
@@ -21,13 +35,14 @@ export const publishedToWire = (
 ) => {
   const { id, kind, pair, names, createTime, userId, share } = holding;
   const copies = exchange.holdings.followersOf(id);
+  const coins = coinsOf(holding);
   return {
     hm_order_id: id,
     hm_order_type: kind.type,
     user_id: userId,
-    bot_name: names.bot_name ?? `${pair.base}/${pair.quote}`,
+    bot_name: names.bot_name ?? plainNameOf(pair, coins),
     investment_token: pair.quote,
-    base_list: share?.coins?.map(({ base }) => base) ?? [pair.base],
+    base_list: coins,
     order_param_option: { investment_ratio: share?.coins },
     order_create_time: createTime,
     precision: 2,
