@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Person } from '@/community/people/person';
 import { RoundImageView } from '@/component/picture/RoundImageView';
+import { DEFAULT_AVATAR } from '@/network/host/avatarAddress';
 
 interface Props {
   person: Pick<Person, 'avatar' | 'isExpert'>;
@@ -14,12 +15,13 @@ interface Props {
 export const Face = ({ person: { avatar, isExpert }, size = 28 }: Props) => {
   const style = useStyle(styles);
   const { accent, bg } = useTheme();
+  const hasPicture = Boolean(avatar) && !avatar?.endsWith(DEFAULT_AVATAR);
   return (
     <View aria-hidden style={{ width: size, height: size }}>
       <View style={[style.nobody, { borderRadius: size / 2 }]}>
         <UserRound size={size * 0.6} color={accent} />
       </View>
-      {Boolean(avatar) && (
+      {hasPicture && (
         // Until it has come, and where there is none any more, the drawing below is seen.
         <RoundImageView
           size={size}
