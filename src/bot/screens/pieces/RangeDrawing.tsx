@@ -43,12 +43,12 @@ const Way = ({ points, xOf, yOf }: Pick<Drawn, 'points'> & ReturnType<typeof ran
 };
 
 /** For a list: no words, and no price to follow. */
-export const SmallDrawing = ({ range: { grids }, points, last, ...size }: Drawn) => {
+export const SmallDrawing = ({ range: { grids }, points, last, width, height }: Drawn) => {
   const theme = useTheme();
   const ends = endsOf(grids, last.price, true);
-  const scale = rangeScale({ grids, ends, points, ...size, edge: 3 });
+  const scale = rangeScale({ grids, ends, points, width, height, edge: 3 });
   return (
-    <Svg {...size}>
+    <Svg width={width} height={height}>
       {scale.places.map((place) => (
         <Band key={place.x} {...place} fill={theme.frame} opacity={0.6} />
       ))}
