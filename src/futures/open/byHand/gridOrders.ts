@@ -55,6 +55,8 @@ export interface FilledGrid {
   orders: FutureUIOrderParams[];
   /** All orders as if they were one. */
   whole?: FilledForm;
+  /** The coins of all orders: each is cut to the pair's steps by itself. */
+  quantity: SafeDecimal;
   /** The most that they may have together, in the unit of the amount; nothing before there are prices. */
   most?: SafeDecimal;
   pays: PaidRate;
@@ -98,7 +100,14 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
   const { symbol, side, investSide } = common;
   const emptyErrors = problemsOf(grid, live);
   if (emptyErrors.length)
-    return { emptyErrors, typed: grid, orders: [], willFilledPartial: false, pays: 'taker' };
+    return {
+      emptyErrors,
+      typed: grid,
+      orders: [],
+      quantity: sum([]),
+      willFilledPartial: false,
+      pays: 'taker',
+    };
 
   const typed = { ...common, orderType: 'LIMIT' } as const;
   const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
@@ -129,6 +138,7 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
     typed: grid,
     orders,
     whole: isEmpty ? undefined : whole,
+    quantity,
     most: mostOfGrid(grid, whole),
     willFilledPartial,
     // Never told as less than it is: some may trade at once.

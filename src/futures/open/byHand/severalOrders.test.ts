@@ -128,6 +128,8 @@ test('a range of orders is checked as a whole and placed together', async () => 
   const live = { curPrice: 42_000, markPrice: 42_000 };
   const grid = fillGrid(typed, live, known);
   expect(grid).toMatchObject({ emptyErrors: [], willFilledPartial: false });
+  // Each is cut by itself, and so is what the form says of all.
+  expect(grid.quantity.toFixed()).toBe('0.03703');
   const end = await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} });
   const orders = await listForTests('/orders/active', 'orders');
   expect(orders).toMatchObject([

@@ -97,6 +97,18 @@ test('a market order takes the amount that was typed for a limit order', async (
   expect(sheet.textContent).toContain('400 USDT');
 });
 
+test('the sheet of a split order tells what all of its parts cost', async () => {
+  const { user } = await fillForm();
+  await user.click(screen.getByRole('button', { name: /^Order type/ }));
+  await user.click(await screen.findByText('Split order'));
+  await user.type(await screen.findByRole('textbox', { name: 'Lowest price' }), '40000');
+  await user.type(screen.getByRole('textbox', { name: 'Highest price' }), '41000');
+  await user.type(screen.getByRole('textbox', { name: 'Number of orders' }), '2');
+  await user.click(await readyButton());
+  const { sheet } = await confirm();
+  expect(sheet.textContent).toContain('Cost80 USDT');
+});
+
 test('a leverage that was changed on another device meanwhile stops the order', async () => {
   const { user, button } = await fillForm();
   await user.click(button);

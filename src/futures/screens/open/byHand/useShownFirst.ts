@@ -32,6 +32,7 @@ interface Props {
   /** What the button says. */
   title: string;
   form: FutureUIOrderParams;
+  /** Of a split order, what all its parts come to. */
   figures?: OrderFigures;
   exits: ReturnType<typeof useExits>;
   /** The place in the book from which the entry has its price. */
@@ -55,8 +56,8 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
   const money = (value?: string) => value && `${shown(value)} ${symbol.quoteDisplay}`;
   /** Orders that are worth the same differ in their coins. */
   const range = (amounts: readonly (string | undefined)[]) => {
-    const [first, last] = [amounts[0], amounts.at(-1)];
-    return first === last ? coins(first) : `${shown(first)} – ${coins(last)}`;
+    const [least, most] = [amounts[0], amounts.at(-1)].toSorted((a, b) => Number(a) - Number(b));
+    return least === most ? coins(least) : `${shown(least)} – ${coins(most)}`;
   };
   /** A market order has no price but the latest. */
   const worth = (price: Numeric | undefined, amount: Numeric | undefined) =>
@@ -132,10 +133,12 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
           [st('close_split_steps'), st(stepNames[entry.steps])],
           [st('gird_row_count'), String(requests.length)],
           [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
+          [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
           fee(
             requests.reduce((sum, { price, amount }) => sum.plus(worth(price, amount)), new SafeDecimal(0)),
             splitPays,
           ),
+          [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
           closing,
         ]),
       ),

@@ -107,7 +107,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     entry,
     title,
     form,
-    figures: params.figures,
+    figures: counted.figures,
     exits,
     level,
     splitPays: grid.pays,
@@ -222,7 +222,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     // What each part may have is no news of the whole.
     broken: (entry.kind === 'grid' && entry.isClosing && grid.whole?.broken) || params.broken,
     figures: counted.figures,
-    size: sizeOf(counted.form),
+    size: { ...sizeOf(counted.form), ...(entry.kind === 'grid' && { quantity: grid.quantity }) },
     pays: {
       market: () => ratePaidBy(form),
       limit: () => ratePaidBy(form),
