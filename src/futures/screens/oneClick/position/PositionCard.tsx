@@ -164,7 +164,9 @@ export const PositionCard = ({ order, isActive }: Props) => {
       <MarginTip order={order} isActive={isFollowed} />
       <OneClickTradeCard
         order={order}
-        note={isPartly ? st('orders_filled_partly') : leverageText(order.leverage)}
+        note={[leverageText(order.leverage), isPartly && st('orders_filled_partly')]
+          .filter(Boolean)
+          .join(' · ')}
         aside={<Gain order={order} isActive={isFollowed} />}
         figures={useFigures({ order, isActive: isFollowed })}
         actions={[
