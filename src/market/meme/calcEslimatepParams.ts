@@ -1,18 +1,20 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
+import type { NumOptions } from '@/network/number/formatNumber';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isNumber, type OrderSide } from './tradePriceRange';
 
 interface MarketOrder {
   /** The quote coins that a buy spends, or the base coins that a sell gives. */
   tradeValue?: string;
-  symbolInfo?: Pick<ExchangeSymbol, 'amount' | 'precisionCost' | 'baseDisplay' | 'quoteDisplay'>;
+  symbolInfo?: Pick<ExchangeSymbol, 'amount' | 'baseDisplay' | 'quoteDisplay'>;
   side?: OrderSide;
   /** Fractions. */
   feeRate?: string;
   slippageValue?: string;
   latestPrice?: string;
-  $num: (value: Numeric, options?: { precision?: number }) => string;
+  $num: (value: Numeric, options?: NumOptions) => string;
 }
 
 interface Estimate {
@@ -43,13 +45,12 @@ export const calcEslimatepParams = (order: MarketOrder): Estimate => {
   const trade = { isBuy, amount: tradeValue, price };
   const fee = receivedAtMarket({ ...trade, feeRate: 0 }).times(feeRate);
   const amount = receivedAtMarket({ ...trade, feeRate });
-  const { baseDisplay, quoteDisplay, precisionCost } = symbolInfo;
+  const coin = isBuy ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay;
+  const format = isBuy ? { precision: symbolInfo.amount } : balanceFormat(amount, coin);
   return {
     eslimateOrderAmount: amount,
-    eslimateOrderAmountDisplay: isBuy
-      ? `${num(amount, { precision: symbolInfo.amount })} ${baseDisplay}`
-      : `${num(amount, { precision: precisionCost })} ${quoteDisplay}`,
+    eslimateOrderAmountDisplay: num(amount, { ...format, coin }),
     eslimateOrderFee: fee,
-    eslimateOrderFeeDisplay: `${num(fee.toSignificantDigits(feeDigits))} ${isBuy ? baseDisplay : quoteDisplay}`,
+    eslimateOrderFeeDisplay: num(fee.toSignificantDigits(feeDigits), { coin }),
   };
 };

@@ -29,7 +29,7 @@ const order = {
   feeRate: '0.001',
   slippageValue: '0.01',
   latestPrice: '2',
-  symbolInfo: { baseDisplay: 'MEME', quoteDisplay: 'USDT', amount: 3, precisionCost: 2 },
+  symbolInfo: { baseDisplay: 'MEME', quoteDisplay: 'USDT', amount: 3 },
   $num: NumberFormatter.format,
 };
 
@@ -49,6 +49,11 @@ test('an order is estimated at the worst price that it accepts', () => {
   expect(sell).toMatchObject({
     eslimateOrderAmountDisplay: '19.78 USDT',
     eslimateOrderFeeDisplay: '0.0198 USDT',
+  });
+  // Whatever the pair's own decimals are, dollars have both cents.
+  expect(calcEslimatepParams({ ...order, side: 'sell', tradeValue: '123455' })).toMatchObject({
+    eslimateOrderAmountDisplay: '244,196.45 USDT',
+    eslimateOrderFeeDisplay: '244.40 USDT',
   });
 });
 
