@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { NumberFormatter } from '@/network/number/NumberFormatter';
+import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { calcEslimatepParams } from './calcEslimatepParams';
 import { type OrderSide, slippageOf, tradePriceRange } from './tradePriceRange';
 
@@ -30,7 +31,7 @@ const order = {
   slippageValue: '0.01',
   latestPrice: '2',
   symbolInfo: { baseDisplay: 'MEME', quoteDisplay: 'USDT', amount: 3 },
-  $num: NumberFormatter.format,
+  $num: (value: Numeric, options?: NumOptions) => formatNumber(value, 'en', options),
 };
 
 test('an order is estimated at the worst price that it accepts', () => {
