@@ -104,6 +104,9 @@ test('the sheet of a split order tells what all of its parts cost', async () => 
   await user.type(await screen.findByRole('textbox', { name: 'Lowest price' }), '40000');
   await user.type(screen.getByRole('textbox', { name: 'Highest price' }), '41000');
   await user.type(screen.getByRole('textbox', { name: 'Number of orders' }), '2');
+  const amount = screen.getByRole('textbox', { name: /^Amount of each/ });
+  await user.clear(amount);
+  await user.type(amount, '400');
   await user.click(await readyButton());
   const { sheet } = await confirm();
   expect(sheet.textContent).toContain('Cost80 USDT');
