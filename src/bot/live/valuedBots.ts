@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { calcGridOrderProfit, isPriced } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { useWhileRowSeen } from '@/component/list/seenRows';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { useIsSeen } from '@/network/dependency/holder';
 import { botOrders } from './botOrders';
@@ -72,16 +73,31 @@ const inTurn = (draw: () => void) => {
   waiting.add(draw);
 };
 
-/** One bot with its profit; the view is drawn again only when that changes. Prices move nothing on a page that nobody sees. */
+/**
+ * One bot with its profit; the view is drawn again only when that changes. Prices move nothing that nobody sees: no other
+ * page, and no row of a list that rushes by or is kept for later use.
+ */
 export const useValuedBot = (id: string): ExchangeOrder | undefined => {
   const isSeen = useIsSeen();
+  const whileRowSeen = useWhileRowSeen(id);
   const bot = useMemo(() => valuedBot(id), [id]);
   const follow = useCallback(
     (listener: () => void) => {
       const draw = () => inTurn(listener);
-      return isSeen ? bot.follow(draw) : botOrders.follow(id, draw);
+      const leaveBot = botOrders.follow(id, draw);
+      if (!isSeen) return leaveBot;
+      const leavePrices = whileRowSeen(() => {
+        const leave = bot.follow(draw);
+        // They may have changed before.
+        draw();
+        return leave;
+      });
+      return () => {
+        leaveBot();
+        leavePrices();
+      };
     },
-    [bot, id, isSeen],
+    [bot, id, isSeen, whileRowSeen],
   );
   return useSyncExternalStore(follow, bot.read);
 };

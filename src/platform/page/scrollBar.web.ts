@@ -41,10 +41,11 @@ const drawBar = () => {
     view = next;
     const { length, way, hidden } = measure(next);
     const { top, left, right } = next.getBoundingClientRect();
+    const width = bar.offsetWidth;
     const isTurned = getComputedStyle(next).direction === 'rtl';
     bar.style.height = `${length}px`;
     bar.style.top = `${top + gap + (way * next.scrollTop) / hidden}px`;
-    bar.style.left = `${isTurned ? left : right - bar.offsetWidth}px`;
+    bar.style.left = `${isTurned ? left : right - width}px`;
     bar.classList.add('shown');
     if (!held) hideSoon();
   };
@@ -60,7 +61,9 @@ const drawBar = () => {
   document.addEventListener(
     'scroll',
     ({ target }) => {
-      if (target instanceof Element && (held ? target === view : isScrolled(target))) show(target);
+      if (!(target instanceof Element) || !(held ? target === view : isScrolled(target))) return;
+      // Once the list itself has looked where it stands: it would have the browser lay out the bar first.
+      requestAnimationFrame(() => show(target));
     },
     { capture: true, passive: true },
   );

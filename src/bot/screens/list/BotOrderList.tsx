@@ -99,7 +99,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   return (
     <View style={style.page}>
       <StreamNotice />
-      <NotesSeen>
+      <NotesSeen keys={list.listData}>
         {(notes) => (
           <PagedList
             list={{ ...list, refresh }}

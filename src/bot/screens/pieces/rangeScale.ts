@@ -1,4 +1,3 @@
-import { gridLevels } from '@/bot/grid/levels';
 import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
@@ -54,6 +53,15 @@ export const endsOf = (grids: readonly DrawnGrid[], price: number, isSet = false
     .flatMap((grid) => [topOf(grid), Number(grid.bottom)])
     .filter((end) => (isSet ? end > 0 && Number.isFinite(end) : isNear(end, price)));
 
+/** The prices of a grid's lines. A drawing needs none of the digits by which orders are placed: they take a hundred times as long. */
+const drawnLevels = ({ gridType, count = 0, ...grid }: DrawnGrid): number[] => {
+  const [bottom, top, steps] = [Number(grid.bottom), topOf(grid), Number(count) - 1];
+  if (!(bottom > 0 && top > bottom && Number.isFinite(top) && steps >= 1)) return [];
+  const levelAt = (share: number) =>
+    gridType === 'arithmetic' ? bottom + share * (top - bottom) : bottom * (top / bottom) ** share;
+  return Array.from({ length: steps + 1 }, (_, step) => levelAt(step / steps));
+};
+
 interface Matter {
   grids: readonly DrawnGrid[];
   ends: readonly number[];
@@ -88,10 +96,11 @@ export const rangeScale = ({ grids, ends, points, width, height, edge }: Matter)
   }));
   /** The lines of a grid as one path; nothing where they are too many. */
   const linesOf = (place: Place): string => {
-    const { x, from, to, count = 0, gridType = '' } = place;
+    const { x, from, to, count = 0 } = place;
     if ((to - from) / Number(count) < leastGap) return '';
-    const grid = gridLevels({ top: topOf(place), bottom: Number(place.bottom), count, gridType });
-    return (grid?.levels ?? []).map((level) => `M${x} ${yOf(level.toNumber())}h${length}`).join('');
+    return drawnLevels(place)
+      .map((level) => `M${x} ${yOf(level)}h${length}`)
+      .join('');
   };
   return { xOf, yOf, places, linesOf };
 };

@@ -59,7 +59,7 @@ export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<I
   };
   return (
     <View style={{ flex: 1 }}>
-      <NotesSeen>
+      <NotesSeen keys={keys}>
         {(notes) => (
           <PagedList
             list={list}

@@ -57,7 +57,7 @@ const Copies = ({ bot }: { bot: Named }) => {
   useLeavers(data);
   useRefreshCopyBotOrderList(ids);
   return (
-    <NotesSeen>
+    <NotesSeen keys={data}>
       {(notes) => (
         <PagedList
           list={{

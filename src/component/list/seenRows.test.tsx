@@ -1,0 +1,29 @@
+import { render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { expect, test } from 'vitest';
+import { PagedList } from './PagedList';
+import { NotesSeen, useIsRowSeen } from './seenRows';
+
+const Row = ({ name }: { name: string }) => <Text>{useIsRowSeen(name) ? `${name} is seen` : name}</Text>;
+
+const List = ({ names }: { names: string[] }) => (
+  <NotesSeen keys={names}>
+    {(notes) => (
+      <PagedList
+        list={{ listData: names, refreshing: false, refresh: () => Promise.resolve() }}
+        keyExtractor={(name) => name}
+        renderItem={({ item }) => <Row name={item} />}
+        {...notes}
+      />
+    )}
+  </NotesSeen>
+);
+
+test('a row that comes where another one was seen is seen, too', async () => {
+  const { rerender } = render(<List names={['first', 'second']} />);
+  await screen.findByText('first is seen');
+  rerender(<List names={['new', 'first']} />);
+  expect(await screen.findByText('new is seen')).toBeTruthy();
+  rerender(<List names={['other']} />);
+  expect(await screen.findByText('other is seen')).toBeTruthy();
+});
