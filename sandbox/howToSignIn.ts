@@ -18,6 +18,10 @@ export const printCode = (to: string, code: string) => {
   else console.log(`  Link for ${to}: ${code}, below the address of the sandbox`);
 };
 
+/** Tells the terminal why a new account has money all at once. */
+export const printFirstDeposit = (coins: string) =>
+  console.log(`  A new account asked for an address: ${coins} are on their way there, for about a minute`);
+
 /** What a developer needs to get in: the demo account, and where its codes arrive. */
 export const howToSignIn = (origin: string) => {
   const { account, password } = demoSignIn;

@@ -1,8 +1,12 @@
-import { bindDemoPhone, howToSignIn, printCode } from './howToSignIn';
+import { bindDemoPhone, howToSignIn, printCode, printFirstDeposit } from './howToSignIn';
 import { startSandbox } from './startSandbox';
 
 try {
-  const sandbox = await startSandbox({ port: Number(process.env.SANDBOX_PORT ?? 8090), onCode: printCode });
+  const sandbox = await startSandbox({
+    port: Number(process.env.SANDBOX_PORT ?? 8090),
+    onCode: printCode,
+    onFirstDeposit: printFirstDeposit,
+  });
   await bindDemoPhone(sandbox.origin);
   console.log(`The sandbox exchange answers at ${sandbox.origin}\n${howToSignIn(sandbox.origin)}`);
   // A terminal and npm may both pass the signal on: the second one must not cut the closing short.

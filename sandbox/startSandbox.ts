@@ -31,6 +31,8 @@ export interface SandboxOptions {
   appOrigin?: string;
   /** Hears of each code, and of the path of each link, as it is sent. */
   onCode?: (to: string, code: string) => void;
+  /** With it, each new account is sent coins as soon as it asks for an address. Hears of them: "1000 USDT". */
+  onFirstDeposit?: (coins: string) => void;
 }
 
 export interface Sandbox {
@@ -49,10 +51,10 @@ const isServicePath = (url: string) => serviceNames.has(url.split(/[/?]/, 2)[1] 
 
 /** Starts the exchange's servers in small, on this machine only. */
 export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {
-  const { port = 0, seed = 1, startTime, webRoot, appOrigin, onCode } = options;
+  const { port = 0, seed = 1, startTime, webRoot, appOrigin, onCode, onFirstDeposit } = options;
   const clock = createClock(startTime);
   const faults = createFaults();
-  const world = { clock, market: createMarket(seed), appOrigin, onCode };
+  const world = { clock, market: createMarket(seed), appOrigin, onCode, onFirstDeposit };
   const app = fastify({
     forceCloseConnections: true,
     exposeHeadRoutes: false,

@@ -4,7 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { execa } from 'execa';
 import { createServer } from 'vite';
 import { environmentSecret } from '../sandbox/core/demoAccount';
-import { bindDemoPhone, howToSignIn, printCode } from '../sandbox/howToSignIn';
+import { bindDemoPhone, howToSignIn, printCode, printFirstDeposit } from '../sandbox/howToSignIn';
 import { startSandbox } from '../sandbox/startSandbox';
 import { generateTexts } from './texts';
 
@@ -58,6 +58,7 @@ async function start() {
     port: portOf('SANDBOX_PORT', 8090),
     appOrigin: `http://localhost:${appPort}`,
     onCode: printCode,
+    onFirstDeposit: printFirstDeposit,
   });
   await bindDemoPhone(sandbox.origin);
   Object.assign(process.env, {

@@ -1,4 +1,5 @@
 import { createRequire } from 'node:module';
+import { memeCoins, spotCoins } from '../market/coins';
 import { stockNames } from './stockTokens';
 
 const pictured: { symbol: string; name: string }[] = createRequire(import.meta.url)(
@@ -7,8 +8,9 @@ const pictured: { symbol: string; name: string }[] = createRequire(import.meta.u
 
 const ownNames = { TON: 'Toncoin', XAUG: 'Gold', OILB: 'Crude oil' };
 
-/** The full names of coins that have one, by code. */
+/** The full names of coins, by code. */
 export const coinNames = new Map<string, string>([
+  ...[...spotCoins, ...memeCoins].map(({ name }) => [name, name[0] + name.slice(1).toLowerCase()] as const),
   ...pictured.map(({ symbol, name }) => [symbol, name] as const),
   ...Object.entries(ownNames),
   ...stockNames,

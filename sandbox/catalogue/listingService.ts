@@ -12,6 +12,9 @@ interface Pair {
   quote: string;
 }
 
+/** Coins that cannot be traded yet, and after how long they can. */
+export const comingCoins = { NOVA: 5 * hour, ORBIT: 50 * hour };
+
 /** Tells of the pairs that are about to be listed. One of them is there two minutes after the start. */
 export const listingService: Service = {
   hosts: ['lApi'],
@@ -20,8 +23,11 @@ export const listingService: Service = {
     const [first] = market.pairs.filter(({ kind }) => kind === 'spot').slice(-1);
     const pending = [
       ...(first ? [{ base: first.base, quote: first.quote, online_at: startTime + 2 * minute }] : []),
-      { base: 'NOVA', quote: 'USDT', online_at: startTime + 5 * hour },
-      { base: 'ORBIT', quote: 'USDT', online_at: startTime + 50 * hour },
+      ...Object.entries(comingCoins).map(([base, after]) => ({
+        base,
+        quote: 'USDT',
+        online_at: startTime + after,
+      })),
     ];
     const find = (pair: Pair) =>
       pending.find(({ base, quote }) => base === pair.base && quote === pair.quote);

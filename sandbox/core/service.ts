@@ -10,6 +10,8 @@ export interface World {
   appOrigin?: string;
   /** Hears of each code, and of the path of each link, as it is sent. */
   onCode?: (to: string, code: string) => void;
+  /** With it, each new account is sent coins as soon as it asks for an address. Hears of them: "1000 USDT". */
+  onFirstDeposit?: (coins: string) => void;
 }
 
 /** A server of the exchange. It answers under the name of each host setting by which the app knows it. */

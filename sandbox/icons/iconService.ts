@@ -1,6 +1,7 @@
 import { createReadStream, existsSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import path from 'node:path';
+import { comingCoins } from '../catalogue/listingService';
 import type { Service } from '../core/service';
 import { memeCoins, spotCoins } from '../market/coins';
 import { drawCoin } from './drawCoin';
@@ -10,7 +11,8 @@ const icons = path.join(
   '128/color',
 );
 
-const coins = new Set([...spotCoins, ...memeCoins].map(({ name }) => name.toLowerCase()));
+const names = [...[...spotCoins, ...memeCoins].map(({ name }) => name), ...Object.keys(comingCoins)];
+const coins = new Set(names.map((name) => name.toLowerCase()));
 
 /** The pictures of coins: from a free collection as far as it has them, the others drawn. */
 export const iconService: Service = {

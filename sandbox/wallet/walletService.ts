@@ -7,6 +7,7 @@ import { textOf } from '../exchange/money';
 import { type Asked, forTrader } from '../exchange/services/forTrader';
 import { headPathOf } from '../user/securityService';
 import { type ChainCoin, chainCoinOf, chainCoins, chainCoinToWire } from './chainCoins';
+import { sendFirstDeposit } from './firstDeposit';
 import { depositAddressOf, standingOf } from './walletUsers';
 import { addAddress, addressBookOf, deleteAddress, savedAddress } from './withdrawal/addressBook';
 import { quotaOf, quotaRules } from './withdrawal/quotas';
@@ -34,8 +35,9 @@ const faceOf = (world: World, { userId, nickname }: Account) => ({
 const prizePayer = { move_tag: 1, sub_account_id: 117_512_461 };
 
 const questions: Record<string, Answer> = {
-  '/deposit_address/': ({ userId, query: { code } }) => {
+  '/deposit_address/': ({ world, exchange, userId, query: { code } }) => {
     const entry = openEntryOf(code);
+    sendFirstDeposit(world, exchange, userId, entry);
     // Not every coin is named as it was asked for.
     const currency = entry.coin === 'LTC' ? entry.code.toLowerCase() : entry.code;
     return { ...depositAddressOf(entry, userId), currency };
