@@ -1,4 +1,6 @@
 import { demoSignIn, friendSignIn } from './account/accounts';
+import { demoId } from './core/demoAccount';
+import type { Sandbox } from './startSandbox';
 
 export const demoPhone = '+353850000000';
 
@@ -10,6 +12,17 @@ export const bindDemoPhone = async (origin: string) => {
     body: JSON.stringify({ phone: demoPhone }),
   });
   if (!reply.ok) throw new Error(`The demo account got no phone number: ${await reply.text()}`);
+};
+
+/**
+ * Plays what the accounts have done so far, so that no page waits for it. The demo account's stop-limit order ends there: the
+ * app would greet whoever opens the bots with the news that such orders have moved.
+ */
+export const playPast = ({ exchange }: Sandbox) => {
+  const { holdings } = exchange();
+  for (const { id, kind, status } of holdings.of(demoId))
+    if (kind.type === 'stop_limit_pro' && status === 'open')
+      holdings.act(demoId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
 };
 
 /** Tells the terminal of each code, so that nobody has to look for it. */

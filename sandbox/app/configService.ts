@@ -5,5 +5,7 @@ export const configService: Service = {
   hosts: ['configHost', 'CONFIG_HOST'],
   register: (app) => {
     app.get('/host_config.json', () => ({ version: 1 }));
+    // No bot is advertised.
+    app.get('/bot_banners.json', () => ({}));
   },
 };

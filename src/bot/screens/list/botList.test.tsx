@@ -46,7 +46,7 @@ test('who may miss their stop-limit orders is told once where they are', async (
   const sheet = within(await screen.findByRole('dialog', { name: 'Stop-limit orders have moved' }));
   sheet.getByText('1 stop-limit order waits on the spot page.');
   expect(sheet.getByText('SOL/USDT').parentElement?.textContent).toBe('SOL/USDT10 SOL');
-  await userEvent.click(sheet.getByRole('button', { name: 'Cancel' }));
+  await userEvent.click(sheet.getByRole('button', { name: 'Got it' }));
   act(loseSheets);
   unmount();
   render(list);

@@ -34,7 +34,8 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
       title={st('stop_limit_pro_migration_title')}
       onClose={onCancel}
       actions={[
-        { text: st('button_cancel'), onPress: onCancel },
+        // Beside an order, "Cancel" would read as its end.
+        { text: st('got_it_title'), onPress: onCancel },
         { text: st('button_go_check'), onPress: onGo },
       ]}
     >

@@ -14,6 +14,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { createdAs, given, sendChange } from '@/network/request/ask';
+import { LocalStorage } from '@/network/store/LocalStorage';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { submitOrder } from '@/order/submit/submitOrder';
@@ -247,7 +248,11 @@ export const submitStopLimit = (
       ),
     verify,
     reload: refreshStopLimits,
-    after: () => void refreshStopLimits(),
+    after: () => {
+      // Whoever places one here needn't be told that they have moved here.
+      LocalStorage.set('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
+      void refreshStopLimits();
+    },
     empty: after,
     tell: tellOrder($st('order_submit_success')),
   });
