@@ -130,5 +130,6 @@ export const DrawnSlider = ({ thumb, ...props }: DrawnProps) => {
 const styles = StyleSheet.create({
   box: { minHeight: 24, justifyContent: 'center' },
   disabled: { opacity: 0.5 },
-  track: { marginHorizontal: SliderBigBallSize / 2 },
+  // The sign of the keyboard's focus goes round the thumb, too.
+  track: { marginHorizontal: SliderBigBallSize / 2, outlineOffset: 10 },
 });

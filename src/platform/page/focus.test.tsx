@@ -140,3 +140,14 @@ test('Enter after a field presses the main button below it; after an amount it o
   goOn();
   expect(press).toHaveBeenCalledOnce();
 });
+
+test('whoever presses the main button too early types into the field that refuses', async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: true }));
+  const [field, button] = [add('input'), add('button')];
+  button.dataset.wayOn = 'next';
+  button.addEventListener('click', () => field.setAttribute('aria-invalid', 'true'));
+  button.focus();
+  button.click();
+  await expect.poll(() => document.activeElement).toBe(field);
+  vi.unstubAllGlobals();
+});

@@ -21,6 +21,25 @@ export const goOn = () => {
   else next?.click();
 };
 
+/** A press that a field refuses leads there: whoever has a keyboard types at once. */
+const leadToRefusal = (button: Element, looks = 10) => {
+  const { activeElement } = document;
+  // A busy button has lost the keyboard until it is free again.
+  if (!looks || (activeElement !== button && activeElement !== document.body)) return;
+  const refused = [...document.querySelectorAll<HTMLElement>('[aria-invalid=true]')].find(
+    (field) => dialogOf(field) === dialogOf(button) && !field.closest('[aria-hidden=true]'),
+  );
+  if (activeElement === button && refused) refused.focus();
+  else setTimeout(() => leadToRefusal(button, looks - 1), 50);
+};
+const followPress = ({ target }: Event) => {
+  const button = target instanceof Element && target.closest('[data-way-on]');
+  // The refusal comes with the next drawing.
+  if (button && matchMedia('(hover: hover)').matches) setTimeout(() => leadToRefusal(button), 50);
+};
+// Buttons keep their presses to themselves.
+globalThis.document?.addEventListener('click', followPress, true);
+
 // A key that is held down is one press: its repeats would answer the question that has just come.
 globalThis.window?.addEventListener(
   'keydown',
