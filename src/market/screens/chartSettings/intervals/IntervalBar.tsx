@@ -66,9 +66,16 @@ export const IntervalBar = ({ children }: { children?: ReactNode }) => {
 };
 
 const sizes = StyleSheet.create({
-  tabs: { flex: 5, flexDirection: 'row' },
+  // Above a chart as wide as the window they stay together.
+  tabs: { flex: 5, maxWidth: 480, flexDirection: 'row' },
   item: { flex: 1, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
-  more: { flex: 1.3, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
+  more: {
+    flex: 1.3,
+    maxWidth: 96,
+    height: IntervalBarHeight,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });
 
 const styles = createStyles((t) => ({

@@ -21,6 +21,7 @@ import { TickerRate } from '@/market/screens/coin/price/TickerRate';
 import { usePairOfPage } from '@/market/screens/coin/usePairOfPage';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { Constants } from '@/platform/build/constants';
+import { onEscape } from '@/platform/page/onEscape';
 import { wholeWindow } from '@/platform/page/wholeWindow';
 import { IndicatorTypesView } from './IndicatorTypesView';
 
@@ -72,6 +73,7 @@ export default function MarketLandscapePage() {
     () => navigation.setOptions({ orientation: 'landscape', statusBarHidden: Constants.isAndroid }),
     [navigation],
   );
+  useEffect(() => onEscape(goBack), []);
   const params = useParams('MarketLandscapePage');
   const symbol = usePairOfPage(params);
   return symbol ? <LandscapeContent symbol={symbol} /> : <PairOnItsWay pair={params?.pair ?? ''} />;
