@@ -18,6 +18,8 @@ import { useIsRowSeen } from '@/component/list/seenRows';
 export const hasCurve = (bot: ExchangeOrder): boolean => faceOf(bot)?.hasCurve === true && !isWaiting(bot);
 
 const [width, height, edge] = [100, 28, 2];
+/** A bot that has just begun has gained nothing so far. */
+const level = `M0 ${height / 2}H${width}`;
 
 const lineOf = (points: readonly ChartPoint[]): string => {
   const profits = points.map(({ profit }) => Number(profit));
@@ -56,13 +58,13 @@ export const CardCurve = memo(({ id, orderType, isNamed }: Props) => {
     <View aria-hidden>
       {isNamed && <Text style={style.name}>{st('word_profit')}</Text>}
       <View style={style.place}>
-        {points.length > 1 && (
+        {chart && (
           <LeftToRight>
             <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
               <Path
-                d={lineOf(points)}
+                d={points.length > 1 ? lineOf(points) : level}
                 fill="none"
-                stroke={gain ? (gain < 0 ? decrease : increase) : secondarySub}
+                stroke={points.length > 1 && gain ? (gain < 0 ? decrease : increase) : secondarySub}
                 strokeWidth={1.5}
                 vectorEffect="non-scaling-stroke"
               />

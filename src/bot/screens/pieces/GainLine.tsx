@@ -23,6 +23,8 @@ interface Props {
   points: readonly Point[];
   /** Another line for comparison, in the same unit. */
   compared?: readonly Point[];
+  /** The smallest change that fills its height: what is less looks small, too. */
+  least?: number;
   /** Before the way there is known, there is only where it has led. */
   isDrawn?: boolean;
   /** The point under the finger, or the mouse. */
@@ -42,7 +44,15 @@ export const pointAt = <Some extends { time: number }>(
   );
 
 /** Gains over time, above and below nothing. A finger or a mouse on the line chooses a point of it. */
-export const GainLine = ({ label, compared = none, isDrawn = true, touched, onTouch, ...told }: Props) => {
+export const GainLine = ({
+  label,
+  compared = none,
+  least = 0,
+  isDrawn = true,
+  touched,
+  onTouch,
+  ...told
+}: Props) => {
   const theme = useTheme();
   const colors = useId();
   const [width, setWidth] = useState(0);
@@ -51,7 +61,9 @@ export const GainLine = ({ label, compared = none, isDrawn = true, touched, onTo
   if (!first || !last) return null;
   const others = compared.filter(({ time }) => time >= first.time && time <= last.time);
   const values = [...points, ...others].map(({ value }) => value);
-  const [lowest, highest] = [Math.min(0, ...values), Math.max(0, ...values)];
+  const [bottom, top] = [Math.min(0, ...values), Math.max(0, ...values)];
+  const room = Math.max(0, least - (top - bottom)) / 2;
+  const [lowest, highest] = [bottom - room, top + room];
   const span = last.time - first.time || 1;
   const xOf = (time: number) => edge + ((time - first.time) / span) * (width - 2 * edge);
   const yOf = (value: number) =>

@@ -11,7 +11,7 @@ import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { isWorthDollars, pointsInDollars } from '@/bot/detail/inDollars';
 import { drawnPoints, profitCurve } from '@/bot/detail/profitCurve';
 import { profitOf } from '@/bot/detail/profits';
-import { useHistory } from '@/bot/futuresGrid/records/historyChart';
+import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
 import { useStory } from '@/bot/screens/card/BotHead';
 import { recordsOf } from '@/bot/screens/detail/records/recordsOf';
 import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
@@ -21,6 +21,12 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { FigureText } from '@/component/text/FigureText';
 import { DateUtils } from '@/network/date/DateUtils';
+
+/** A hundredth of what was invested: a change that is worth seeing. */
+const hundredthOf = (points: readonly ChartPoint[]) => {
+  const point = points.find(({ profit, balancePercent }) => Number(profit) && balancePercent);
+  return point && Math.abs(Number(point.profit) / point.balancePercent / 100);
+};
 
 /** What happens again and again, so that each point has a number of them. */
 const counts: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
@@ -119,6 +125,7 @@ export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUni
             <GainLine
               label={st('bot_detail_curve')}
               points={points.map((one) => ({ time: one.time_block, value: Number(one.profit) }))}
+              least={hundredthOf(points)}
               touched={touched}
               onTouch={setTouched}
             />

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
-import Animated, { Easing, FadeInUp, FadeOutDown } from 'react-native-reanimated';
+import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -12,9 +12,8 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 const interval = 2000;
-const easing = Easing.out(Easing.cubic);
-const entering = FadeInUp.duration(1000).easing(easing);
-const exiting = FadeOutDown.duration(1000).easing(easing);
+const entering = FadeInUp.duration(1000);
+const exiting = FadeOutDown.duration(1000);
 
 interface Props {
   data: readonly TradeProfit[];
