@@ -151,3 +151,13 @@ test('whoever presses the main button too early types into the field that refuse
   await expect.poll(() => document.activeElement).toBe(field);
   vi.unstubAllGlobals();
 });
+
+test('Enter in a search leads to what it has found first', () => {
+  add('div').innerHTML =
+    '<div><input role="searchbox" value="sol" /></div><button role="button">Cancel</button>';
+  const found = add('button');
+  found.setAttribute('role', 'button');
+  document.querySelector('input')?.focus();
+  goOn();
+  expect(document.activeElement).toBe(found);
+});

@@ -3,11 +3,27 @@ export const wayOn = { dataSet: { wayOn: 'next' } };
 
 const dialogOf = (view: Element) => view.closest('[role=dialog]');
 
+/** What a search has found first. Its own row has buttons, too. */
+const firstAnswer = (search: HTMLInputElement) => {
+  const bar = search.parentElement?.parentElement;
+  return [...document.querySelectorAll<HTMLElement>('[role=button]')].find(
+    (button) =>
+      !bar?.contains(button) &&
+      dialogOf(button) === dialogOf(search) &&
+      !button.closest('[aria-hidden=true]') &&
+      (search.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0,
+  );
+};
+
 /** Presses the main button that stands below the field in use, on its page or in its sheet; after a number it only leads there. */
 export const goOn = () => {
   const field = document.activeElement;
+  if (!field) return;
   // A search has found already.
-  if (!field || field.matches('[role=searchbox]')) return;
+  if (field instanceof HTMLInputElement && field.matches('[role=searchbox]')) {
+    if (field.value) firstAnswer(field)?.focus();
+    return;
+  }
   const next = [...document.querySelectorAll<HTMLElement>('[data-way-on]')].find(
     (button) =>
       dialogOf(button) === dialogOf(field) &&
