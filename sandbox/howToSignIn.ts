@@ -46,6 +46,7 @@ export const howToSignIn = (origin: string) => {
     '',
     '  This account has coins, bots of each kind, savings and loans. Its futures account is not open yet.',
     `  ${friendSignIn.account} has the same password, open futures positions, and moderates the community.`,
+    '  An account of your own gets its first coins as soon as it asks for a deposit address.',
     '',
     '  Codes also stand at these addresses:',
     `  by e-mail: ${origin}/sandbox/mails?to=${account}`,
