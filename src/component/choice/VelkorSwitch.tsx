@@ -1,20 +1,31 @@
-import { Platform, Switch, type SwitchProps } from 'react-native';
+import { Platform, StyleSheet, Switch, type SwitchProps, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 
 export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
-  const { outline: off, colorPrimary } = useTheme();
-  // Phones pale a disabled switch themselves; a browser does not, and colours the thumb of one that is on.
-  const isBrowser = Platform.OS === 'web';
+  const { outline: off, colorPrimary: on } = useTheme();
+  // React Native leaves a switch without the name that browsers take from `aria-label`.
+  const named = { ...props, accessibilityLabel: props['aria-label'] ?? props.accessibilityLabel };
+  if (Platform.OS !== 'web')
+    return (
+      <Switch
+        trackColor={{ false: off, true: on }}
+        thumbColor="#FFF"
+        ios_backgroundColor={off}
+        {...named}
+        style={style}
+      />
+    );
+  // Browsers draw a track that is thinner than the thumb, colour the thumb of one that is on, and pale no disabled one.
+  const look = { backgroundColor: props.value ? on : off, opacity: props.disabled ? 0.5 : 1 };
   return (
-    <Switch
-      trackColor={{ false: off, true: colorPrimary }}
-      thumbColor="#FFF"
-      ios_backgroundColor={off}
-      {...(isBrowser && { activeThumbColor: props.thumbColor ?? '#FFF' })}
-      {...props}
-      // React Native leaves a switch without the name that browsers take from `aria-label`.
-      accessibilityLabel={props['aria-label'] ?? props.accessibilityLabel}
-      style={[isBrowser && props.disabled && { opacity: 0.5 }, style]}
-    />
+    <View style={[styles.track, look, style]}>
+      <Switch trackColor={clear} thumbColor="#FFF" {...{ activeThumbColor: '#FFF' }} {...named} />
+    </View>
   );
 };
+
+const clear = { false: 'transparent', true: 'transparent' };
+
+const styles = StyleSheet.create({
+  track: { width: 44, height: 24, padding: 2, borderRadius: 12 },
+});
