@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { botKindName } from '@/bot/kinds/kinds';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { countBots, toCounts } from './botCounts';
 import { idsOf, requestOf } from './botList';
 import { botTabs } from './botTabs';
+import { listedWhere } from './listings';
 
 test('kinds of one family share a tab, and those without bots have none', () => {
   const counts = [
@@ -17,6 +20,12 @@ test('kinds of one family share a tab, and those without bots have none', () => 
     ['twap', '4'],
   ]);
   expect(botTabs([])).toEqual([]);
+});
+
+test('no two tabs have the same name', () => {
+  const counts = listedWhere(() => true).map((orderType) => ({ orderType, count: 1 }));
+  const names = botTabs(counts).map(({ key }) => $st(botKindName(key)));
+  expect(names.filter((name, i) => names.indexOf(name) !== i)).toEqual([]);
 });
 
 const pair = { base: 'BTC', quote: 'USDT' };

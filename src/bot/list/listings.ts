@@ -55,6 +55,7 @@ const spotGrid: Listing = { ...single, family: 'gridV3' };
 const leadingGrid: Listing = { ...spotGrid, canLead: true, isNamedToLeader: true };
 const portfolio: Listing = { ...single, canLead: true, gladGain: 5 };
 const plan: Listing = { ...single, family: 'enhanced_aip' };
+const stopLimit: Listing = { ...single, family: 'stopLimit' };
 const arbitrage: Listing = { ...single, family: 'fsa', gladGain: 0 };
 
 const listings: Record<BotType, Listing> = {
@@ -87,8 +88,8 @@ const listings: Record<BotType, Listing> = {
   fsa: arbitrage,
   cm_fsa: arbitrage,
   reverse_fsa: { ...arbitrage, gladGain: undefined },
-  stopLimit: single,
-  stop_limit_pro: single,
+  stopLimit,
+  stop_limit_pro: stopLimit,
   trailingStop: single,
   trailingBuy: single,
   trailingSell: single,

@@ -60,6 +60,9 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   const tabs = isGone ? [...known, { key: chosen, types: orderType, count: '0' }] : known;
   const hasNothing = counts !== undefined && !tabs.length;
   const isFull = cardMode === OrderCardMode.fullMode;
+  // The servers count the bots of all pairs alone.
+  const named = (name: string, count: string | undefined) =>
+    count !== undefined && orderPairType === OrderPairType.all ? `${name} (${count})` : name;
   const Size = isFull ? Rows : LayoutList;
   return (
     <View style={style.header}>
@@ -108,8 +111,8 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
       {!isGroup && !isEmpty && !hasNothing && (
         <ChoicePills
           choices={[
-            { key: all, title: st('trade_all') + (counts ? ` (${num(countBots(counts))})` : '') },
-            ...tabs.map(({ key, count }) => ({ key, title: `${st(botKindName(key))} (${count})` })),
+            { key: all, title: named(st('trade_all'), counts && num(countBots(counts))) },
+            ...tabs.map(({ key, count }) => ({ key, title: named(st(botKindName(key)), count) })),
           ]}
           chosen={chosen}
           onChoose={(key) =>

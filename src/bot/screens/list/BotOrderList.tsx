@@ -7,7 +7,7 @@ import { navigate } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type BotFilter, OrderListStatus, useBotFilterInfo } from '@/bot/list/botFilter';
+import { type BotFilter, OrderListStatus, setBotFilterInfo, useBotFilterInfo } from '@/bot/list/botFilter';
 import { useBotList } from '@/bot/list/botList';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { useLeavers } from '@/bot/list/useLeavers';
@@ -40,6 +40,8 @@ interface Props {
 
 const openCatalogue = () =>
   navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'createBotMenu' } } });
+
+const showAll = () => setBotFilterInfo({ orderType: 'all', orderPairType: 'all' });
 
 /** What changes in one card moves nothing in the others: browsers need not look. */
 const onItsOwn = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
@@ -83,6 +85,9 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const isRunning = status === OrderListStatus.running;
   const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
   const offersNew = isRunning && !isFiltered && !isPart;
+  const wayOn = isFiltered
+    ? { buttonText: st('bot_list_show_all'), onPress: showAll }
+    : offersNew && { buttonText: st('bot_list_new'), onPress: openCatalogue };
   const isEmpty = !isFiltered && list.listData?.length === 0;
   // It scrolls with the cards: on a small phone it would leave them half of the page.
   const top = endedOnly ? undefined : (
@@ -124,8 +129,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
             none={{
               drawing: 'bot',
               text: st(none),
-              buttonText: offersNew ? st('bot_list_new') : undefined,
-              onPress: openCatalogue,
+              ...wayOn,
             }}
             {...(!list.listData && !list.error && { ListEmptyComponent: <BotListSkeleton /> })}
           />

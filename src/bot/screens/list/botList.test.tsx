@@ -198,3 +198,14 @@ test.each([
   const grid = convertToExchangeOrder({ ...bot, status: 'open', hm_order_data: data });
   expect(grid && actionsOf(grid).some(({ key }) => key === 'callOffPause')).toBe(canBe);
 });
+
+test.each([
+  [true, true],
+  // It has been told to end already.
+  [false, false],
+  [undefined, true],
+])('a loan that is lent again: %s, can be closed: %s', (enable_recur, canBe) => {
+  const bot = { hm_order_id: '1', hm_order_type: 'bitfinex_certificate', base: 'BTC', quote: 'USDT' };
+  const loan = convertToExchangeOrder({ ...bot, status: 'open', hm_order_data: { enable_recur } });
+  expect(loan && actionsOf(loan).some(({ key }) => key === 'close')).toBe(canBe);
+});
