@@ -86,6 +86,8 @@ export interface BotDetail {
   parameters:
     | ((bot: ExchangeOrder, symbol: ExchangeSymbol, signals?: readonly MarketSignal[]) => ParameterRow[])
     | undefined;
+  /** The same for others, where its own page tells them among its figures. */
+  settings: ((bot: ExchangeOrder) => ParameterRow[]) | undefined;
   /** The most asked-for first. */
   records: (bot: ExchangeOrder) => readonly RecordKey[];
   /** What others see of it once it is published, the most important first. */

@@ -10,7 +10,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isRestartable } from '@/earn/dual/bot/autoState';
 import { gainOfBot, roundOfBot, sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
-import { defineRecord, figures, flag, time } from '@/network/answer/fields';
+import { defineRecord, figures, flag, optional, time } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 
 const timeText = (date: number) => (date > 0 ? DateUtils.dateFormatter(date, 'MONTH_MINUTE') : undefined);
@@ -26,7 +26,7 @@ const readLoan = defineRecord({
   next_issue_profit_timestamp: time(),
   next_recur_timestamp: time(),
   default_enable_recur: flag(),
-  enable_recur: flag(),
+  enable_recur: optional(flag()),
 });
 
 /** What a loan brings, and what becomes of it when its term is over. */
@@ -40,6 +40,10 @@ export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
     ),
   ];
 };
+
+/** Whether its money isn't lent again: it comes back by itself, and nothing is left to be closed. */
+export const isLastTerm = (bot: ExchangeOrder): boolean =>
+  bot.exchangeBitfinexCertificateOrder !== undefined && readLoan(botData(bot)).enable_recur === false;
 
 /** Its interest is paid by the server's count. */
 export const gainOfLoan = (bot: ExchangeOrder) => {

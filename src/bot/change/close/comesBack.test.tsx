@@ -476,3 +476,12 @@ test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_
     expect(differences).toEqual(sides.map((side) => [side, expect.closeTo(0, 1)]));
   },
 );
+
+test('who closes a loan reads the interest that is still to come', () => {
+  const { exchange, priceOf, step, shown } = open();
+  const loan = exchange.holdings.create('1', 'bitfinex_certificate', { ...btc, amount: '1000' });
+  step(1);
+  const { rows } = closeTermsOf(shown(exchange.holdings.toWire(loan)), ratesFor(priceOf, loan.pair));
+  const [returned] = sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+  expect(sumOfRows(rows)).toBeCloseTo(returned?.amount ?? Number.NaN, 1);
+});

@@ -1,4 +1,5 @@
 import { byKind } from '@/bot/byKind';
+import { termsOfLoan } from '@/bot/card/faces/earn';
 import type { BotDetail } from '@/bot/detail/BotDetail';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -25,6 +26,7 @@ const plain: BotDetail = {
   hasHoldings: false,
   position: undefined,
   parameters: undefined,
+  settings: undefined,
   records: () => [],
   sections: ['actions', 'copiers', 'changes', 'settings'],
 };
@@ -140,7 +142,12 @@ const botDetails = byKind<BotDetail>({
     parameters: dualParameters,
     sections: ['dualRounds', 'actions', 'copiers', 'changes', 'settings'],
   },
-  bitfinex_certificate: { ...plain, curve: 'rate', records: () => ['payments'] },
+  bitfinex_certificate: {
+    ...plain,
+    curve: 'rate',
+    settings: (bot) => termsOfLoan(bot).map(({ title, value }) => ({ title, value })),
+    records: () => ['payments'],
+  },
 });
 
 export const detailOf = ({ orderType }: Pick<ExchangeOrder, 'orderType'>): BotDetail =>

@@ -8,7 +8,8 @@ import { detailOf } from './botDetails';
 /** How a bot is set, for others: what its owner has put in is no setting, and stops that aren't set are none. */
 export const settingsOf = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const nothing: ReadonlySet<string> = new Set([unknown, $st('not_set'), $st('share_grid_prviacy_option')]);
-  return (detailOf(bot).parameters?.(bot, symbol) ?? []).filter(
+  const { parameters, settings } = detailOf(bot);
+  return (settings?.(bot) ?? parameters?.(bot, symbol) ?? []).filter(
     ({ about, value, action }) => about !== 'invested' && action !== 'margin' && !nothing.has(value),
   );
 };

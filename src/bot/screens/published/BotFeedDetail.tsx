@@ -69,7 +69,10 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { leader, leaderShare, order } = bot;
-  const does = kindOfOrder(order)?.text ?? (dualBotIn(order) && 'published_dual_text');
+  const does =
+    kindOfOrder(order)?.text ??
+    (dualBotIn(order) && 'published_dual_text') ??
+    (order.exchangeBitfinexCertificateOrder && 'published_lending_text');
   // Only copies of a trader go along, and end with the leader's bot.
   const means = listingOf(order.orderType)?.copiedBy === 'trader' ? 'copy_follow_text' : 'copy_once_text';
   return (
