@@ -1,13 +1,10 @@
 import { CommonActions } from '@react-navigation/native';
 import { dropLeftPages } from '@/platform/page/leftPages';
 import type { MainRouterName } from './names';
-import { type Arguments, navigationContainerRef, type StackParams } from './navigation';
+import { type Arguments, isHome, navigationContainerRef, openInHome, type StackParams } from './navigation';
 import { forgetEarlierTap } from './navigationTiming';
 import { homeMainData } from './openHome';
 import { pageInFront } from './pageInFront';
-
-/** Nobody leaves them for good: a form on one of their tabs empties itself. */
-const homes: ReadonlySet<string> = new Set(['main', 'TrelmMain']);
 
 const openPages = () =>
   navigationContainerRef.isReady() ? navigationContainerRef.getRootState() : undefined;
@@ -35,7 +32,8 @@ export const formInFront = (...steps: readonly MainRouterName[]) => {
     const form = state?.routes[place];
     if (!state || !form) return false;
     const isInFront = place === state.index;
-    if (homes.has(form.name)) return page.isInFront();
+    // A form on one of its tabs empties itself.
+    if (isHome(form.name)) return page.isInFront();
     const below = state.routes.findLastIndex(({ name }, at) => at < place && !isStep(name));
     const kept = state.routes.filter((_, at) => at <= below || at > place);
     navigationContainerRef.resetRoot(
@@ -61,7 +59,9 @@ export const formInFront = (...steps: readonly MainRouterName[]) => {
     leaveFor: <Name extends MainRouterName>(name: Name, ...[params]: Arguments<StackParams[Name]>) =>
       leave(() => {
         forgetEarlierTap();
-        navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
+        // A form on one of its tabs has left no page behind.
+        if (isHome(name) && openPages()?.routes.every((route) => route.key !== key)) openInHome(name, params);
+        else navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
       }),
   };
 };

@@ -1,6 +1,11 @@
-import { createNavigationContainerRef, type NavigatorScreenParams } from '@react-navigation/native';
+import {
+  CommonActions,
+  createNavigationContainerRef,
+  type NavigatorScreenParams,
+} from '@react-navigation/native';
 import { Log } from '@/network/log/Log';
 import { openUrl } from '@/platform/otherApps/openUrl';
+import { inTwoSteps } from '@/platform/page/inTwoSteps';
 import { leaveReloadedPage } from '@/platform/page/reloadedPage';
 import { type MainRouterName, MainTabRouterName } from './names';
 import { forgetEarlierTap } from './navigationTiming';
@@ -22,6 +27,31 @@ export type Arguments<Params> = undefined extends Params ? [params?: Params] : [
 export const navigationContainerRef = createNavigationContainerRef<StackParams>();
 lendRouter(navigationContainerRef);
 
+/** Nobody leaves them for good: there is one of each, and whatever stands above it is done with once it is opened. */
+export const isHome = (name: string) => name === 'main' || name === 'TrelmMain';
+
+const go = (name: string, params?: object) =>
+  navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: isHome(name) }));
+
+/** Other pages lie above it. */
+const isCovered = (name: string) => {
+  const state = navigationContainerRef.getRootState();
+  return state?.routes.some((route, place) => route.name === name && place < state.index) === true;
+};
+
+/** Leaves what lies above a home for one of its own pages, such as a tab. */
+export const openInHome = (name: string, params?: object) => {
+  const open = () => go(name, params);
+  open();
+  // A page that asks before it is left may still be there.
+  if (!isCovered(name))
+    inTwoSteps(
+      () => go(name),
+      open,
+      (heard) => navigationContainerRef.addListener('state', heard),
+    );
+};
+
 /**
  * Opens a page from anywhere: `navigate('webview', { url })`. "link" opens an address outside the app. Does nothing
  * before the router stands.
@@ -33,12 +63,8 @@ export const navigate = <Name extends MainRouterName>(
   if (name === 'link') openUrl((params as StackParams['link']).url).catch((error) => Log.w('link', error));
   else if (navigationContainerRef.isReady()) {
     forgetEarlierTap();
-    (navigationContainerRef.navigate as (name: string, params: unknown, options: object) => void)(
-      name,
-      params,
-      // There is one of each home: whatever stands above it is done with.
-      { pop: name === 'main' || name === 'TrelmMain' },
-    );
+    if (isHome(name) && params && isCovered(name)) openInHome(name, params);
+    else go(name, params);
   }
 };
 
