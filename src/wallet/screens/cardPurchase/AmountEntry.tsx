@@ -10,6 +10,7 @@ import type { useTypedNumber } from '@/component/form/number/useTypedNumber';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
+import { keepsTyping } from '@/platform/page/typing';
 import { goOn } from '@/platform/page/wayOn';
 import {
   asPrice,
@@ -99,6 +100,7 @@ export const AmountEntry = (props: Props) => {
           style={[style.digits, typed.text.length > 9 && style.manyDigits, isWrong && style.wrong]}
         />
         <TouchableOpacity
+          {...keepsTyping}
           aria-label={`${unit}, ${st('quick_buy_crypto_turn', { currency: other })}`}
           onPress={onTurn}
           style={style.turn}

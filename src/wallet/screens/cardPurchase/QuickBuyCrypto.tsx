@@ -173,14 +173,19 @@ const Purchase = () => {
       />
       <Text style={style.tip}>{st('quick_buy_crypto_withdraw_tip')}</Text>
       <View style={style.links}>
-        {limits.data && (
-          <LinkButton
-            text={st('quick_buy_crypto_limits')}
-            isQuiet
-            onPress={() => limits.data && showLimits(limits.data)}
-          />
-        )}
-        <OtherWays />
+        {/* Each has its side from the beginning: neither moves when the other is there. */}
+        <View>
+          {limits.data && (
+            <LinkButton
+              text={st('quick_buy_crypto_limits')}
+              isQuiet
+              onPress={() => limits.data && showLimits(limits.data)}
+            />
+          )}
+        </View>
+        <View>
+          <OtherWays />
+        </View>
       </View>
     </AccountFormPage>
   );
