@@ -21,7 +21,7 @@ const alerts = {
     },
   },
   'USDT-TON': {
-    deposit: { type: 'warning', messages: { en: 'A deposit without its memo arrives days later.' } },
+    deposit: { type: 'warning', messages: { en: 'Deposits on TON take up to an hour at present.' } },
   },
   'USDT-SOL': {
     deposit: {

@@ -111,7 +111,7 @@ const styles = createStyles((t) => ({
   wraps: { flexWrap: 'wrap' },
   figures: { flexShrink: 1 },
   title: { ...font.body, color: t.secondary },
-  ghost: { width: 140, height: 28, marginVertical: 6, borderRadius: 6, backgroundColor: t.fill },
+  ghost: { width: 140, height: 28, marginVertical: 8, borderRadius: 6, backgroundColor: t.fill },
   amount: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
   total: { ...font.hero, fontWeight: '600', color: t.accent },
   coin: { ...font.body, color: t.secondary },

@@ -35,8 +35,8 @@ interface RowProps {
   name: string;
   amount: string;
   value: string;
-  /** What has been gained or lost: in words, and as a number for its colour. */
-  change?: { text: string; value: Numeric };
+  /** What has been gained or lost: in words, and as a number for its colour. Null where the list tells none. */
+  change?: { text: string; value: Numeric } | null;
   /** Why not all of it can be used. */
   notes?: readonly string[];
   onPress: () => void;
@@ -56,12 +56,12 @@ const Row = ({ icon, name, amount, value, change, notes, onPress }: RowProps) =>
         </View>
         <View style={style.line}>
           <Text style={[style.small, style.start]}>{amount}</Text>
-          {Number(change?.value) ? (
-            <VolatileText value={Number(change?.value)} style={style.change}>
-              {change?.text}
+          {change && Number(change.value) ? (
+            <VolatileText value={Number(change.value)} style={style.change}>
+              {change.text}
             </VolatileText>
           ) : (
-            <Text style={style.small}>{change?.text ?? '--'}</Text>
+            <Text style={style.small}>{change === null ? '' : (change?.text ?? '--')}</Text>
           )}
         </View>
         {notes?.map((note) => (
@@ -75,33 +75,35 @@ const Row = ({ icon, name, amount, value, change, notes, onPress }: RowProps) =>
 };
 
 interface CoinProps {
+  group: string;
   row: CoinDisplayRow;
-  /** Of a meme coin it counts what it has brought since it was bought, not the change of a day. */
-  isMeme: boolean;
   profit?: AssetProfit;
   onPress: () => void;
 }
 
-const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
+const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
   const st = useStr();
   const num = useNum();
   const { valueText, balanceText } = useAmountTexts();
-  const change = isMeme ? profit?.profitRatio : row.change_24h_percent;
+  // Of a meme coin it counts what it has brought since it was bought, not the change of a day.
+  const change = group === MainGroupTypeEnum.snarlow ? profit?.profitRatio : row.change_24h_percent;
+  const changeShown = () => {
+    // Who pays with a coin doesn't watch its price.
+    if (cardGroups.has(group)) return null;
+    if (change === undefined) return undefined;
+    return {
+      // What reads 0.00% has neither risen nor fallen.
+      value: Math.abs(Number(change)) < 0.0001 ? 0 : change,
+      text: num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }),
+    };
+  };
   return (
     <Row
       icon={<IconCoinMarket target={row.coin} size={32} />}
       name={SymbolDataProvider.getCoinDisplay(row.originCoin ?? row.coin)}
       amount={balanceText(row.totalAmount, row.coin)}
       value={valueText(row.price_in_usd)}
-      change={
-        change === undefined
-          ? undefined
-          : {
-              // What reads 0.00% has neither risen nor fallen.
-              value: Math.abs(Number(change)) < 0.0001 ? 0 : change,
-              text: num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }),
-            }
-      }
+      change={changeShown()}
       // Whoever has placed an order knows where its money is.
       notes={heldParts(row)
         .filter(({ key }) => key !== 'frozen_by_order')
@@ -222,9 +224,7 @@ export const HoldingRow = ({ group, row, profit }: Props) => {
       });
     else navigate('SpotCoinOverView', { coin: row.coin });
   };
-  return (
-    <CoinHoldingRow row={row} isMeme={group === MainGroupTypeEnum.snarlow} profit={profit} onPress={open} />
-  );
+  return <CoinHoldingRow group={group} row={row} profit={profit} onPress={open} />;
 };
 
 const styles = createStyles((t) => ({

@@ -27,9 +27,11 @@ export const CoinRow = ({ item, tag, state, onPress }: Props) => {
           </Text>
           {tag !== undefined && <TagView>{tag}</TagView>}
         </View>
-        <Text numberOfLines={1} style={style.fullName}>
-          {item.fullName}
-        </Text>
+        {item.fullName !== item.display_name && (
+          <Text numberOfLines={1} style={style.fullName}>
+            {item.fullName}
+          </Text>
+        )}
       </View>
       {state !== undefined && <Text style={style.fullName}>{state}</Text>}
     </TouchableOpacity>

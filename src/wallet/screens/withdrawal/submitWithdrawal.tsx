@@ -1,6 +1,7 @@
 import { throwError } from 'rxjs';
 import { wayOnFrom } from '@/base/error/refusalWords';
 import { navigate } from '@/base/route/navigation';
+import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
@@ -18,12 +19,7 @@ import {
   TravelRuleBeneficiarySheet,
   type TravelRuleReceiver,
 } from '@/wallet/views/travelRule/TravelRuleBeneficiarySheet';
-import {
-  amountText,
-  checkQuantityValid,
-  fieldText,
-  getCurrencyDisplayName,
-} from '@/wallet/withdrawal/amount';
+import { checkQuantityValid, fieldText, getCurrencyDisplayName } from '@/wallet/withdrawal/amount';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 import {
   findWithdrawal,
@@ -171,7 +167,8 @@ interface Outcome {
 }
 
 const outcomeOf = (end: End, { coin, amount, receiver }: Withdrawal): Outcome | undefined => {
-  const sum = { amount: amountText(amount), coin: getCurrencyDisplayName(coin) };
+  const name = getCurrencyDisplayName(coin);
+  const sum = { amount: $num(amount, { of: name }), coin: name };
   switch (end.end) {
     case 'accepted':
       if (end.isEarlier)
