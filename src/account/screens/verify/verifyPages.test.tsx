@@ -219,6 +219,21 @@ test('an authenticator that is not at hand can be left for the codes by message 
   expect(verify).toHaveBeenCalledWith(expect.objectContaining({ sms_code: '111111', email_code: '222222' }));
 });
 
+test('of two codes that are refused together, none is called the wrong one', async () => {
+  vi.spyOn(Network, 'post').mockReturnValue(of({ sms_code_id: 's', email_code_id: 'e' }));
+  const requestParams = {
+    verifyTypes: ['sms_code' as const, 'email_code' as const],
+    paramData: {},
+    verify: vi.fn(),
+    cancel: vi.fn(),
+    verify_failed: { code: -4209, data: { un_used: 3 } },
+  };
+  act(() => navigate('TwoStepVerify', { action: 'login', requestParams, isKeptOpen: true }));
+  expect((await screen.findByRole('alert')).textContent).toMatch(
+    /^One of the codes is wrong.*3 attempts left/,
+  );
+});
+
 test('a passkey page ends with its session', async () => {
   const lent = withCodePage(lend(), { action: 'login' });
   const request = () => ({

@@ -46,9 +46,14 @@ export const readRefusal = (
   isKeptOpen = false,
 ): Refusal | undefined => {
   if (!failure) return undefined;
-  const text = codeRefusalText(failure, action, isKeptOpen);
-  const isLocked = text === LOCK_ACCOUNT_STR;
   const doubted = findDoubted(failure, fields);
+  const refused = codeRefusalText(failure, action, isKeptOpen);
+  // Nobody tells which of them is meant.
+  const text =
+    doubted.length > 1
+      ? refused.replace($st(`account_error_${wrongSentCode}`), () => $st('verify_one_code_wrong'))
+      : refused;
+  const isLocked = text === LOCK_ACCOUNT_STR;
   const [place = 'form'] = doubted.length === 1 ? doubted : [];
   return {
     errors: isLocked ? {} : { [place]: text },
