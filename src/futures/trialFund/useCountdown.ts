@@ -3,11 +3,11 @@ import { useTime } from '@/component/hooks/timing';
 import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** How long something can still be used: "2 d 3 h". Empty once it is over, and where it never ends. */
+/** How long something can still be used: "2 d 3 h". Empty once it is over, and where no end is told. */
 export const useCountdown = (expiry = 0): string => {
   const st = useStr();
   const time = useTime(expiry > 0 ? minute : undefined);
-  if (expiry <= time) return '';
+  if (!(expiry > time)) return '';
   const { day, hour, minute: min } = DateUtils.getTimeLasting(expiry - time);
   if (day) return st('holding_time_day_hour', { day, hour });
   if (hour) return st('holding_time_hour_min', { hour, min });

@@ -90,8 +90,11 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     }
     const isOutside = task !== undefined && (time < task.start_time || time > task.end_time);
     if (!userId) {
-      const { title, textDesc, tips } = getBonusUnloginTipsConfig({ data, $st: st });
-      if (isOutside) return { title, textDesc, tips, actions: [gotIt] };
+      if (isOutside) {
+        // Nobody is asked to sign in for what they can't have.
+        const { textDesc, tips } = getBonusUnloginTipsConfig({ data, $st: st });
+        return { title: textDesc.join(' '), textDesc: [tips], actions: [gotIt] };
+      }
       const signIn = {
         text: st('transaction_export_goto_sign_in'),
         onPress: leaveTo(onSignIn),

@@ -22,7 +22,8 @@ const serve = (collect: (give: () => void) => Observable<unknown>) => {
       bonus_amount: '5',
       bonus_copywriting: 'For a grid',
       status,
-      expire_time: now() + day,
+      // What is only promised doesn't run out yet.
+      ...(status && { expire_time: now() + day }),
     },
     task: { task_id: 'grid', start_time: now() - day, end_time: String(now() + day) },
     sendable: true,
@@ -77,6 +78,7 @@ test.each([
     render(<SheetsForTests />);
     act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
     await screen.findByText('For a grid');
+    expect(screen.queryByText(/--/)).toBeNull();
     expect(post).not.toHaveBeenCalled();
     await tap('Register');
     await tap('Collect');
@@ -86,6 +88,17 @@ test.each([
     expect(post).toHaveBeenCalledTimes(2);
   },
 );
+
+test('a guest is told that a task is over, and not to sign in for it', async () => {
+  lendForTests('http://localhost');
+  const task = { task_id: 'grid', start_time: now() - 2 * day, end_time: now() - day };
+  vi.spyOn(Network, 'get').mockReturnValue(of({ bonus: { bonus_copywriting: 'For a grid' }, task }) as never);
+  render(<SheetsForTests />);
+  act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
+  await screen.findByText('It is over');
+  await screen.findByText(/^For a grid: this ended on /);
+  expect(screen.queryByText(/Sign in/)).toBeNull();
+});
 
 test('a reply that tells of the registration alone leaves the bonus as it was known', async () => {
   lendForTests('http://localhost');
