@@ -85,7 +85,7 @@ export default function SnarlowMainPage() {
           lazy
           navigationState={{ index, routes: tabs.map(({ key, title }) => ({ key, title: st(title) })) }}
           onIndexChange={setIndex}
-          renderTabBar={(bar) => <LineTabBar {...bar} contentContainerStyle={style.tabs} />}
+          renderTabBar={(bar) => <LineTabBar {...bar} />}
           renderScene={({ route: { key } }) => {
             const isShown = isActive && key === tabs[index]?.key;
             if (key === 'MEME_TRADE') {
@@ -105,6 +105,5 @@ export default function SnarlowMainPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  tabs: { paddingStart: 4 },
   search: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -31,7 +31,7 @@ const Holding = ({ token, walletAddress, balance }: Props) => {
       title={st('onchain_token_holding')}
       results={results}
       rows={[
-        { title: st('onchain_trade_amount'), value: hide(figures.amount(balance)) },
+        { title: st('onchain_trade_amount'), value: hide(figures.roughly(balance)) },
         {
           title: st('onchain_token_worth'),
           value: valueText(new SafeDecimal(balance).times(token.price).toString()),

@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
+import { shareFormat } from '@/network/number/moneyFormat';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import type { TokenHolder } from '@/onchain/records/traders';
 import { useTraderName } from '@/onchain/trader/traderName';
@@ -29,7 +30,7 @@ export const HolderItem = ({ holder, token_address: t }: Props) => {
   const name = useTraderName()(maker, holder);
   // Whoever holds any has more than nothing.
   const isTiny = Number(share_percent) > 0 && Number(share_percent) < leastShare;
-  const share = figures.percent(isTiny ? leastShare : share_percent, { sign: 'auto' });
+  const share = figures.percent(isTiny ? leastShare : share_percent, shareFormat);
   const isTrader = isKnown(avg_cost) || isKnown(profit_usd);
   return (
     <TouchableOpacity

@@ -9,6 +9,7 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { PairName } from '@/market/views/pair/PairName';
 import { shownCoins } from '@/market/views/pair/shownCoins';
 import { SymbolTag } from '@/market/views/pair/SymbolTag';
+import { rateFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { GridStrategy } from './aiStrategies';
 
@@ -40,7 +41,7 @@ export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
         )}
       </View>
       <View style={style.figures}>
-        <Text style={style.rate}>{num(new SafeDecimal(item.totalApr).div(100), { style: 'percent' })}</Text>
+        <Text style={style.rate}>{num(new SafeDecimal(item.totalApr).div(100), rateFormat)}</Text>
         <Text style={style.quiet}>{st('search_grid_apr')}</Text>
       </View>
     </TouchableOpacity>
