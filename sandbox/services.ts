@@ -22,13 +22,13 @@ import { arbitrageSharesService, earnOverviewService } from './earn/overviewServ
 import { fixedDepositService } from './earn/staking/fixedDepositService';
 import { stakingServices } from './earn/staking/stakingService';
 import { exchangeServices } from './exchange/services/exchangeServices';
+import { strategyService } from './exchange/services/strategyService';
 import { activityServices } from './home/activityService';
 import { homeServices } from './home/homeServices';
 import { iconService } from './icons/iconService';
 import { coinCapService } from './market/coinCapService';
 import { dayLineService, klineService } from './market/klineService';
 import { marketServices } from './market/marketServices';
-import { strategyService } from './market/strategyService';
 import { onchainServices } from './onchain/onchainServices';
 import { outsideServices } from './outside/outsideServices';
 import { redPacketServices } from './redPackets/redPacketServices';

@@ -54,7 +54,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   const { port = 0, seed = 1, startTime, webRoot, appOrigin, onCode, onFirstDeposit } = options;
   const clock = createClock(startTime);
   const faults = createFaults();
-  const world = { clock, market: createMarket(seed), appOrigin, onCode, onFirstDeposit };
+  const world = { clock, market: createMarket(seed, clock.now()), appOrigin, onCode, onFirstDeposit };
   const app = fastify({
     forceCloseConnections: true,
     exposeHeadRoutes: false,

@@ -22,6 +22,12 @@ test('there are pairs of every kind, each once', () => {
   expect(market.find('constructor')).toBeUndefined();
 });
 
+test('some pairs are new, whenever one begins to look', () => {
+  const later = createMarket(1, start + 400 * day);
+  expect(Math.max(...later.pairs.map(({ listedAt }) => listedAt))).toBe(start + 397 * day);
+  expect(later.price(btc, start)).toBe(market.price(btc, start));
+});
+
 test('a seed gives the same prices each time, and another seed others', () => {
   expect(minutes(1)).toEqual(minutes(1));
   expect(minutes(1)).not.toEqual(minutes(2));

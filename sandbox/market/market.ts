@@ -1,7 +1,7 @@
 import { cutOf } from './intervals';
 import { noise, random } from './noise';
 import { type OrderBook, orderBookAt } from './orderBook';
-import { type Pair, pairs } from './pairs';
+import { type Pair, pairs as allPairs } from './pairs';
 import { createPrices, type Prices } from './prices';
 import { type Trade, tradesBetween } from './trades';
 
@@ -83,10 +83,18 @@ interface Day {
 /** A fraction with six decimals: nobody reads more. */
 export const fraction = (value: number) => Number(value.toFixed(6));
 
-const symbols = new Map(pairs.map((pair) => [pair.symbol, pair]));
+const newest = Math.max(...allPairs.map(({ listedAt }) => listedAt));
+/** Some pairs are always new. */
+const ageOfNewest = 3 * DAY;
 
-/** A market in which the same seed and time always give the same prices. */
-export const createMarket = (seed: number): Market => {
+/**
+ * A market in which the same seed and time always give the same prices. Its newest pair was listed shortly before somebody
+ * began to look at it.
+ */
+export const createMarket = (seed: number, startTime = newest + ageOfNewest): Market => {
+  const later = startTime - ageOfNewest - newest;
+  const pairs = allPairs.map((pair) => ({ ...pair, listedAt: pair.listedAt + later }));
+  const symbols = new Map(pairs.map((pair) => [pair.symbol, pair]));
   const seedOf = (place: number) => seed * 100_000 + place * 10;
   const seedOfPair = (pair: Pair) => seedOf(pair.parts[0]?.place ?? 0) + pair.quote.length * 7_000_000;
 

@@ -1,0 +1,38 @@
+import { ok } from '../../core/envelope';
+import type { Service } from '../../core/service';
+import type { Market } from '../../market/market';
+import { gridAdviceFor } from '../advice';
+
+const query = {
+  type: 'object',
+  required: ['pair_symbols'],
+  properties: { pair_symbols: { type: 'array', items: { type: 'string' }, maxItems: 10 } },
+};
+
+/** What the form of each bot begins with: whoever opens it finds the return that a search has promised. */
+const strategiesOf = (market: Market, now: number, text: string) => {
+  const [base = '', quote = ''] = text.split('|');
+  const adviceFor = (symbol: string) => {
+    const pair = market.find(symbol);
+    return pair ? [{ annualized: gridAdviceFor(market, pair, now).annualized }] : [];
+  };
+  return {
+    base,
+    quote,
+    grid_ai_strategy: { options: adviceFor(`${base}/${quote}`) },
+    future_grid_ai_strategies: [{ options: adviceFor(`${base}.PERP/${quote}`) }],
+  };
+};
+
+/** The grid bots that the exchange suggests for pairs that somebody looks for. */
+export const strategyService: Service = {
+  hosts: ['tradingBotApiHost'],
+  register: (app, { market, clock }) => {
+    app.get<{ Querystring: { pair_symbols: string[] } }>(
+      '/ai_strategy/',
+      { schema: { querystring: query } },
+      ({ query: { pair_symbols } }) =>
+        ok({ ai_strategy_data_list: pair_symbols.map((pair) => strategiesOf(market, clock.now(), pair)) }),
+    );
+  },
+};
