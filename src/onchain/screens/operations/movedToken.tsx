@@ -11,10 +11,10 @@ import { WholeAddress } from '@/onchain/views/WholeAddress';
 import { checksumAddress } from '@/wallet/address/ethereum';
 import type { Moved } from './operationFaces';
 
-const useMoved = ({ token, amount }: Moved) => {
+const useMoved = ({ token, amount, isRough }: Moved) => {
   const figures = useFigures();
   return {
-    amount: figures.exact(amount),
+    amount: isRough ? figures.roughly(amount) : figures.exact(amount),
     value: isKnown(token.price) && figures.money(new SafeDecimal(amount).times(token.price)),
   };
 };

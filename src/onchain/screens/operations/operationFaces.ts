@@ -12,6 +12,8 @@ export interface Moved {
   token: WalletToken;
   /** Whole tokens, to the last digit. */
   amount: string;
+  /** About so much: it still moves. */
+  isRough?: boolean;
 }
 
 interface Face {
@@ -79,7 +81,7 @@ export const operationFaces: {
     return {
       title: st('onchain_confirm_swap'),
       paid,
-      bought,
+      bought: { ...bought, isRough: true },
       ends: quote.contract_address ? [{ title: st('onchain_router'), address: quote.contract_address }] : [],
       facts: [
         { title: st('onchain_least_received'), value: `${figures.exact(least)} ${out_token.symbol}` },

@@ -47,25 +47,30 @@ export const TokenTabs = ({ token, shown, onShow, filtered }: Props) => {
         onSelected={(index) => onShow(tabs[index]?.key ?? shown)}
         style={style.tabs}
       />
-      {shown === 'coinInfoPage' &&
-        socialLinksOf(token).map(({ place, title, url }) => (
-          <TouchableOpacity
-            key={place}
-            role="link"
-            aria-label={st(title)}
-            onPress={() => Commons.openURL(url)}
-            style={style.link}
-          >
-            <PlaceIcon place={place} />
-          </TouchableOpacity>
-        ))}
+      {shown === 'coinInfoPage' && (
+        <View style={style.links}>
+          {socialLinksOf(token).map(({ place, title, url }) => (
+            <TouchableOpacity
+              key={place}
+              role="link"
+              aria-label={st(title)}
+              onPress={() => Commons.openURL(url)}
+              style={style.link}
+            >
+              <PlaceIcon place={place} />
+            </TouchableOpacity>
+          ))}
+        </View>
+      )}
       {shown === 'coinActivityPage' && <FilterButton {...filtered} />}
     </View>
   );
 };
 
 const styles = createStyles(() => ({
-  bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 12 },
-  tabs: { flex: 1, minWidth: 0, marginEnd: 8 },
+  bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+  tabs: { flex: 1, minWidth: 0 },
+  // The last icon ends where the page does.
+  links: { flexDirection: 'row', marginEnd: -5 },
   link: { width: 28, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));
