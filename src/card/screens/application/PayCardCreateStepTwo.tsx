@@ -143,10 +143,12 @@ const Check = ({ card_type, applicant, picture }: Application) => {
         </>
       }
     >
-      <CardFace
-        card={{ card_type, status: 'ACTIVE', card_info: { card_number: '', holder_name } }}
-        width={width}
-      />
+      <View style={style.card}>
+        <CardFace
+          card={{ card_type, status: 'ACTIVE', card_info: { card_number: '', holder_name } }}
+          width={width}
+        />
+      </View>
       <View style={style.section}>
         <Text style={style.text}>{st('card_apply_check')}</Text>
         <View style={style.box}>
@@ -185,6 +187,7 @@ export default function PayCardCreateStepTwo() {
 }
 
 const styles = createStyles((t) => ({
+  card: { alignItems: 'center' },
   section: { gap: 12 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.accent },

@@ -70,14 +70,13 @@ interface Props {
   onPress: (card: Card) => void;
 }
 
-/** The user's cards, one in front and the others beside it. */
-export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
+const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { card_width: width, ...room } = usePayCardSize();
   const edge = room.carousel_padding_horizontal / 2;
-  // On wide windows there is room for more than a glimpse of it.
-  const gap = Math.min(edge - NEXT_CARD_OFFSET, 40);
+  // At a desk more of it shows: a bar lies over the window's edge there, and the mouse needs some room beside that.
+  const gap = Math.min(edge - NEXT_CARD_OFFSET, 30);
   const scroller = useRef<Animated.ScrollView>(null);
   const position = useSharedValue(shown);
   const step = width + gap;
@@ -158,6 +157,12 @@ export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
     </View>
   );
 };
+
+/** The user's cards, one in front and the others beside it. */
+export const CardCarousel = (props: Props) => (
+  // Browsers follow a card that another one moves aside, and would take it in front again. So a new row begins anew.
+  <Carousel key={props.cards.map(({ card_id }) => card_id).join()} {...props} />
+);
 
 const styles = createStyles(() => ({
   marks: { height: 12, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'center', gap: 4 },
