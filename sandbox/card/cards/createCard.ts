@@ -26,7 +26,7 @@ const addressIn = ({ region, city, street, house_number, post_code }: Item): Add
 const checkAge = (birthDate: unknown, now: number) => {
   const [year = 0, month = 0, day = 0] = String(birthDate).split('/').map(Number);
   const cameOfAge = Date.UTC(year + adultAge, month - 1, day);
-  if (!(cameOfAge <= now)) throw new Refusal(512_008, `cards are for people from ${adultAge} on`);
+  if (!(cameOfAge <= now)) throw new Refusal(512_008, `Cards are for people from ${adultAge} on.`);
 };
 
 const shared: ReadonlySet<unknown> = new Set<CardType>(['FAMILY', 'CORPORATE']);
@@ -35,7 +35,7 @@ const visaTypes: readonly CardType[] = ['NORMAL', 'VIP', 'FAMILY', 'CORPORATE'];
 const typeFor = (issuer: Issuer, asked: unknown): CardType => {
   if (issuer === 'master_card') return 'MASTER';
   const type = visaTypes.find((known) => known === asked);
-  if (!type) throw new Refusal(512_003, 'this card is not offered');
+  if (!type) throw new Refusal(512_003, 'This card is not offered.');
   return type;
 };
 
@@ -46,15 +46,15 @@ export const createCard = (asked: Asked, issuer: Issuer): Card => {
   checkApplicant(world, exchange, userId, issuer);
   if (issuer === 'card') checkAge(body.birth_date, exchange.events.now());
   if (type === 'VIP' && !whiteListsOf(world).pay_card_vip_white_list)
-    throw new Refusal(511_012, 'this card is for invited users');
+    throw new Refusal(511_012, 'This card is for invited users.');
   const sharedWith = shared.has(type) ? accountWithUid(world, body.share_user_id)?.userId : undefined;
   if (shared.has(type) && (!sharedWith || sharedWith === userId))
-    throw new Refusal(512_005, 'there is nobody to share this card with');
+    throw new Refusal(512_005, 'Nobody else has this user ID.');
   const own = exchange.cards.ownedBy(userId).filter((card) => card.type === type);
   if (own.filter(({ status }) => status !== 'CANCELLED').length >= mostOfAKind)
-    throw new Refusal(512_006, `nobody has more than ${mostOfAKind} of these cards`);
+    throw new Refusal(512_006, `Nobody can have more than ${mostOfAKind} of these cards.`);
   if (type === 'FAMILY' && !hasFile(world, userId, body.identify_uri))
-    throw new Refusal(512_003, 'the picture has not been uploaded');
+    throw new Refusal(512_003, 'The picture has not arrived.');
   if (type === 'FAMILY') spendProof(asked, 'issue_visa_ff_card');
   return exchange.cards.add({
     type,

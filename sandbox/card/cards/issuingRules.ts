@@ -31,9 +31,9 @@ const neededIn = (country: string) => {
 
 export const checkApplicant = (world: World, exchange: Exchange, userId: string, issuer: Issuer) => {
   const { kycLevel, kycRegion = '' } = kycOf(world, userId);
-  if (kycLevel < 2) throw new Refusal(512_001, 'this identity has not been checked');
+  if (kycLevel < 2) throw new Refusal(512_001, 'Your identity has not been checked.');
   if (issuer === 'card' && cardConfig.visa_ban_country.includes(kycRegion))
-    throw new Refusal(512_004, 'this country is not served');
+    throw new Refusal(512_004, 'This card is not offered in your country.');
   if (totalsOf(exchange, userId).all < money(neededIn(kycRegion)))
-    throw new Refusal(512_002, 'the account holds too little');
+    throw new Refusal(512_002, 'Your account holds too little.');
 };

@@ -57,7 +57,7 @@ interface FormProps {
 const Form = ({ card_type, isSpecialMaster }: FormProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { issuer, fields } = kinds[card_type];
+  const { issuer, fields, balance } = kinds[card_type];
   const sections = sectionsOf(card_type, isSpecialMaster);
   const keys = sections.flatMap((section) => section.keys);
   const needsPicture = fields.includes('identify_uri');
@@ -134,7 +134,9 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
           width={232}
         />
       </View>
-      <WarningBox title={st('card_apply_match_title')}>{st('card_apply_match')}</WarningBox>
+      <WarningBox title={st(balance === 'shared' ? 'card_apply_holder_title' : 'card_apply_match_title')}>
+        {st('card_apply_match')}
+      </WarningBox>
       {sections.map((section) => (
         <View
           key={section.title}
@@ -149,7 +151,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
             <IdentityPicture
               picture={picture}
               onChange={setPicture}
-              error={'identify_uri' in errors && !picture ? st('card_form_required') : undefined}
+              error={'identify_uri' in errors && !picture ? st('pick_image_from') : undefined}
             />
           )}
         </View>

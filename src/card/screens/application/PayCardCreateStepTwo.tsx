@@ -30,7 +30,7 @@ import { PictureViewer } from '@/component/picture/PictureViewer';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { ApplicationPage } from './ApplicationPage';
-import { cardPlace } from './cardPlace';
+import { cardPlace, placeOfKind } from './cardPlace';
 import { createCardError } from './createCardError';
 
 const order: readonly CardFieldKey[] = [
@@ -119,7 +119,7 @@ const Check = ({ card_type, applicant, picture }: Application) => {
         },
       });
       if (mayBeDone(end))
-        form.leaveFor('main', cardPlace(end.end === 'accepted' ? end.reply.card_id : undefined));
+        form.leaveFor('main', end.end === 'accepted' ? cardPlace(end.reply.card_id) : placeOfKind(card_type));
     } catch (error) {
       setFailure(createCardError(st, error));
     } finally {

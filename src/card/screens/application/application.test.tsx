@@ -87,7 +87,7 @@ test('a refused application says why, and can be sent again', async () => {
   const user = await openPageForTests(pages, 'PayCardCreateStepTwo', { card_type: 'NORMAL', applicant });
   await sandbox.turn('wallet/state', { kyc_level: 1 });
   await user.click(await screen.findByRole('button', { name: 'Order this card' }));
-  await screen.findByText(/^this identity has not been checked/);
+  await screen.findByText(/^Your identity has not been checked/);
   await sandbox.turn('wallet/state', { kyc_level: 2 });
   await user.click(screen.getByRole('button', { name: 'Order this card' }));
   await waitFor(() => expect(routeCount()).toBe(1));

@@ -34,7 +34,7 @@ export const cardFieldLabels: Record<CardFieldKey, PlainMessageId> = {
   house_number: 'card_form_house_number',
   post_code: 'card_form_post_code',
   share_user_id: 'card_form_uid',
-  share_card_tips: 'card_form_remark',
+  share_card_tips: 'card_form_note',
 };
 
 const inputs: Partial<Record<CardFieldKey, Partial<FormFieldProps>>> = {
