@@ -85,6 +85,26 @@ test('a shared balance that is told for other cards alone is 0', async () => {
   expect(await screen.findByLabelText('0.00')).toBeTruthy();
 });
 
+test('the page that a user has chosen last opens again, whatever link had led to another one', async () => {
+  const tab = (name: string) => screen.findByRole('tab', { name });
+  const isChosen = async (name: string) =>
+    waitFor(async () => expect((await tab(name)).getAttribute('aria-selected')).toBe('true'));
+  signIn('5');
+  const linked = open({ screen: 'CARD', card_type: 'FAMILY' });
+  await isChosen('Family');
+  fireEvent.click(await tab('Mastercard'));
+  await isChosen('Mastercard');
+  // Browsers open it again by its address.
+  expect(navigationContainerRef.getCurrentRoute()?.params).toMatchObject({ card_type: 'MASTER' });
+  linked.unmount();
+  const again = open();
+  await isChosen('Mastercard');
+  again.unmount();
+  signIn('6');
+  open();
+  await isChosen('Visa card');
+});
+
 test('what the issuer has blocked, its user can not unfreeze', async () => {
   open({ screen: 'CARD', card_id: '3' });
   await screen.findByText(/issuer has blocked/);

@@ -1,13 +1,12 @@
-import { type RouteProp, useRoute } from '@react-navigation/native';
+import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import Plus from 'lucide-react-native/icons/plus';
-import { useState } from 'react';
 import { View } from 'react-native';
 import { navigate, type TabParams } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { type CardTabKey, kindOf } from '@/card/kinds';
 import { CardOverview } from '@/card/screens/overview/CardOverview';
-import type { Card } from '@/card/terms';
+import type { Card, CardType } from '@/card/terms';
 import { useCards } from '@/card/useCards';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -28,26 +27,27 @@ const isTab = (key: string): key is CardTabKey => Object.hasOwn(titles, key);
 const allTabs = Object.keys(titles).filter(isTab);
 
 const tabOf = (card: Card | undefined) => card && kindOf(card).tab;
+/** The card that somebody on this page can have more of. */
+const offeredOn = (tab: CardTabKey | undefined): CardType | undefined => (tab === 'VISA' ? 'NORMAL' : tab);
 
 /** The home of payment cards: a page for each kind that the user has, or can have. */
 export const CardTab = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const maintenance = useMaintenanceView(MaintenanceLocation.velkorCard);
   const { initialTab, updateInitialTab } = useInitialCardTab();
   const { known, isLoading, cards = isLoading ? [] : known } = useCards();
-  const [chosen, setChosen] = useState<{ params: typeof params; tab: CardTabKey }>();
 
   const held = new Set(cards.map(tabOf));
   const usable = new Set(cards.filter(({ status }) => status !== 'CANCELLED').map(tabOf));
   const keys = allTabs.filter((key) => always.has(key) || held.has(key));
-  // The user's last tap, until somebody else opens the tab at a place of its own.
+  // The user's last tap, until somebody else opens the tab at a place of its own. Browsers know it by the address.
   const wished = [
-    chosen?.params === params ? chosen?.tab : undefined,
-    tabOf(cards.find(({ card_id }) => card_id === params?.card_id)),
     params?.card_type,
+    tabOf(cards.find(({ card_id }) => card_id === params?.card_id)),
     initialTab,
     keys.find((key) => usable.has(key)),
   ];
@@ -59,7 +59,7 @@ export const CardTab = () => {
   const show = (index: number) => {
     const tab = keys[index];
     if (!tab || index === shown) return;
-    setChosen({ params, tab });
+    navigation.setParams({ card_type: tab });
     updateInitialTab(tab);
   };
   return (
@@ -77,7 +77,7 @@ export const CardTab = () => {
             cards.length > 0 && (
               <TouchableOpacity
                 aria-label={st('card_order')}
-                onPress={() => navigate('PayCardIntroductionMulti')}
+                onPress={() => navigate('PayCardIntroductionMulti', { card_type: offeredOn(keys[shown]) })}
                 style={style.order}
               >
                 <Plus size={22} color={accent} />
