@@ -48,6 +48,10 @@ export const cardArea = defineArea({
   fromOutside: {
     // Messages lead to what waits for the user's word, never to a decision.
     PayCardVisaVerify: ['card_id'],
+    // A form that is loaded again is still about the same card.
+    PayCardIntroductionMulti: ['card_type'],
+    PayCardCreateStepOne: ['card_type'],
+    PayCardCreateStepTwo: ['card_type'],
   },
   start: [
     () => userChange$.subscribe(cleanPayCardMultiLocalStorage),

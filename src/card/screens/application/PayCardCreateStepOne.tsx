@@ -29,6 +29,7 @@ import { cardHolder } from '@/wallet/cardPurchase/cardService';
 import { sectionsOf } from './applicantFields';
 import { ApplicationPage } from './ApplicationPage';
 import { IdentityPicture } from './IdentityPicture';
+import { offeredKind } from './offers';
 import { WarningBox } from './WarningBox';
 
 /** What the exchange knows of its user; nothing where the card is for somebody else. */
@@ -162,7 +163,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
 
 /** What the issuer wants to know of who will hold the card: it depends on their country, which must be known first. */
 export default function PayCardCreateStepOne() {
-  const { card_type = 'NORMAL' } = useParams('PayCardCreateStepOne') ?? {};
+  const card_type = offeredKind(useParams('PayCardCreateStepOne')?.card_type);
   const { issuer } = kinds[card_type];
   const { kyc, error, refetch: refetchKyc } = useKyc();
   const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kyc?.kycRegion, issuer);

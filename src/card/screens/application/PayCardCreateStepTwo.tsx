@@ -32,6 +32,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { ApplicationPage } from './ApplicationPage';
 import { cardPlace, placeOfKind } from './cardPlace';
 import { createCardError } from './createCardError';
+import { offeredKind } from './offers';
 
 const order: readonly CardFieldKey[] = [
   'cardholder_first_name',
@@ -166,7 +167,8 @@ const Check = ({ card_type, applicant, picture }: Application) => {
 /** All that was entered, once more, before it is sent. */
 export default function PayCardCreateStepTwo() {
   const st = useStr();
-  const { card_type = 'NORMAL', applicant, picture } = useParams('PayCardCreateStepTwo') ?? {};
+  const { card_type: asked, applicant, picture } = useParams('PayCardCreateStepTwo') ?? {};
+  const card_type = offeredKind(asked);
   return (
     <VipLook isOn={card_type === 'VIP'}>
       {applicant ? (

@@ -17,7 +17,7 @@ import { MainButton } from '@/component/button/MainButton';
 import { PageFoot } from '@/component/page/PageFoot';
 import { PageHeader } from '@/component/page/PageHeader';
 import { ApplyRequirements } from './ApplyRequirements';
-import { offers } from './offers';
+import { offeredKind, offers } from './offers';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
 
 /** A card that nobody has yet, to be looked at. */
@@ -48,8 +48,8 @@ const useOfferedKinds = () => {
 const Offers = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { card_type = 'NORMAL' } = useParams('PayCardIntroductionMulti') ?? {};
-  const [chosen, choose] = useState<CardType>(card_type);
+  const asked = useParams('PayCardIntroductionMulti')?.card_type;
+  const [chosen, choose] = useState<CardType>(offeredKind(asked));
   const offered = useOfferedKinds();
   const shown = Math.max(0, offered.indexOf(chosen));
   const kind = offered[shown] ?? 'NORMAL';

@@ -93,6 +93,17 @@ test('a refused application says why, and can be sent again', async () => {
   await waitFor(() => expect(routeCount()).toBe(1));
 });
 
+test.each([
+  ['MASTER', 'Mastercard'],
+  ['VIP', 'VIP'],
+  // As an address may have it.
+  ['toString', 'Visa card'],
+])('a form that was loaded again with the kind %s is still about it', async (card_type, name) => {
+  const user = await openPageForTests(pages, 'PayCardCreateStepTwo', { card_type } as never);
+  await user.click(await screen.findByRole('button', { name: 'Enter it again' }));
+  expect(await screen.findByRole('img', { name })).toBeTruthy();
+});
+
 const orderVip = () => changeCard('order', { card_type: 'VIP', applicant }, { tell: () => {} });
 const uninvite = () => sandbox.turn('user/white_lists', { pay_card_vip_white_list: false });
 

@@ -9,8 +9,9 @@ import Users from 'lucide-react-native/icons/users';
 import Wallet from 'lucide-react-native/icons/wallet';
 import { navigate } from '@/base/route/navigation';
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { CardType } from '@/card/terms';
+import { CardType } from '@/card/terms';
 import type { Reason } from '@/card/views/Reasons';
+import { knownWord } from '@/network/answer/fields';
 
 interface Offer {
   title: PlainMessageId;
@@ -62,4 +63,10 @@ export const offers: Record<CardType, Offer | undefined> = {
     ],
   },
   CO_BRANDED_GMGN: undefined,
+};
+
+/** The card that a page is about. An address can name any, or none. */
+export const offeredKind = (asked: unknown): CardType => {
+  const known = knownWord(CardType).read(asked);
+  return known && offers[known] ? known : 'NORMAL';
 };
