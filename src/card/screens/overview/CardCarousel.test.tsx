@@ -1,0 +1,33 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { toCard } from '@/card/terms';
+import { CardCarousel } from './CardCarousel';
+
+beforeAll(() => loadTexts('card'));
+
+const cardOf = (card_id: string, card_number: string) =>
+  toCard('VISA')({ card_id, card_type: 'NORMAL', status: 'ACTIVE', card_info: { card_number } });
+
+/** All that a card lies in, from inside out. */
+const around = (view: HTMLElement | null): HTMLElement[] =>
+  view ? [view, ...around(view.parentElement)] : [];
+
+test('a new card stays in front, though browsers scroll on to the one that it has moved aside', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 375, height: 800, scale: 1, fontScale: 1 });
+  const onShow = vi.fn();
+  const draw = (...cards: ReturnType<typeof cardOf>[]) => (
+    <CardCarousel cards={cards} shown={0} onShow={onShow} onPress={() => {}} />
+  );
+  const last = cardOf('1', '4417');
+  const { rerender } = render(draw(last));
+  const row = around(screen.getByRole('img', { name: /4417/ }));
+  rerender(draw(cardOf('2', '5512'), last));
+  for (const view of row) {
+    view.scrollLeft = 315;
+    fireEvent.scroll(view);
+  }
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(onShow).not.toHaveBeenCalled();
+});
