@@ -89,7 +89,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: edge,
     marginBottom: 12,
   },
-  title: { ...font.large, fontWeight: '600', color: t.accent },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
   all: { flexDirection: 'row', alignItems: 'center' },
   allText: { ...font.body, color: t.secondary },
   // All as high as the highest.
