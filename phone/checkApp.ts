@@ -3,7 +3,17 @@ import type { Faults } from './faults';
 import { faultyTexts } from './faultyTexts';
 import { textsOf } from './page';
 import type { Phone } from './phone';
-import { changeAnswers, fill, hiddenByKeyboard, misplacedOn, press, see, signIn, visit } from './steps';
+import {
+  changeAnswers,
+  fill,
+  hiddenByKeyboard,
+  misplacedMenu,
+  misplacedOn,
+  press,
+  see,
+  signIn,
+  visit,
+} from './steps';
 
 // What must work on every phone.
 
@@ -35,6 +45,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
 
   phone.page = 'Trade';
   await press(phone, 'Trade');
+  for (const text of await misplacedMenu(phone, 'This pair only')) faults.add({ page: phone.page, text });
   await fill(phone, 'Price', '50000');
   await fill(phone, 'Amount (BTC)', '0.01');
   await press(phone, 'Buy');
@@ -72,9 +83,9 @@ export const checkApp = async (
         const asked = phone.asked().length;
         await visit(phone, name, async () => {
           await inspectTexts(phone, faults);
-          // Where things stand doesn't depend on the answers.
+          // Where things stand doesn't depend on the answers, but on the screen.
+          if (answers === 'asEver' || kind.screen) await inspectPlaces(phone, faults);
           if (answers !== 'asEver') return;
-          await inspectPlaces(phone, faults);
           for (const text of await hiddenByKeyboard(phone)) faults.add({ page: name, text });
         });
         const requests = phone.asked().length - asked;

@@ -14,16 +14,20 @@ export interface PhoneKind {
   hasFinger?: boolean;
   /** The link that starts the app. */
   link?: string;
+  /** In points. */
+  screen?: { width: number; height: number };
 }
+
+export const tablet = { width: 1280, height: 800 };
 
 /** All that the native half has to know of a phone before the app starts. */
 export const describePhone = async (kind: PhoneKind, kept?: Kept): Promise<Setup> => ({
   fontScale: 1,
   hasFinger: false,
   ...kind,
+  screen: kind.screen ?? { width: 412, height: 892 },
   kept,
   isRightToLeft: isRTL(kind.locale),
-  screen: { width: 412, height: 892 },
   expoModules: await readExpoModules(),
   manifest: JSON.parse(await readFile('app.json', 'utf8')).expo,
 });

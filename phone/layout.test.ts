@@ -73,3 +73,13 @@ test('tells texts without room, and what leaves the screen', async () => {
     expect.stringContaining('"Last price": leaves the screen (from 20 to 420)'),
   ]);
 });
+
+test('tells what is wider than the app on a tablet', async () => {
+  const page = (width: number) => view({ width, alignSelf: 'center' }, text('Last price'));
+  const find = async (root: Node) => misplaced(root, await layOut(root, { width: 800, height: 1280 }, false));
+  expect(await find(view({}, page(480)))).toEqual([]);
+  expect(await find(view({}, page(800)))).toEqual([
+    expect.stringContaining('leaves the screen (from 0 to 800)'),
+  ]);
+  expect(await find(view({}, { ...page(800), view: 'RCTModalHostView' }))).toEqual([]);
+});

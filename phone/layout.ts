@@ -13,6 +13,7 @@ import {
   PositionType,
   Wrap,
 } from 'yoga-layout/load';
+import { widestApp } from '../src/platform/page/widestApp';
 import { seen } from './seen';
 import { measurerOf, textOf } from './textSize';
 
@@ -249,12 +250,15 @@ const nameOf = (node: Node) =>
     ? `"${textOf(node)}"`
     : String(node.props.accessibilityLabel ?? node.props.testID ?? '');
 
-/** What leaves the screen at its sides, and texts that have no room, each with what stands around it. */
-export const misplaced = (root: Node, frames: Map<number, Frame>): string[] => {
+/**
+ * What leaves the app at its sides, and texts that have no room, each with what stands around it. On a wide screen the app has the
+ * middle, unless a page may be wider.
+ */
+export const misplaced = (root: Node, frames: Map<number, Frame>, widest = widestApp): string[] => {
   const found: string[] = [];
   const places = placesOf(root, frames);
   const screen = places.get(root.tag)?.width ?? 0;
-  const check = (node: Node, above: string[], isFree: boolean) => {
+  const check = (node: Node, above: string[], isFree: boolean, beside: number) => {
     const place = places.get(node.tag);
     if (!place || node.props.opacity === 0) return;
     const name = nameOf(node);
@@ -265,13 +269,14 @@ export const misplaced = (root: Node, frames: Map<number, Frame>): string[] => {
       if (/[^\s\p{Cf}]/u.test(textOf(node)) && (width < 1 || height < 1))
         tell(`has no room (${width} x ${height})`);
     }
-    if (name && !isFree && (x < -0.5 || x + width > screen + 0.5)) {
+    if (name && !isFree && (x < beside - 0.5 || x + width > screen - beside + 0.5)) {
       tell(`leaves the screen (from ${Math.round(x)} to ${Math.round(x + width)})`);
       return;
     }
-    for (const child of seen(node)) check(child, path, isFree || scrollsSideways(node));
+    for (const child of seen(node))
+      check(child, path, isFree || scrollsSideways(node), isWindow(node) ? 0 : beside);
   };
-  check(root, [], false);
+  check(root, [], false, Math.max(0, screen - widest) / 2);
   return found;
 };
 

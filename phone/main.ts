@@ -2,7 +2,7 @@ import { availableParallelism } from 'node:os';
 import { generateTexts } from '../scripts/texts';
 import { buildApp, readBundle } from './bundle';
 import { checkApp } from './checkApp';
-import type { PhoneKind } from './describePhone';
+import { type PhoneKind, tablet } from './describePhone';
 import { createFaults, type Faults } from './faults';
 import { checkJourneys } from './journeys';
 import { startPhone } from './phone';
@@ -12,7 +12,7 @@ import { walkTours } from './tours/walkTours';
 // The phones' bundle in their engine, without a phone. `npm run phone` tries the whole app, as `npm test` does.
 // `npm run phone -- signIn Markets texts` does what it is told, step by step: `steps.ts` lists them all.
 // `npm run phone -- signIn "HomeSearchPage > typed > Grid bots" texts` walks the way that a fault has told.
-// Settings: PHONE_ENGINE (the engine's program, else Node), LOCALE ("ar"), NUMBERS=ios, ACCOUNT (for signIn),
+// Settings: PHONE_ENGINE (the engine's program, else Node), LOCALE ("ar"), NUMBERS=ios, SCREEN=1280x800, ACCOUNT (for signIn),
 // ANSWERS=missing (how the servers answer: `sandbox/contracts/otherAnswers.ts`; several have a comma between them),
 // KEEP=1 (runs what was built last), VERBOSE=1 (also what the app asks of the phone and its servers in vain).
 
@@ -26,7 +26,10 @@ const bundle = await readBundle();
 const faults = createFaults(bundle);
 
 if (steps.length) {
-  const phone = await startPhone({ locale, isIPhone: process.env.NUMBERS === 'ios' }, bundle, faults);
+  const [width, height] = (process.env.SCREEN ?? '').split('x').map(Number);
+  const screen = width && height ? { width, height } : undefined;
+  const kind = { locale, isIPhone: process.env.NUMBERS === 'ios', screen };
+  const phone = await startPhone(kind, bundle, faults);
   try {
     for (const step of steps) await take(phone, step, faults);
   } catch (error) {
@@ -46,8 +49,9 @@ if (steps.length) {
   const asked = process.env.ANSWERS?.split(',');
   if (!asked || asked.includes('asEver'))
     await Promise.all([tryAll(androids, 'asEver'), tryAll(iPhones, 'asEver')]);
-  // Missing figures and other types are what servers differ in most. Each way is tried with one kind of numbers.
-  if (!asked) await Promise.all([tryAll(androids, 'noFigures'), tryAll(iPhones, 'swapped')]);
+  // Missing figures and other types are what servers differ in most. Each way is tried with one kind of numbers, one on tablets.
+  const tablets = androids.map((phone) => ({ ...phone, screen: tablet }));
+  if (!asked) await Promise.all([tryAll(tablets, 'noFigures'), tryAll(iPhones, 'swapped')]);
   if (!asked) {
     const [journeys, { pages, presses, refusals }] = await Promise.all([
       checkJourneys(count, bundle, faults),

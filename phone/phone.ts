@@ -76,6 +76,7 @@ export const startPhone = async (
 
   const phone = {
     ...engine,
+    screen: setup.screen,
     settle,
     passSecond,
     words,

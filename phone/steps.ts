@@ -58,16 +58,18 @@ export const fill = (phone: Phone, label: string, text: string) =>
     return true;
   });
 
-/** Where the keyboard begins that most people have, and where the system's own bar. */
-const keyboardTop = 560;
-const barTop = 868;
+/** How high the keyboard is that most people have, and below it the system's own bar. */
+const keyboard = 308;
+const bar = 24;
 
 /** Types into the last field of a page, and tells what the keyboard then hides, though nobody could scroll to it. */
 const typeIntoLast = async (phone: Phone) => {
   const field = fieldsOf(frontOf((await phone.look()).page)).at(-1);
   if (!field) return [];
   await phone.ask('happen', field.tag, 'topFocus');
-  const endCoordinates = { screenX: 0, screenY: keyboardTop, width: 412, height: 308 };
+  const { width, height } = phone.screen;
+  const keyboardTop = height - bar - keyboard;
+  const endCoordinates = { screenX: 0, screenY: keyboardTop, width, height: keyboard };
   await phone.ask('emit', 'keyboardDidShow', { endCoordinates, duration: 0, easing: 'keyboard' });
   const hidden = await lasting(phone, async () => {
     const { page, frames } = await phone.look();
@@ -88,12 +90,17 @@ export const hiddenByKeyboard = async (phone: Phone) => {
   return hidden;
 };
 
+/** The one page that takes the whole of a wide screen. */
+const widePage = 'MarketLandscapePage';
+
 /** What is wrong with the places of what is on the screen. */
 export const misplacedOn = (phone: Phone) =>
   lasting(phone, async () => {
-    const { page, frames } = await phone.look();
+    const [{ page, frames }, route] = await Promise.all([phone.look(), phone.ask('pageInFront')]);
+    const barTop = phone.screen.height - bar;
     const covered = coveredFrom(barTop, page, frames).map((name) => `${name} lies under the system's bar`);
-    return [...misplaced(page, frames), ...covered];
+    const widest = route?.name === widePage ? phone.screen.width : undefined;
+    return [...misplaced(page, frames, widest), ...covered];
   });
 
 export const see = (phone: Phone, text: string) =>
@@ -123,6 +130,21 @@ export const signIn = async (phone: Phone, account = process.env.ACCOUNT ?? demo
   await fill(phone, 'E-mail code', await codeFor(phone, account));
   await press(phone, 'Confirm');
   await see(phone, 'Assets');
+};
+
+/** A menu opens right beside the button of the same name, also where the app has the middle of a wide screen. */
+export const misplacedMenu = async (phone: Phone, name: string) => {
+  await press(phone, name);
+  const found = await lasting(phone, async () => {
+    const { page, frames } = await phone.look();
+    const places = placesOf(page, frames);
+    const [button, chosen] = findViews(page, phone.words(name), canPress).map(({ tag }) => places.get(tag));
+    const isBeside =
+      button && chosen && chosen.x < button.x + button.width && button.x < chosen.x + chosen.width;
+    return isBeside ? [] : [`The menu "${name}" opens elsewhere`];
+  });
+  await press(phone, name);
+  return found;
 };
 
 /** From now on, the servers answer in another way: `sandbox/contracts/otherAnswers.ts` knows which there are. */

@@ -70,10 +70,10 @@ export const place = (laidOut: [tag: number, place: Place][]) => {
   }
   visit(root, (view) => {
     if (!moved.has(view.tag)) return;
-    const { left: _left, top: _top, ...layout } = placeOf(view);
+    const { left, top, ...layout } = placeOf(view);
     if (view.props.onLayout) dispatch(view, 'topLayout', { layout });
     if (view.view === 'RNCSafeAreaProvider')
-      dispatch(view, 'topInsetsChange', { insets: bars, frame: { x: 0, y: 0, ...screen } });
+      dispatch(view, 'topInsetsChange', { insets: bars, frame: { ...layout, x: left, y: top } });
   });
 };
 

@@ -19,6 +19,7 @@ import { onNewBuild } from '@/platform/build/newBuild';
 import { restart } from '@/platform/build/restart';
 import { serverOrigin } from '@/platform/build/serverOrigin';
 import { Android15SafeArea } from './Android15SafeArea';
+import { AppFrame } from './AppFrame';
 import { startApp } from './startApp';
 import { StartingView } from './StartingView';
 
@@ -51,10 +52,13 @@ const AbovePages = lazyView(async () => (await import('./AbovePages')).AbovePage
   Problem: TryAgain,
 });
 
+/** On a tablet, pages that come from the side aren't seen beside the app. */
+const pagesPlace = { flex: 1, overflow: Constants.isAndroid ? 'hidden' : undefined } as const;
+
 /** All pages. Screen readers pass them over while a sheet or a dialog lies above. */
 const Pages = ({ children }: { children: ReactNode }) => (
   // Always the same one view around the pages: in another place of the tree, they would begin anew.
-  <View aria-hidden={useArePagesCovered() || undefined} collapsable={false} style={{ flex: 1 }}>
+  <View aria-hidden={useArePagesCovered() || undefined} collapsable={false} style={pagesPlace}>
     {children}
   </View>
 );
@@ -112,7 +116,7 @@ const Content = () => {
 
 /** The screen's edges are measured while the app starts: its pages would wait for them otherwise. */
 export const App = () => (
-  <SafeAreaProvider>
+  <AppFrame>
     <Content />
-  </SafeAreaProvider>
+  </AppFrame>
 );

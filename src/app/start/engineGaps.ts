@@ -1,3 +1,4 @@
+import '@/platform/page/phoneWidth';
 import './groupBy';
 import { NumberFormat } from './compactNumbers';
 import { PluralRules } from './pluralRules';

@@ -13,6 +13,9 @@ const colors = {
   bgUI: ['#F8F9FB', '#0C0D0F'],
   bgSub: ['#F2F4F7', '#17191C'],
   bgInfo: ['#F8F9FB', '#17191C'],
+  /** Beside the app on a wide screen, and the line between: `index.html` has the same. */
+  ground: ['#EDF0F4', '#0A0B0D'],
+  groundLine: ['#DFE3EA', '#1F2125'],
   /** Cards and sheets. */
   card: ['#FFFFFF', '#17191C'],
   /** What stands on a card. */

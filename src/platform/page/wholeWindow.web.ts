@@ -4,3 +4,5 @@ const besideApp: object = { position: 'fixed' };
 
 /** Fills the window, also where that is wider than the app. */
 export const wholeWindow: ViewStyle = { ...StyleSheet.absoluteFill, ...besideApp };
+
+export const useWholeWindow = () => wholeWindow;

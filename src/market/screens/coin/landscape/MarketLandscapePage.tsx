@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { Text, useWindowDimensions, View } from 'react-native';
+import { Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -22,13 +22,19 @@ import { usePairOfPage } from '@/market/screens/coin/usePairOfPage';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { Constants } from '@/platform/build/constants';
 import { onEscape } from '@/platform/page/onEscape';
-import { wholeWindow } from '@/platform/page/wholeWindow';
+import { useWholeWindow } from '@/platform/page/wholeWindow';
 import { IndicatorTypesView } from './IndicatorTypesView';
 
 const TickerInfoViewHeight = 44;
 const roomBelow = 12;
 
-const LandscapeContent = ({ symbol }: { symbol: ExchangeSymbol }) => {
+interface Props {
+  symbol: ExchangeSymbol;
+  /** The whole window. */
+  place: ViewStyle;
+}
+
+const LandscapeContent = ({ symbol, place }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -39,7 +45,10 @@ const LandscapeContent = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const mode = symbol.options?.futuresMode;
   const around = { paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right };
   return (
-    <View style={[style.page, around]} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+    <View
+      style={[place, style.page, around]}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+    >
       <View style={style.chart}>
         <View style={style.head}>
           <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
@@ -75,12 +84,13 @@ export default function MarketLandscapePage() {
   );
   useEffect(() => onEscape(goBack), []);
   const params = useParams('MarketLandscapePage');
+  const place = useWholeWindow();
   const symbol = usePairOfPage(params);
-  return symbol ? <LandscapeContent symbol={symbol} /> : <PairOnItsWay pair={params?.pair ?? ''} />;
+  return symbol ? <LandscapeContent {...{ symbol, place }} /> : <PairOnItsWay pair={params?.pair ?? ''} />;
 }
 
 const styles = createStyles((t) => ({
-  page: { ...wholeWindow, flexDirection: 'row', backgroundColor: t.bg },
+  page: { flexDirection: 'row', backgroundColor: t.bg },
   chart: { flex: 1 },
   head: { height: TickerInfoViewHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { widestApp } from '@/platform/page/widestApp';
+
+const Ground = () => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.ground}>
+      <View style={style.line} />
+    </View>
+  );
+};
+
+/** On a wide screen the app stands in the middle, as wide as a phone. The rest is quiet ground. */
+export const AppFrame = ({ children }: { children: ReactNode }) => {
+  const isFramed = useWindowDimensions().width === widestApp;
+  return (
+    <>
+      {isFramed && <Ground />}
+      <SafeAreaProvider style={isFramed && frame.app}>{children}</SafeAreaProvider>
+    </>
+  );
+};
+
+const frame = StyleSheet.create({ app: { alignSelf: 'center', width: '100%', maxWidth: widestApp } });
+
+const styles = createStyles((t) => ({
+  ground: { ...StyleSheet.absoluteFill, alignItems: 'center', backgroundColor: t.ground },
+  line: { flex: 1, width: widestApp + 2, backgroundColor: t.groundLine },
+}));

@@ -1,0 +1,2 @@
+/** In a wide window `index.html` frames the app. */
+export { SafeAreaProvider as AppFrame } from 'react-native-safe-area-context';
