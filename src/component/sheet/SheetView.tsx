@@ -13,7 +13,6 @@ import { Boundary } from '@/component/loading/Boundary';
 import { DialogView } from '@/component/overlay/DialogView';
 import { Constants } from '@/platform/build/constants';
 import { onBackButton } from '@/platform/page/backButton';
-import { widestApp } from '@/platform/page/widestApp';
 import type { SheetOptions, SnapPoint } from './appSheet';
 import { FittingScroll, useFittingHeight } from './fitToContent';
 import { useFollowKeyboard } from './followKeyboard';
@@ -123,7 +122,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
   const ShownBackdrop = (isLocked && LockedBackdrop) || (asksFirst && AskingBackdrop) || Backdrop;
 
   return (
-    <GestureHandlerRootView style={styles.place} pointerEvents="box-none">
+    <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">
       <BottomSheet
         ref={sheet}
         // As one element the sheet would keep its content from screen readers.
@@ -158,15 +157,3 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     </GestureHandlerRootView>
   );
 };
-
-const styles = StyleSheet.create({
-  // Above a page that fills a wide screen, sheets are no wider than above others.
-  place: {
-    position: 'absolute',
-    top: 0,
-    bottom: 0,
-    alignSelf: 'center',
-    width: '100%',
-    maxWidth: widestApp,
-  },
-});
