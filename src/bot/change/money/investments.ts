@@ -2,16 +2,16 @@ import { defer, map, of } from 'rxjs';
 import { coinName } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { planOf } from '@/bot/change/adjust/recurringPlan';
+import { typedNumber } from '@/bot/create/typed';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
-import { isPositive } from '@/bot/isPositive';
 import { openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dataOf, mostOut, textOf } from '@/network/answer/fields';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { askWithBody, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -25,23 +25,20 @@ const spareMargin = ({ id, orderType }: ExchangeOrder) =>
     { authType: AuthType.Access },
   ).pipe(map((answer) => mostOut.read(dataOf(answer).max_amount)));
 
-/** Its record has 0 for what isn't set. */
-const set = (value: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');
-
 const leastOfGrid = async (bot: ExchangeOrder) => {
   const grid = runningGridOf(bot);
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   // Of an unknown range there is nothing to ask.
   if (!grid || !symbol || Number.isNaN(Number(grid.low))) return undefined;
   const fee = await queries.fetch(queryFeeRate(bot));
-  const range = { top: set(grid.high), bottom: set(grid.low), row: set(grid.number) };
+  const range = { top: typedNumber(grid.high), bottom: typedNumber(grid.low), row: typedNumber(grid.number) };
   const form = formOf(bot, grid, symbol, range, openPriceOf(bot), fee);
   const begun = {
-    base_total_investment: set(grid.initBaseAmount),
-    quote_total_investment: set(grid.initQuoteAmount),
-    loss_stop: set(grid.stop),
-    profit_stop: set(grid.trailing),
-    condition: set(grid.condition),
+    base_total_investment: typedNumber(grid.initBaseAmount),
+    quote_total_investment: typedNumber(grid.initQuoteAmount),
+    loss_stop: typedNumber(grid.stop),
+    profit_stop: typedNumber(grid.trailing),
+    condition: typedNumber(grid.condition),
     condition_direction: grid.conditionDirection ?? '',
   };
   return queries.fetch(gridMinAddPosition(bot.id, form, begun, fee));

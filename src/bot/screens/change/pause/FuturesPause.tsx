@@ -3,6 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { isPaused } from '@/bot/card/life';
 import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
+import { typedNumber } from '@/bot/create/typed';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { useLatestPrice } from '@/bot/latestPrice';
@@ -26,11 +27,9 @@ import {
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Data, textOf } from '@/network/answer/fields';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkNotes } from './checkNotes';
 import { type Ends, typedPause } from './typedPause';
-
-const priceText = (price?: Numeric) => (isPositive(price) ? new SafeDecimal(price).toFixed() : '');
 
 /** Which of two shown prices the latest one has passed: the bot would rest at once. */
 const passedEnd = (
@@ -51,8 +50,8 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const [ends, setEnds] = useState<Ends>(
     () =>
       typedPause.get(order.id) ?? {
-        upper: priceText(grid.trigger_pause_price_up_for_ui),
-        lower: priceText(grid.trigger_pause_price_down_for_ui),
+        upper: typedNumber(grid.trigger_pause_price_up_for_ui),
+        lower: typedNumber(grid.trigger_pause_price_down_for_ui),
       },
   );
   const changeEnd = (side: keyof Ends, text: string) => {

@@ -3,6 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { isWaiting } from '@/bot/card/life';
 import { changeTriggerPrice } from '@/bot/change/start/startFuturesGrid';
+import { typedNumber } from '@/bot/create/typed';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
@@ -33,9 +34,7 @@ const tell = (end: End) => {
 const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
-  const [typed, setTyped] = useState(() =>
-    isPositive(grid.conditionForUI) ? new SafeDecimal(grid.conditionForUI).toFixed() : '',
-  );
+  const [typed, setTyped] = useState(() => typedNumber(grid.conditionForUI));
   const isPriced = useHasPrice(order);
   const stops = useStopTexts(order);
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);

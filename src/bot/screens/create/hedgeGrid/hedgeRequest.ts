@@ -1,4 +1,5 @@
 import { isPriceStop } from '@/base/trade/orderTypes';
+import { typedNumber } from '@/bot/create/typed';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
@@ -74,13 +75,11 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
   ...stopFields('loss_stop', hedge.stopLoss, symbol),
 });
 
-const text = (value?: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');
-
 const legFrom = (tab: HedgeSide, grid: HedgeGridSide | undefined, invest: string): HedgeLeg | undefined =>
   grid && {
     tab,
     isOwn: true,
-    range: { bottom: text(grid.low), top: text(grid.high), row: text(grid.number) },
+    range: { bottom: typedNumber(grid.low), top: typedNumber(grid.high), row: typedNumber(grid.number) },
     gridType: grid.gridType || 'arithmetic',
     leverage: Number(grid.leverage) || 1,
     invest,
@@ -95,7 +94,7 @@ export const hedgeOf = (order?: ExchangeOrder, typed = '', precision = 2): Hedge
   const put = [long?.initQuoteAmount, short?.initQuoteAmount, margin].filter(isPositive);
   const whole = SafeDecimal.sum(0, ...put.map((sum) => sum ?? 0));
   const sumFor = (own?: Numeric) => {
-    if (!order?.isPublished) return text(own);
+    if (!order?.isPublished) return typedNumber(own);
     if (!isPositive(typed) || !isPositive(own)) return '';
     return new SafeDecimal(typed)
       .times(own)

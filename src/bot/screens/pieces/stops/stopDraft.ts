@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType, type ProfitStop } from '@/base/trade/orderTypes';
+import { typedNumber } from '@/bot/create/typed';
 import type { NeutralGrid } from '@/bot/futuresGrid/neutralGain';
 import { isLiquidatedBeforeStop, type LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
@@ -182,8 +183,6 @@ export const distanceTo = (price: string, { currentPrice }: StopSubject): string
     ? new SafeDecimal(price).minus(currentPrice).div(currentPrice).toFixed()
     : undefined;
 
-const plain = (text: string) => (isPositive(text) ? new SafeDecimal(text).toFixed() : '');
-
 /** The typed stop as it is handed on. */
 export const stopResult = (
   draft: StopDraft,
@@ -197,13 +196,13 @@ export const stopResult = (
   const price = level.value ? amount.div(isPrice ? 1 : profitStops[kind].one).toFixed() : '';
   const closesAtLimit = ({ closesAt }: StopLevel) => isPrice && closesAt === atLimit;
   const limitOf = (stop: StopLevel) =>
-    closesAtLimit(stop) && stop.value && stop.limit ? plain(stop.limit) : undefined;
+    closesAtLimit(stop) && stop.value && stop.limit ? typedNumber(stop.limit) : undefined;
   const isSet = price !== '' || high.value !== '';
   const isLong = trend === GridFuturesTrend.long;
   return {
     stop_type: [level, high].some(closesAtLimit) ? GridStopType.price_limit : kind,
     price,
-    stopLossHigh: plain(high.value),
+    stopLossHigh: typedNumber(high.value),
     delay: isDelayed && isSet ? delay : '',
     direction: isLong === (side === 'tp') ? '1' : '-1',
     limitPrice: limitOf(level),
