@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
-import { LineIntervalType } from '@/earn/dual/products/priceLine';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
+import { Interval } from '@/market/chart/Interval';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useTicker } from '@/market/ticker/useTicker';
+import { nearestTo } from '@/network/clock/nearestTo';
 import { now } from '@/network/clock/now';
 import { hour, minute } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -13,18 +14,6 @@ import { useQuery } from '@/network/query/useQuery';
 const [span, room] = [4 * hour, 2 * minute];
 /** As a fraction. */
 const steep = '0.05';
-
-interface Candle {
-  /** Milliseconds. */
-  time: number;
-  close: number;
-}
-/** The candle next to a time; of two that are equally near the first. */
-export const nearestTo = (time: number, candles: readonly Candle[]): Candle | undefined =>
-  candles.reduce<Candle | undefined>(
-    (best, candle) => (best && Math.abs(best.time - time) <= Math.abs(candle.time - time) ? best : candle),
-    undefined,
-  );
 
 const isSteep = (before: number, price: Numeric) =>
   new SafeDecimal(price).minus(before).div(before).greaterThanOrEqualTo(steep);
@@ -43,7 +32,7 @@ export const useHasRisen = (base: string): boolean => {
         market: getDefaultExchange(),
         base,
         quote,
-        interval: LineIntervalType._1m,
+        interval: Interval.minute,
         start: then - room,
         end: then + room,
       }).pipe(map((candles) => nearestTo(then, candles)?.close));

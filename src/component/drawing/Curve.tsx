@@ -3,6 +3,7 @@ import { useId } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import { LeftToRight } from '@/component/layout/LeftToRight';
+import { heightScale } from './heightScale';
 
 const width = 100;
 
@@ -37,15 +38,12 @@ export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, ...p
   const mark = props.mark ?? (endColor ? { at: values.length - 1, color: endColor } : undefined);
   const id = useId();
   const edge = notes.length ? noteSize / 2 : mark ? 4 : strokeWidth;
-  const all = [...values, ...(compared?.values ?? [])];
-  const [lowest, highest] = [Math.min(...all), Math.max(...all)];
   const along =
     ({ length }: readonly number[]) =>
     (_: number, index: number) =>
       (index / (length - 1)) * width;
   const x = along(values);
-  const y = (value: number) =>
-    highest === lowest ? height / 2 : edge + ((highest - value) / (highest - lowest)) * (height - 2 * edge);
+  const y = heightScale([...values, ...(compared?.values ?? [])], height, edge);
   const shown = [...values];
   return (
     <View {...(label === undefined ? { 'aria-hidden': true } : { role: 'img', 'aria-label': label })}>

@@ -5,6 +5,7 @@ import Svg, { Path, Rect } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { followPointer } from './followPointer';
+import { heightScale } from './heightScale';
 
 const height = 140;
 /** What is drawn doesn't touch the edges. */
@@ -34,10 +35,8 @@ export const DayChart = (props: Props) => {
   const [width, setWidth] = useState(0);
   const isBars = kind === 'bars';
   const drawn = [...(isBars ? [0] : []), ...values, ...compared, ...levels];
-  const [lowest, highest] = [Math.min(...drawn), Math.max(...drawn)];
   const step = width / (values.length || 1);
-  const yOf = (value: number) =>
-    highest === lowest ? height / 2 : edge + ((highest - value) / (highest - lowest)) * (height - 2 * edge);
+  const yOf = heightScale(drawn, height, edge);
   const middleOf = (index: number) => (index + 0.5) * step;
   const touch = (x: number) => onSelectIndex(Math.max(0, Math.min(values.length - 1, Math.floor(x / step))));
   const line = area<number>()

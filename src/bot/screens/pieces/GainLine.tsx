@@ -4,7 +4,9 @@ import { View } from 'react-native';
 import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
 import { followPointer } from '@/component/drawing/followPointer';
+import { heightScale } from '@/component/drawing/heightScale';
 import { LeftToRight } from '@/component/layout/LeftToRight';
+import { nearestTo } from '@/network/clock/nearestTo';
 
 export const gainLineHeight = 140;
 const height = gainLineHeight;
@@ -34,15 +36,6 @@ interface Props {
 
 const none: readonly Point[] = [];
 
-export const pointAt = <Some extends { time: number }>(
-  points: readonly Some[],
-  time: number,
-): Some | undefined =>
-  points.reduce<Some | undefined>(
-    (best, point) => (best && Math.abs(best.time - time) <= Math.abs(point.time - time) ? best : point),
-    undefined,
-  );
-
 /** Gains over time, above and below nothing. A finger or a mouse on the line chooses a point of it. */
 export const GainLine = ({
   label,
@@ -66,15 +59,14 @@ export const GainLine = ({
   const [lowest, highest] = [bottom - room, top + room];
   const span = last.time - first.time || 1;
   const xOf = (time: number) => edge + ((time - first.time) / span) * (width - 2 * edge);
-  const yOf = (value: number) =>
-    highest === lowest ? height / 2 : edge + ((highest - value) / (highest - lowest)) * (height - 2 * edge);
+  const yOf = heightScale([lowest, highest], height, edge);
   const line = area<Point>()
     .x(({ time }) => xOf(time))
     .y0(yOf(0))
     .y1(({ value }) => yOf(value));
   const touch = (x: number) => {
     const time = first.time + ((x - edge) / (width - 2 * edge)) * span;
-    onTouch(pointAt(points, time)?.time);
+    onTouch(nearestTo(time, points)?.time);
   };
   const shown = points.find(({ time }) => time === touched) ?? last;
   return (

@@ -9,11 +9,12 @@ import { useBTCPerformance } from '@/bot/published/btcGains';
 import { gainCurve, type GainPoint } from '@/bot/published/gainCurve';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { GainLine, gainLineHeight, pointAt } from '@/bot/screens/pieces/GainLine';
+import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
 import { Legend } from '@/component/drawing/Legend';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';
+import { nearestTo } from '@/network/clock/nearestTo';
 import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
@@ -81,7 +82,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
   };
   const besideIt = {
     title: st('public_bot_btc_line'),
-    value: gainText(pointAt(bitcoin, shown.time)?.gain),
+    value: gainText(nearestTo(shown.time, bitcoin)?.gain),
     color: secondarySub,
     isDashed: true,
   };

@@ -5,6 +5,7 @@ import { Text, View } from 'react-native';
 import Svg, { Circle, Line, Path } from 'react-native-svg';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { heightScale } from '@/component/drawing/heightScale';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
@@ -46,10 +47,8 @@ export const DualPolyline = ({ points: known, start, end, aims, price, isSoldOut
     ...aims.map((aim) => Number(aim.price)),
     ...(price === undefined ? [] : [Number(price)]),
   ];
-  const [lowest, highest] = [Math.min(...values), Math.max(...values)];
   const xOf = (time: number) => edge / 2 + ((time - start) / (end - start || 1)) * (width - edge);
-  const yOf = (value: number) =>
-    highest === lowest ? height / 2 : edge + ((highest - value) / (highest - lowest)) * (height - 2 * edge);
+  const yOf = heightScale(values, height, edge);
   const way = line<Point>(
     ({ x }) => xOf(x),
     ({ y }) => yOf(y),

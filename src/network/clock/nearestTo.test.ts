@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest';
+import { nearestTo } from './nearestTo';
+
+test.each([
+  [[-110, 110], -110],
+  [[-60, 120], -60],
+  [[-90, 30], 30],
+  [[], undefined],
+])('of what is dated %j, the nearest is the one at %s', (times, nearest) => {
+  const dated = times.map((time) => ({ time: 1000 + time }));
+  expect(nearestTo(1000, dated)?.time).toBe(nearest === undefined ? undefined : 1000 + nearest);
+});
