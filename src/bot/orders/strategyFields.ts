@@ -1,17 +1,10 @@
 import { localeData } from '@/base/texts/localeData';
-import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
-import { parseStored } from '@/network/store/json';
+import { type Data, recordsOf, textOf, writtenDataOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-
-/** What experts write about their strategies comes as a text with fields inside. */
-const propertiesOf = (properties: unknown): Data => {
-  const fields = parseStored<unknown>(String(properties));
-  return isRecord(fields) ? fields : {};
-};
 
 /** Titles come by language. */
 export const parseStrategyTitle = (properties: unknown): string => {
-  const { title } = propertiesOf(properties);
+  const { title } = writtenDataOf(properties);
   if (!isRecord(title)) return textOf(title) ?? '';
   const { locale } = localeData.read();
   return textOf(title[locale] ?? title.en) ?? '';
@@ -19,13 +12,11 @@ export const parseStrategyTitle = (properties: unknown): string => {
 
 /** Which indicator draws the strategy on a chart. */
 export const parseStrategyTvIndicator = (properties: unknown): string =>
-  textOf(propertiesOf(properties).tv_indicator) ?? '';
+  textOf(writtenDataOf(properties).tv_indicator) ?? '';
 
 /** What a signal is called that bots follow, out of its parameters. Servers keep them as a record, or as the text of one. */
-export const nameOfSignal = (param: unknown): string | undefined => {
-  const record = typeof param === 'string' ? parseStored<unknown>(param) : param;
-  return textOf(Object.values(dataOf(record))[0]);
-};
+export const nameOfSignal = (param: unknown): string | undefined =>
+  textOf(Object.values(writtenDataOf(param))[0]);
 
 export const pairsIn = (symbols: unknown) =>
   recordsOf(symbols).map(({ base, quote }) => ({ base: String(base), quote: String(quote) }));

@@ -24,16 +24,11 @@ import {
   texts,
   time,
   word,
+  writtenDataOf,
 } from '@/network/answer/fields';
-import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { convertState, isRunningState } from './orderState';
 import { gridFields, isWaitingForTrigger } from './spotGridRecord';
-
-const readJson = (value: unknown): Data => {
-  const parsed = typeof value === 'string' ? parseStored<unknown>(value) : value;
-  return isRecord(parsed) ? parsed : {};
-};
 
 interface Pair {
   base: string;
@@ -42,7 +37,7 @@ interface Pair {
 
 /** How the user sees a futures grid, by what the app itself once stored with it. Other clients may have stored nothing. */
 export const shownFormOf = (data: Data, { base, quote }: Pair) => {
-  const { mode, custom_type } = readJson(data.ui_extra_data);
+  const { mode, custom_type } = writtenDataOf(data.ui_extra_data);
   return {
     // Older versions of the app wrote the first name.
     mode:

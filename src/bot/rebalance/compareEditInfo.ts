@@ -2,10 +2,8 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
-import type { Data } from '@/network/answer/fields';
+import { type Data, writtenDataOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { parseStored } from '@/network/store/json';
-import { isRecord } from '@/network/values';
 import { type CoinShare, sharesByWeight } from './shares';
 
 /** A coin with its part of the whole as it travels: "0.25". */
@@ -52,18 +50,13 @@ const momentumFields = ({ sub_type, check_profit }: Data): readonly string[] | u
   return ['sub_type', 'percents', 'interval', 'check_profit', ...(check_profit === true ? ['ror'] : [])];
 };
 
-const readParam = (text: string | undefined): Data => {
-  const value = parseStored<unknown>(text || '{}');
-  return isRecord(value) ? value : {};
-};
-
 const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
   // A form begins with an empty text for what isn't known, and leaves that as it is.
   const { rebalanceEnabled, rebalanceTriggerType: type, rebalanceParam = '' } = basket;
   if (rule.rebalance_enabled !== rebalanceEnabled || rule.rebalance_trigger_type !== type) return false;
   if (type === periodic || type === threshold) return rule.rebalance_param === rebalanceParam;
   if (type !== momentum) return false;
-  const [before, after] = [readParam(rebalanceParam), readParam(rule.rebalance_param)];
+  const [before, after] = [writtenDataOf(rebalanceParam), writtenDataOf(rule.rebalance_param)];
   const fields = momentumFields(before);
   return fields?.every((name) => JSON.stringify(before[name]) === JSON.stringify(after[name])) ?? false;
 };

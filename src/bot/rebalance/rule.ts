@@ -1,10 +1,8 @@
 import { fractionOf } from '@/bot/create/typed';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
-import { textOf } from '@/network/answer/fields';
+import { textOf, writtenDataOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { parseStored } from '@/network/store/json';
-import { isRecord } from '@/network/values';
 import { areSharesWhole, equalShares } from './shares';
 
 /** When a basket is brought back to its shares. What belongs to another mode is kept while the user looks around. */
@@ -74,9 +72,7 @@ export const isRuleWhole = ({ mode, ranks }: RebalanceRule, coins: number): bool
   mode !== momentum || (ranks.length === coins && areSharesWhole(ranks));
 
 const readMomentum = (param: string): Partial<RebalanceRule> => {
-  const value = parseStored<unknown>(param);
-  if (!isRecord(value)) return {};
-  const { sub_type, interval, ror, check_profit, percents } = value;
+  const { sub_type, interval, ror, check_profit, percents } = writtenDataOf(param);
   return {
     momentum: sub_type === momentum_threshold ? momentum_threshold : momentum_periodic,
     momentumPeriod: textOf(interval) ?? noRule.momentumPeriod,

@@ -1,7 +1,6 @@
-import { type Data, flagOf, recordsOf, textOf } from '@/network/answer/fields';
+import { type Data, flagOf, recordsOf, textOf, writtenDataOf } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { type Exit, type ExitMode, type Exits, isSet, noExits } from './exit';
 
@@ -81,16 +80,11 @@ const readExit = (mode: ExitMode, kept: Data): Exit => {
   };
 };
 
-const recordOf = (kept: unknown): Data => {
-  const record = typeof kept === 'string' ? parseStored<unknown>(kept) : kept;
-  return isRecord(record) ? record : {};
-};
-
 /** An empty text, or null, says that there are none. Nothing where nothing is told of them. */
 export const readExits = (kept: unknown): Exits | undefined => {
   if (kept === undefined) return undefined;
-  const { profit, loss } = recordOf(kept);
-  return [readExit('tp', recordOf(profit)), readExit('sl', recordOf(loss))];
+  const { profit, loss } = writtenDataOf(kept);
+  return [readExit('tp', writtenDataOf(profit)), readExit('sl', writtenDataOf(loss))];
 };
 
 export const readPart = (kept: Data): Exit => readExit(kept.conf_type === 'loss' ? 'sl' : 'tp', kept);
@@ -104,6 +98,6 @@ const readList = (mode: ExitMode, list: unknown): Exit[] =>
 
 export const readParts = (kept: unknown): readonly Exit[] | undefined => {
   if (kept === undefined) return undefined;
-  const { profit_conf_list, loss_conf_list } = recordOf(kept);
+  const { profit_conf_list, loss_conf_list } = writtenDataOf(kept);
   return [...readList('tp', profit_conf_list), ...readList('sl', loss_conf_list)];
 };

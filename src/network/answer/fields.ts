@@ -1,5 +1,6 @@
 import { fromUtcDay } from '@/network/date/days';
 import { unreadableReply } from '@/network/request/reply';
+import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 
 // How all answers and pushes are read, once, before anybody uses them. Servers write one thing in many ways: a number as a
@@ -22,6 +23,9 @@ export type Data = Record<string, unknown>;
 
 /** What is no record tells nothing. */
 export const dataOf = (value: unknown): Data => (isRecord(value) && !Array.isArray(value) ? value : {});
+/** The same of a record that may travel as a text. */
+export const writtenDataOf = (value: unknown): Data =>
+  dataOf(typeof value === 'string' ? parseStored<unknown>(value) : value);
 
 const isGiven = (value: unknown) =>
   (typeof value === 'string' && value.trim() !== '') || typeof value === 'number';
