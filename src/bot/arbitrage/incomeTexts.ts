@@ -1,6 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { coinName, unknown } from '@/bot/card/figureTexts';
+import { fundingsPerYear } from '@/market/quotation/funding/fundingsPerYear';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FSAIncome, isFunding } from './incomes';
@@ -53,7 +54,6 @@ export const isNeutral = ({ income_type }: Pick<FSAIncome, 'income_type'>): bool
   income_type === 'funding_fee_expect' || kinds[income_type]?.way !== undefined;
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('margin'));
-const paymentsPerYear = 3 * 365;
 
 export interface IncomeTerms {
   investment: Numeric;
@@ -104,7 +104,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
     const ratio = counted.div(investment);
     return isFunding(income) && isAnnualized
       ? $st('future_spot_income_annualized', {
-          percent: $num(ratio.times(paymentsPerYear), { style: 'percent', precision: 2 }),
+          percent: $num(ratio.times(fundingsPerYear), { style: 'percent', precision: 2 }),
         })
       : $num(ratio, { style: 'percent', precision: 4 });
   };

@@ -1,11 +1,10 @@
 import Decimal from 'decimal.js';
 import { localeData } from '@/base/texts/localeData';
 import { now } from '@/network/clock/now';
-import { day } from '@/network/clock/spans';
+import { day, year } from '@/network/clock/spans';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-const year = 365 * day;
 const mostShown = 99_999;
 
 /** A power in all digits of money takes too long for a list of cards. */

@@ -1,4 +1,5 @@
 import type { ArbitrageOrder, CoinMarginedArbitrageOrder } from '@/bot/read/arbitrageRecord';
+import { fundingsPerYear } from '@/market/quotation/funding/fundingsPerYear';
 import { percentOf, profitPercents, worthOf } from './figures';
 
 interface Moment {
@@ -33,9 +34,6 @@ export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): Arbitrage
   return { ...order, accumulatedFee, ...profits, ...profitPercents(profits, investment) };
 };
 
-/** Funding is paid three times a day. */
-const paymentsPerYear = 3 * 365;
-
 export const _calcCMFSAProfit = (
   order: CoinMarginedArbitrageOrder,
   moment: Moment,
@@ -47,7 +45,7 @@ export const _calcCMFSAProfit = (
     order.realizedFundingFeeValue + worthOf(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
   const accumulatedFee = -(order.spotFee + order.swapFee);
   const totalProfit = profit + unRealizedProfit + accumulatedFee;
-  const yearly = (payment: number) => percentOf(payment * spotPrice * paymentsPerYear, investment);
+  const yearly = (payment: number) => percentOf(payment * spotPrice * fundingsPerYear, investment);
   return {
     ...order,
     profit,

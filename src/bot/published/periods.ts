@@ -1,11 +1,9 @@
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import { type Data, figureOf } from '@/network/answer/fields';
-import { day } from '@/network/clock/spans';
+import { day, year } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { hosts } from '@/network/request/ask';
 import { askPublic, type Named, publishedKey } from './publishedBot';
-
-const year = 365 * day;
 
 /** Over how many days a published bot is looked at; 0 stands for its whole life. */
 export type PeriodType = 'all' | '7d' | '3m' | '6m';

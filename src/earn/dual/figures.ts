@@ -1,4 +1,4 @@
-import { day } from '@/network/clock/spans';
+import { year } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinType } from './terms';
@@ -54,7 +54,6 @@ export const toFigure = (value: Maybe, unit: string): Figure =>
     ? { value: new SafeDecimal(value).toFixed(), display: NumberCommonUtils.toNormalPrice(value), unit }
     : { value: unknown, display: unknown, unit };
 
-const year = 365 * day;
 /** What a ratio comes to in a year, when it was earned between two times. */
 export const yearlyOf = (ratio: SafeDecimal | undefined, from: number, to: number | undefined) =>
   ratio && to !== undefined && to > from ? ratio.times(year).div(to - from) : undefined;

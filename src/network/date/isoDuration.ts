@@ -1,8 +1,8 @@
-import { day, hour, minute } from '@/network/clock/spans';
+import { day, hour, minute, second, week, year } from '@/network/clock/spans';
 
 const parts =
   /^P(?:([\d.]+)Y)?(?:([\d.]+)M)?(?:([\d.]+)W)?(?:([\d.]+)D)?(?:T(?:([\d.]+)H)?(?:([\d.]+)M)?(?:([\d.]+)S)?)?$/;
-const lengths = [365 * day, (365 / 12) * day, 7 * day, day, hour, minute, 1000];
+const lengths = [year, year / 12, week, day, hour, minute, second];
 
 /** Milliseconds of a length of time as servers write it: "P3D", "PT36H". Not a number where it can't be read. */
 export const readDuration = (text: string): number => {

@@ -2,14 +2,12 @@ import { filter, forkJoin, map, type Observable, of, switchMap, take, timeout } 
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
 import { figureTextOf } from '@/network/answer/fields';
-import { day } from '@/network/clock/spans';
+import { year } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getBCOrderProfit } from './autoFigures';
 import { BCBotApi } from './autoRequests';
 import { getBCEndTime } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
-
-const year = 365 * day;
 
 /** What orders bring in a year: each counts by its money, and by how long that earns. 0.05 for 5%; no number where it isn't known. */
 export const yearlyOfOrders = (orders: readonly DualAutoBotOrder[], index: string): number => {

@@ -7,7 +7,7 @@ import {
   type RateSource,
 } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
-import { day } from '@/network/clock/spans';
+import { year } from '@/network/clock/spans';
 import { daysBetween } from '@/network/date/days';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -42,7 +42,7 @@ const boostOf = (extra?: DualExtra): Numeric =>
 /** What it brings a year, as a fraction, by the time that is left. */
 export const calcRate = ({ base_profit, profit_cos_ratio, expire_time, extra }: RateSource): SafeDecimal => {
   const profit = new SafeDecimal(base_profit).times(profit_cos_ratio).times(boostOf(extra));
-  return profit.times(365 * day).div(expire_time - commonNow());
+  return profit.times(year).div(expire_time - commonNow());
 };
 export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
   const rate = calcRate(source);

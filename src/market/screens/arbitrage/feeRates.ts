@@ -1,4 +1,5 @@
 import type { FundingRate } from '@/market/quotation/funding/FundingRatePublish';
+import { fundingsPerYear } from '@/market/quotation/funding/fundingsPerYear';
 import { SortMethod } from '@/market/selection/sorting';
 
 /** Over which time rates are told for a year. */
@@ -13,8 +14,6 @@ export const daysOf: Record<AnnualizedType, 7 | 30 | 180> = {
   [AnnualizedType.enumAnnualized30Day]: 30,
   [AnnualizedType.enumAnnualized180Day]: 180,
 };
-
-const paymentsPerYear = 3 * 365;
 
 export interface FeeRate {
   /** The perpetual. */
@@ -35,7 +34,7 @@ export const toFeeRate = (rate: FundingRate, period: AnnualizedType, isCoinMargi
     symbol: isCoinMargined ? `USDT.PERP/${coin}` : `${base}/${quote}`,
     spot: { base: coin, quote: isCoinMargined ? 'USDT' : quote },
     next: funding_rate,
-    annualized: average === undefined ? undefined : average * paymentsPerYear,
+    annualized: average === undefined ? undefined : average * fundingsPerYear,
   };
 };
 
