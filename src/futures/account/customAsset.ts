@@ -196,6 +196,10 @@ const mapsOf = (held: FuturesPosition[], last?: CustomAsset) => {
 const { read: readMode } = oneOf(OrderPositionMode, 'BUYSELL');
 const { read: readRiskState } = oneOf(TraderAccountRiskState, 'TRADING');
 
+/** The positions whose margin is all that the account has of a coin, not a part set aside for each. */
+export const crossPositionsIn = (positions: readonly FuturesPosition[], coin: string): FuturesPosition[] =>
+  positions.filter(({ isolated_mode, symbol }) => isolated_mode === 'CROSS' && symbol.endsWith(`/${coin}`));
+
 /** What new orders may use of a coin: "NaN" before the account has told its coins. */
 export const availableIn = (
   { balanceMap, areBalancesTold }: Pick<CustomAsset, 'balanceMap' | 'areBalancesTold'>,

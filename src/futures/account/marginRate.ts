@@ -1,6 +1,6 @@
 import { MultiIntermediaryEquity } from '@/futures/terms/funds';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type CustomAsset, isVirtualSymbol } from './customAsset';
+import { crossPositionsIn, type CustomAsset, isVirtualSymbol } from './customAsset';
 
 export interface MarginRateInfo {
   /** The coin in which margin and equity are counted. */
@@ -29,9 +29,10 @@ export const getPositionMarginRate = (
     };
   }
   const marginIn = (quote: string) =>
-    positions
-      .filter(({ isolated_mode, symbol }) => isolated_mode === 'CROSS' && symbol.endsWith(`/${quote}`))
-      .reduce((sum, { maint_margin }) => sum.plus(maint_margin), new SafeDecimal(0));
+    crossPositionsIn(positions, quote).reduce(
+      (sum, { maint_margin }) => sum.plus(maint_margin),
+      new SafeDecimal(0),
+    );
   const rows = quotes
     .filter((quote) => !isVirtualSymbol(quote))
     .flatMap((quote) => {

@@ -18,7 +18,12 @@ import { change, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { availableIn, type CustomAsset, type FuturesPosition } from '@/futures/account/customAsset';
+import {
+  availableIn,
+  crossPositionsIn,
+  type CustomAsset,
+  type FuturesPosition,
+} from '@/futures/account/customAsset';
 import { positionGone, positionInWork, readPosition, sizeUnknown } from '@/futures/account/livePosition';
 import { closeRequest } from '@/futures/close/closeRequest';
 import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
@@ -65,9 +70,7 @@ export const reverseRequests = ({
   const quantity = new SafeDecimal(position.positionQuantity).abs();
   if (quantity.isNaN()) throw sizeUnknown();
   const { quote } = symbol;
-  const cross = [...asset.positions, ...asset.virtualPositions].filter(
-    ({ isolated_mode, symbol: other }) => isolated_mode === 'CROSS' && other.endsWith(`/${quote}`),
-  );
+  const cross = crossPositionsIn([...asset.positions, ...asset.virtualPositions], quote);
   const sumOf = (name: 'unrealizedPnl' | 'initialMargin') =>
     cross.reduce((sum, held) => sum.plus(orUnknown(held[name])), new SafeDecimal(0));
   const most = CalculateUtils.calcReverseMaxCanBuy({

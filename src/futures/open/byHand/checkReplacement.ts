@@ -1,6 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { type CustomAsset, type FuturesBalance, isVirtualSymbol } from '@/futures/account/customAsset';
+import {
+  crossPositionsIn,
+  type CustomAsset,
+  type FuturesBalance,
+  isVirtualSymbol,
+} from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { readAccountAnew } from '@/futures/account/livePosition';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
@@ -24,13 +29,11 @@ const missingFor = (
 ) => {
   const none = new SafeDecimal(0);
   if (assets_margin_mode === 'MULTI' && !isVirtualSymbol(coin)) return none;
-  const held = [...positions, ...virtualPositions]
-    .filter(({ symbol, isolated_mode }) => isolated_mode === 'CROSS' && symbol.endsWith(`/${coin}`))
-    .reduce(
-      (sum, { initialMargin, unrealizedPnl }) =>
-        sum.plus(orUnknown(initialMargin)).minus(SafeDecimal.min(0, orUnknown(unrealizedPnl))),
-      freed,
-    );
+  const held = crossPositionsIn([...positions, ...virtualPositions], coin).reduce(
+    (sum, { initialMargin, unrealizedPnl }) =>
+      sum.plus(orUnknown(initialMargin)).minus(SafeDecimal.min(0, orUnknown(unrealizedPnl))),
+    freed,
+  );
   return SafeDecimal.max(0, held.minus(free).minus(debts));
 };
 
