@@ -8,6 +8,7 @@ import {
 } from '@/market/coinMargined/inputPrice';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { mostDecimals } from '@/network/number/mostDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Exit, type Exits, isSet } from './exit';
 
@@ -28,8 +29,6 @@ const tradedQuantityOf = (order: OneClickPosition, shown: string): string => {
     SymbolDataProvider.getSymbol(order.base, order.quote)?.amount ?? heldBy(order).decimalPlaces();
   return new SafeDecimal(shown).div(price).toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
 };
-
-const mostDecimals = 8;
 
 /** The shortest number of coins that means as much: what was typed is shown again. */
 export const shownQuantityOf = (order: OneClickPosition, traded: string): string => {

@@ -41,6 +41,7 @@ import { queryPrice } from '@/futures/pair/queryPrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { mostDecimals } from '@/network/number/mostDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
@@ -52,9 +53,6 @@ import { sendOrder } from '@/order/submit/sendOrder';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import { askToOpen } from './lateReversal';
-
-/** Of money, in any coin. */
-const mostDecimals = 8;
 
 /** How long the end of a position may take to be told. */
 export const getWaitingTime = ({ investment_from }: Pick<OneClickPosition, 'investment_from'>): number =>

@@ -121,7 +121,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   const { initialMargin, marginRate } = position;
   const explainRate = useMarginRateTip();
   const money = getFuturesCoinPrecision(quote);
-  const isTold = isWebSocketPosition(position);
+  const isIncomplete = isWebSocketPosition(position);
   // What was added to an isolated position counts too.
   const margin =
     position.isolated_mode === 'CROSS' ? initialMargin : (position.isolatedMargin ?? initialMargin);
@@ -171,7 +171,9 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
       title: st('margin_rate_title'),
       onAsk: explainRate,
       value:
-        isTold || !marginRate ? '--' : num(marginRate, { ...rateFormat, rounding: 'ceil', sign: 'never' }),
+        isIncomplete || !marginRate
+          ? '--'
+          : num(marginRate, { ...rateFormat, rounding: 'ceil', sign: 'never' }),
     },
   ];
 };
@@ -200,7 +202,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   // The numbers of exits that are set make their buttons wider: the others then have icons in place of words.
   const marks = exits || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
-  const isTold = isWebSocketPosition(position);
+  const isIncomplete = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
   const card = useRef<View>(null);
   const isFollowed = useIsOnScreen(card, isActive);
@@ -210,20 +212,20 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
       id: 'exits',
       text: countedExits(st('exits_button'), isCounted, exits),
       onPress: () => openExitSheet(position),
-      disabled: isTold,
+      disabled: isIncomplete,
     },
     {
       id: 'track',
       text: countedExits(st('track_button'), isCounted, track ? 1 : 0),
       onPress: () => openTrackSheet(position),
-      disabled: isTold,
+      disabled: isIncomplete,
     },
     {
       text: st('position_reverse'),
       mark: marks?.reverse,
       onPress: () => void reversePositionAction(),
       isBusy: isReversing || isChanging,
-      disabled: isTold,
+      disabled: isIncomplete,
     },
   ];
   return (
@@ -236,7 +238,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         aside={<OpenGain position={position} isActive={isFollowed} />}
         figures={useFigures(position, isFollowed)}
         warning={
-          isKnownSide && !isTold && isStopLate
+          isKnownSide && !isIncomplete && isStopLate
             ? { text: st('one_click_late_stop_title'), onPress: () => openExitSheet(position) }
             : undefined
         }
