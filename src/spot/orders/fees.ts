@@ -1,5 +1,19 @@
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { useVipLevelConfig } from '@/account/vip/fees';
+import { countOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What each coin costs with the fee that the exchange sets aside beside its price. */
 export const priceWithFee = (price: Numeric, feeRate: Numeric = 0): SafeDecimal =>
   new SafeDecimal(feeRate).plus(1).times(price);
+
+/** The share of its value that an order costs the user: one that waits first, and one that trades at once. Nothing until it is known. */
+export const useSpotFees = () => {
+  const { membership } = useAccountInfo();
+  const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
+  const byLevel: Partial<Record<string, { spotMaker: number; spotTaker: number }>> = fees;
+  const own = byLevel[membership?.vipLevel ?? 'none'] ?? fees.none;
+  return { maker: countOf(own?.spotMaker), taker: countOf(own?.spotTaker) };
+};
+
+export const useSpotFeeRate = (): number | undefined => useSpotFees().taker;

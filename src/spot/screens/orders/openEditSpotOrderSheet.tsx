@@ -6,9 +6,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { EditOrderForm } from '@/order/views/EditOrderForm';
 import { editSpotOrder } from '@/spot/orders/editSpotOrder';
+import { useSpotFeeRate } from '@/spot/orders/fees';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { oneSpotOrder, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
-import { useSpotFeeRate } from '@/spot/screens/page/SpotEstimate';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 

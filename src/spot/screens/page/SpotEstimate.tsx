@@ -1,6 +1,4 @@
 import { Text, View } from 'react-native';
-import { useAccountInfo } from '@/account/state/accountHooks';
-import { useVipLevelConfig } from '@/account/vip/fees';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -8,22 +6,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { countOf } from '@/network/answer/fields';
 import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
+import { useSpotFeeRate, useSpotFees } from '@/spot/orders/fees';
 import { mostToBuy, type Sized, sizeAt } from './sizeAt';
-
-/** The share of its value that an order costs the user: one that waits first, and one that trades at once. Nothing until it is known. */
-export const useSpotFees = () => {
-  const { membership } = useAccountInfo();
-  const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
-  const byLevel: Partial<Record<string, { spotMaker: number; spotTaker: number }>> = fees;
-  const own = byLevel[membership?.vipLevel ?? 'none'] ?? fees.none;
-  return { maker: countOf(own?.spotMaker), taker: countOf(own?.spotTaker) };
-};
-
-export const useSpotFeeRate = (): number | undefined => useSpotFees().taker;
 
 const Row = ({ title, value }: { title: string; value: string }) => {
   const style = useStyle(styles);

@@ -4,10 +4,10 @@ import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useSteady } from '@/component/hooks/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useSpotFeeRate } from '@/spot/orders/fees';
 import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { mostToBuy } from './sizeAt';
-import { useSpotFeeRate } from './SpotEstimate';
 import { shortageOf, wishOf } from './submitSpotOrder';
 import { orderOf, type SpotEntry } from './useSpotEntry';
 

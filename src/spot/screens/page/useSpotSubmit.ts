@@ -8,7 +8,7 @@ import {
   useInnovativeSymbolDeclarationConfirm,
 } from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
 import type { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
-import { useSpotFees } from './SpotEstimate';
+import { useSpotFees } from '@/spot/orders/fees';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 import { orderOf, type SpotEntry } from './useSpotEntry';

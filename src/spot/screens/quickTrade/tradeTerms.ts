@@ -4,7 +4,7 @@ import { SnarlowProcessor } from '@/market/meme/SnarlowProcessor';
 import { slippageOf } from '@/market/meme/tradePriceRange';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { useSpotFeeRate } from '@/spot/screens/page/SpotEstimate';
+import { useSpotFeeRate } from '@/spot/orders/fees';
 import type { QuickTrade } from './submitQuickTrade';
 
 /** What an order at the market comes to now, in words. It follows the price and the order book. */

@@ -9,7 +9,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { PanelEntry, PanelFigure, PanelNote } from '@/order/views/panelRows';
 import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/order/views/ShareControlSetting';
-import { useSpotFees } from '@/spot/screens/page/SpotEstimate';
+import { useSpotFees } from '@/spot/orders/fees';
 
 interface Props {
   symbol: ExchangeSymbol;
