@@ -1,5 +1,4 @@
-import { parseStored } from '@/network/store/json';
-import { keptChanges } from './keptChanges';
+import { readKeptList, writeKeptList } from './keptList';
 
 /** How many beginnings are kept for each thing. Changes that are refused never take theirs away again. */
 const mostKept = 30;
@@ -7,15 +6,9 @@ const mostKept = 30;
 type Beginning = readonly [id: string, state: string];
 
 const storedAs = (thing: string) => `change/begunWith/${thing}`;
-const beginningsOf = (thing: string): readonly Beginning[] => {
-  const stored = parseStored<unknown>(keptChanges.get(storedAs(thing)));
-  return Array.isArray(stored) ? stored : [];
-};
+const beginningsOf = (thing: string) => readKeptList<Beginning>(storedAs(thing));
 const keep = (thing: string, beginnings: readonly Beginning[]) =>
-  keptChanges.set(
-    storedAs(thing),
-    beginnings.length ? JSON.stringify(beginnings.slice(-mostKept)) : undefined,
-  );
+  writeKeptList(storedAs(thing), beginnings, mostKept);
 const others = (thing: string, id: string) => beginningsOf(thing).filter(([known]) => known !== id);
 
 /**

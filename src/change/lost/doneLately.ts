@@ -1,5 +1,5 @@
-import { parseStored } from '@/network/store/json';
 import { keptChanges } from './keptChanges';
+import { readKeptList, writeKeptList } from './keptList';
 import type { Wish } from './storedTries';
 import { markOf } from './tries';
 
@@ -8,18 +8,12 @@ type Done = readonly [mark: string, time: number];
 const entry = 'change/done';
 const mostKept = 10;
 
-const readDone = (): readonly Done[] => {
-  const stored = parseStored<unknown>(keptChanges.get(entry));
-  return Array.isArray(stored) ? stored : [];
-};
+const readDone = () => readKeptList<Done>(entry);
 const markOfDone = (key: string, wish: Wish) => markOf([key, wish.what, wish.chosen]);
 
 /** By the clock of this device, which all tabs share. */
 export const noteDone = (key: string, wish: Wish): Promise<void> =>
-  keptChanges.set(
-    entry,
-    JSON.stringify([...readDone(), [markOfDone(key, wish), Date.now()]].slice(-mostKept)),
-  );
+  writeKeptList(entry, [...readDone(), [markOfDone(key, wish), Date.now()]], mostKept);
 
 /**
  * Whether the same has been done since somebody pressed for it. Of several tabs that press at the same moment, a slow one comes to

@@ -1,7 +1,6 @@
 import { Subject } from 'rxjs';
-import { parseStored } from '@/network/store/json';
 import type { Sent } from './findSent';
-import { keptChanges } from './keptChanges';
+import { readKeptList, writeKeptList } from './keptList';
 import type { What } from './provenBy';
 
 /** How many tries are kept for each thing that can be changed. */
@@ -39,13 +38,10 @@ export const triesChange$ = new Subject<void>();
 const storedAs = (key: string) => `change/${key}`;
 
 /** In the order in which they were sent. */
-export const readTries = (key: string): Try[] => {
-  const stored = parseStored<unknown>(keptChanges.get(storedAs(key)));
-  return Array.isArray(stored) ? stored : [];
-};
+export const readTries = (key: string) => readKeptList<Try>(storedAs(key));
 
 export const writeTries = async (key: string, tries: readonly Try[]): Promise<void> => {
-  await keptChanges.set(storedAs(key), tries.length ? JSON.stringify(tries.slice(-mostKept)) : undefined);
+  await writeKeptList(storedAs(key), tries, mostKept);
   triesChange$.next();
 };
 
