@@ -1,12 +1,12 @@
 import { Text } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { botCounts, countBots } from '@/bot/list/botCounts';
 import { botsTotal } from '@/bot/list/botsTotal';
+import { openBotTab } from '@/bot/list/openBotTab';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { countOf } from '@/network/answer/fields';
@@ -15,9 +15,6 @@ import { useQuery } from '@/network/query/useQuery';
 import { botGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
-
-const openBots = () =>
-  navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'botOrderList' } } });
 
 /** What works for the user, in one line: as many and as much as their list says. */
 export const BotsLine = () => {
@@ -37,7 +34,7 @@ export const BotsLine = () => {
   const count = counts && countOf(countBots(counts));
   if (!(hasSome || mayHaveSome) || !(count ?? hasSome)) return null;
   return (
-    <TouchableOpacity onPress={openBots} style={style.bots}>
+    <TouchableOpacity onPress={() => openBotTab('botOrderList')} style={style.bots}>
       <Text style={style.title}>
         {st('bc_bot')} <Text style={style.count}>{count ?? '--'}</Text>
       </Text>

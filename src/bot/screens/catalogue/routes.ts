@@ -3,7 +3,7 @@ import type { OrderListStatus } from '@/bot/list/botFilter';
 
 declare module '@/base/route/params' {
   interface TabRouteParams {
-    /** `navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'botOrderList' } } })` */
+    /** `openBotTab` opens it. */
     TRADE:
       | {
           /** What its user has chosen there, which the address tells. */

@@ -3,13 +3,13 @@ import { useRef, useState } from 'react';
 import { Platform, View } from 'react-native';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
-import { navigate } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type BotFilter, OrderListStatus, setBotFilterInfo, useBotFilterInfo } from '@/bot/list/botFilter';
 import { useBotList } from '@/bot/list/botList';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
+import { openBotTab } from '@/bot/list/openBotTab';
 import { useLeavers } from '@/bot/list/useLeavers';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useLoggedPushes } from '@/bot/list/useLoggedPushes';
@@ -38,8 +38,7 @@ interface Props {
   wanted?: { status?: OrderListStatus };
 }
 
-const openCatalogue = () =>
-  navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'createBotMenu' } } });
+const openCatalogue = () => openBotTab('createBotMenu');
 
 const showAll = () => setBotFilterInfo({ orderType: 'all', orderPairType: 'all' });
 

@@ -33,6 +33,7 @@ import { navigate, navigateTo } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { openBotTab } from '@/bot/list/openBotTab';
 import { showErrorToast } from '@/component/toast/toast';
 import { SNAR_LOW, STRAITSX_PAY_CARD } from '@/home/shortcuts/shortcutKeys';
 import { queries } from '@/network/query/queries';
@@ -211,11 +212,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         key: 'home_grid_quick_bot_title',
         title: 'home_grid_quick_bot_title',
         icon: Bot,
-        open: () =>
-          navigate('main', {
-            screen: 'TRADE',
-            params: { screen: 'bot', params: { screen: 'createBotMenu' } },
-          }),
+        open: () => openBotTab('createBotMenu'),
       },
     ],
   },

@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { openBotTab } from '@/bot/list/openBotTab';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { SettingItem } from '@/component/row/SettingItem';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
@@ -12,12 +13,7 @@ const openProducts = () => navigate('BalanceGroupPage', { type: MainGroupTypeEnu
 
 /** What each kind is called, and where its user ends it. */
 const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
-  [
-    'botCount',
-    'word_bots',
-    () =>
-      navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'botOrderList' } } }),
-  ],
+  ['botCount', 'word_bots', () => openBotTab('botOrderList')],
   ['manualCount', 'move_open_orders', () => navigateTo('TRADE_MANUAL', { screen: 'manual' })],
   ['lendingCount', 'move_open_savings', openProducts],
   ['fsaCount', 'word_arbitrage', openProducts],

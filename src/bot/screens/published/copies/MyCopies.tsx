@@ -1,12 +1,12 @@
 import { Text, View } from 'react-native';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
-import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
+import { openBotTab } from '@/bot/list/openBotTab';
 import { useLeavers } from '@/bot/list/useLeavers';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
@@ -20,11 +20,7 @@ import { NotesSeen } from '@/component/list/seenRows';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 
-const openEnded = () =>
-  navigate('main', {
-    screen: 'TRADE',
-    params: { screen: 'bot', params: { screen: 'botOrderList', params: { status: 'history' } } },
-  });
+const openEnded = () => openBotTab('botOrderList', { status: 'history' });
 
 /** What several copies have brought: one tells that by itself. */
 const Total = ({ ids }: { ids: readonly string[] }) => {

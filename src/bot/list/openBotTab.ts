@@ -1,0 +1,7 @@
+import type { TradeBotPageTabName } from '@/base/route/names';
+import { navigate } from '@/base/route/navigation';
+import type { OrderListStatus } from './botFilter';
+
+/** Shows the user's bots, or what they can begin. */
+export const openBotTab = (screen: keyof typeof TradeBotPageTabName, params?: { status?: OrderListStatus }) =>
+  navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen, params } } });
