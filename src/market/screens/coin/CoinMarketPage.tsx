@@ -1,20 +1,16 @@
-import { useNavigation } from '@react-navigation/native';
-import { useEffect } from 'react';
 import { useParams } from '@/base/route/useParams';
+import { usePairInAddress } from '@/market/views/pair/usePairInAddress';
 import { CoinMarketPageV2 } from './CoinMarketPageV2';
 import { PairOnItsWay } from './PairOnItsWay';
 import { usePairOfPage } from './usePairOfPage';
 
 /** The page of a pair, by its record or by the key in the address. */
 export default function CoinMarketPage() {
-  const navigation = useNavigation();
   const params = useParams('CoinMarket');
   const { pair } = params ?? {};
   const key = params?.symbol?.symbol;
   const symbol = usePairOfPage(params);
-  useEffect(() => {
-    if (key && key !== pair) navigation.setParams({ pair: key });
-  }, [navigation, key, pair]);
+  usePairInAddress(key, pair);
 
   return symbol ? <CoinMarketPageV2 symbolData={symbol} /> : <PairOnItsWay pair={pair ?? ''} />;
 }

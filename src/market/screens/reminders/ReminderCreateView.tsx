@@ -1,5 +1,4 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
-import { useEffect } from 'react';
 import { Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
@@ -15,6 +14,7 @@ import { TryAgain } from '@/component/loading/TryAgain';
 import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { usePairInAddress } from '@/market/views/pair/usePairInAddress';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { ReminderCreateHeaderView } from './ReminderCreateHeaderView';
@@ -63,13 +63,10 @@ const PairReminders = ({ symbol }: { symbol: ExchangeSymbol }) => {
 /** Sets a reminder for a pair, by its record or by the key in the address. */
 export const ReminderCreateView = ({ symbol: given, pair }: Partial<ParamsOf<'ReminderCreatePage'>>) => {
   const st = useStr();
-  const navigation = useNavigation();
   const key = given?.symbol;
   const symbol = useSymbolInfo(key ?? pair) ?? given;
   const { allSymbols } = useSymbolAll();
-  useEffect(() => {
-    if (key && key !== pair) navigation.setParams({ pair: key });
-  }, [navigation, key, pair]);
+  usePairInAddress(key, pair);
 
   if (symbol) return <PairReminders key={symbol.symbol} symbol={symbol} />;
   if (pair && !allSymbols.length) return <WaitForMarkets />;

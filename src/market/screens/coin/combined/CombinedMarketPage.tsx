@@ -8,6 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { usePairInAddress } from '@/market/views/pair/usePairInAddress';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { CombinedMarket } from './CombinedMarket';
 import { CombineKlineShow } from './CombineKlineShow';
@@ -35,9 +36,7 @@ export default function CombinedMarketPage() {
   const reportOpening = useEffectEvent(() => DataReportTool.report('combined_market_open', { from }));
   useEffect(() => reportOpening(), []);
   const key = symbol ? `${base}/${quote}` : pair;
-  useEffect(() => {
-    if (key !== pair) navigation.setParams({ pair: key });
-  }, [navigation, key, pair]);
+  usePairInAddress(key, pair);
 
   if (own) return <View style={style.page} />;
   return (
