@@ -1,4 +1,4 @@
-const subscripts = '₀₁₂₃₄₅₆₇₈₉';
+export const subscripts = '₀₁₂₃₄₅₆₇₈₉';
 const subscript = (count: number) => [...String(count)].map((digit) => subscripts[Number(digit)]).join('');
 
 /** Counts a long run of zeros after the point instead of writing it: 0.00001234 becomes 0.0₄1234. `from`: so many are long. */

@@ -22,7 +22,7 @@ import { findAccessToken } from './tokens';
 
 // The usual ways to ask and to change something. Nobody knows what an answer holds before it is read (`answer/fields`):
 //
-//     question(`${hosts().earnHost}/balance/`, { coin }).pipe(map(readBalance))
+//     question(`${hosts().stakingHost}/balance/`, { coin }).pipe(map(readBalance))
 
 /** The addresses of the servers, as they are now. */
 export const hosts = () => getTradeDependencyInstance().getRunTimeHost();

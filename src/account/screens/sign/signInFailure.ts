@@ -1,6 +1,6 @@
 import { readFailure } from '@/account/errors/accountFailure';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
-import { showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
+import { regionRefused, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
 import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 import { isPasskeyPage } from '@/account/screens/verify/session/codePage';
 import { GotoSignPage } from '@/account/state/signNavigation';
@@ -24,7 +24,6 @@ interface Telling {
 
 const accountMoving = new Set([-32003, -100001]);
 const accountMoved = -100004;
-const regionRefused = -109916;
 
 /** Nobody can be signed in from a passkey page any more: the user goes on with a new form. */
 const leavePasskeyPage = () => {

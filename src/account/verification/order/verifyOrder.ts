@@ -1,13 +1,11 @@
 import { catchError, EMPTY, map, throwError, throwIfEmpty } from 'rxjs';
 import { readFailure } from '@/account/errors/accountFailure';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
+import { regionRefused, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
 import { askForProofOnce } from '@/account/verification/askForProof';
 import { CreateOrderSession } from '@/account/verification/transactions/withdrawSessions';
 import { $st } from '@/base/texts/translate';
 import type { CreateOrderVerify } from './createOrderWithVerify';
-
-const regionRefused = -109916;
 
 /** Has the user confirm an order that the server holds, and gives the id that proves it. */
 export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>

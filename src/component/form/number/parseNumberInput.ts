@@ -1,6 +1,7 @@
 import { localeData } from '@/base/texts/localeData';
 import { localNumber } from '@/network/number/localNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { subscripts } from '@/network/number/withSubscriptZeros';
 import { device } from '@/platform/device/device';
 import { isKeypad } from './keypad';
 import { plainDigits } from './plainDigits';
@@ -41,8 +42,6 @@ const plainSigns = (text: string, decimal: Sign): string =>
     .replaceAll(/[。．٫]/g, decimal)
     .replaceAll('，', ',')
     .replaceAll('−', '-');
-
-const subscripts = '₀₁₂₃₄₅₆₇₈₉';
 
 const zeros = (count: string) =>
   '0'.repeat(Number([...count].map((digit) => subscripts.indexOf(digit)).join('')));

@@ -10,7 +10,7 @@ import { NotesSeen } from '@/component/list/seenRows';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
 import type { ShownList } from '@/component/list/useLookOn';
 
-/** A list of the wallet, as `listKinds` tells it: what is asked stands in `WalletAccountService`. */
+/** What a list of the wallet holds, and how it looks. What is asked stands in `WalletAccountService`. */
 export interface ListKind<Item> {
   keyOf: (item: Item) => string;
   /** `before`: the row above, by which a row knows whether a new day begins. */

@@ -1,6 +1,6 @@
 import { personDoubted, readFailure } from '@/account/errors/accountFailure';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
+import { regionRefused, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
 import type { Translate } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { SignUpLogParams } from './SignUpStatistics';
@@ -18,7 +18,6 @@ interface Telling {
 type Exception = 'email_restriction' | 'ip_restriction' | 'other';
 
 const emailRefused = -3300;
-const regionRefused = -109916;
 export const accountExists = new Set([-2003, -24004]);
 const personChecks = new Set([personDoubted, -19003]);
 
