@@ -14,6 +14,7 @@ import {
 } from '@/account/state/permissionInfo';
 import { useVipLevel } from '@/account/vip/levels';
 import { dispatch } from '@/base/store/store';
+import { keptChanges } from '@/change/lost/keptChanges';
 import * as asking from '@/component/alert/ask';
 import { correctClock } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
@@ -177,6 +178,33 @@ test('a browser keeps nothing of its last user, who has signed out or closed it'
   expect(left()).toEqual([]);
   // The first page may have read it before.
   expect(readAgain).toHaveLastReturnedWith([]);
+});
+
+test('what has no answer yet waits for whoever has signed out, and for nobody else', async () => {
+  const { signOut } = AccountManager.shared;
+  const passAMinute = () => {
+    sandbox.clock.shift(61_000);
+    correctClock(sandbox.clock.now());
+  };
+  const read = async () => {
+    await keptChanges.read();
+    return keptChanges.get('change/withdrawal');
+  };
+  await signIn();
+  await keptChanges.set('change/withdrawal', 'sent');
+  await firstValueFrom(signOut(true));
+  expect(await read()).toBeUndefined();
+  passAMinute();
+  await signIn();
+  expect(await read()).toBe('sent');
+
+  await firstValueFrom(signOut(true));
+  dispatch(AccountAction.signIn, { userId: 'other' });
+  expect(await read()).toBeUndefined();
+  dispatch(AccountAction.signOut);
+  passAMinute();
+  await signIn();
+  expect(await read()).toBeUndefined();
 });
 
 test('whoever signs in while a sign-out waits for its server stays', async () => {

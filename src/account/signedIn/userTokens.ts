@@ -75,8 +75,13 @@ export const createUserTokens = (hmAccount: HMAccount) => {
 
   const getRefreshToken = () => hmAccount.tokenStorate.getToken('refresh')?.token;
 
-  /** Forgets the account on this phone. The tokens stay where they are found to be somebody else's. */
+  /**
+   * Forgets the account on this phone. The tokens stay where they are found to be somebody else's. What the user has sent, and
+   * what has no answer yet, waits in memory: if they are the next to sign in, the same once more isn't sent twice.
+   */
   const forgetAccount = ({ areTokensKept = false } = {}) => {
+    const { userId } = accountInfo.read();
+    if (userId) keptChanges.keepFor(userId);
     RuntimeStateManager.shared.put('sign_out', State.DONE);
     // Who hears of the sign-out must find no tokens.
     if (!areTokensKept) void hmAccount.tokenManager.clear();
@@ -102,7 +107,6 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
     const { userId = '' } = accountInfo.read();
     keepTextsFor(userId);
-    keptChanges.keepFor(userId);
     forgetAccount();
     void showSignExpired(() => {
       // A sign-in that was on its way can have ended under the alert: that one is good.

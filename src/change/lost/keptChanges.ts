@@ -1,3 +1,4 @@
+import { EMPTY, type Observable } from 'rxjs';
 import { Log } from '@/network/log/Log';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 
@@ -9,6 +10,8 @@ const unwritten = new Map<string, string | undefined>();
  * browsers in all their tabs.
  */
 export const keptChanges = {
+  /** Tells when another tab has written one. */
+  changedElsewhere$: EMPTY as Observable<unknown>,
   /** Learns what other tabs have written. */
   read: async (): Promise<void> => {},
   get: (name: string): string | undefined =>

@@ -1,3 +1,4 @@
+import { filter, Observable, share } from 'rxjs';
 import { secureStore } from '@/account/client/secureStore';
 import { Log } from '@/network/log/Log';
 import { parseStored } from '@/network/store/json';
@@ -12,7 +13,7 @@ let texts: Texts = {};
 /** What is still to be written, or could not be. */
 const unwritten = new Map<string, string | undefined>();
 let writing = Promise.resolve();
-/** What a user had begun who must sign in again. Until they have, it stays in memory: nobody else may find it in the browser. */
+/** What the last user had begun. Until they sign in again, it stays in memory: nobody else may find it in the browser. */
 let left: { owner: string; texts: Texts } | undefined;
 
 const readStored = async (): Promise<Texts> => {
@@ -36,6 +37,14 @@ const write = async (name: string) => {
  * browsers in all their tabs.
  */
 export const keptChanges = {
+  /** Tells when another tab has written one. */
+  changedElsewhere$: new Observable<string>((tabs) =>
+    secureStore.onChangeElsewhere((name) => tabs.next(name)),
+  ).pipe(
+    filter((name) => name === entry),
+    // The store is listened to once, for good.
+    share({ resetOnRefCountZero: false }),
+  ) as Observable<unknown>,
   /** Learns what other tabs have written. */
   read: async (): Promise<void> => {
     await writing;
@@ -61,14 +70,17 @@ export const keptChanges = {
     unwritten.clear();
     writing = writing.then(() => secureStore.remove(entry)).catch(tellFailure);
   },
-  /** Called right before a user is signed out against their will, as when the sign-in has run out. */
+  /** Called right before a user is signed out, whether they want it or the sign-in has run out. */
   keepFor: (owner: string): void => {
-    const ofOwner = { owner, texts: { ...texts, ...Object.fromEntries(unwritten) } };
+    const waiting = Object.fromEntries(unwritten);
+    const ofOwner = { owner, texts: { ...texts, ...waiting } };
     left = ofOwner;
-    // Other tabs may have written more.
+    // Other tabs may have written more, or found out what became of something.
     writing = writing
       .then(readStored)
-      .then((stored) => void Object.assign(ofOwner.texts, stored))
+      .then((stored) => {
+        ofOwner.texts = { ...stored, ...waiting };
+      })
       .catch(tellFailure);
   },
   /** Whoever signs in finds what they had begun. What somebody else had begun is gone for good. */

@@ -40,3 +40,25 @@ test('an answer that has come is never called lost, not even for a moment', asyn
   });
   expect(seen).not.toContain(true);
 });
+
+test('what another tab sends is lost only once that tab has ended without an answer', async () => {
+  vi.useFakeTimers();
+  lendForTests('http://localhost');
+  const thing = 'withdrawal/elsewhere';
+  let held = [{ name: await ownTriesKey(thing) }];
+  const locks = {
+    query: async () => ({ held }),
+    request: async (_name: string, _options: unknown, work: (lock: object) => unknown) => work({}),
+  };
+  vi.stubGlobal('navigator', { ...navigator, locks });
+  const settle = await loseAnswer(thing, {});
+  const { result } = renderHook(() => useLostLately(thing));
+  const pass = () => act(() => vi.advanceTimersByTimeAsync(2000));
+  await pass();
+  expect(result.current).toBe(false);
+  held = [];
+  await pass();
+  expect(result.current).toBe(true);
+  await settle();
+  vi.unstubAllGlobals();
+});

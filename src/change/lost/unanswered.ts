@@ -1,9 +1,11 @@
 import { useEffect, useState } from 'react';
-import { catchError, defer, merge, of, startWith, switchMap } from 'rxjs';
+import { catchError, defer, merge, of, repeat, startWith, switchMap, takeWhile } from 'rxjs';
 import { useBusy } from '@/change/busy';
 import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
 import { userChange$ } from '@/network/user/userChange';
+import { isHeld } from '@/platform/connection/tabs';
+import { keptChanges } from './keptChanges';
 import { triesChange$ } from './storedTries';
 import { keptMarks, longestWay, markOf, ownTriesKey } from './tries';
 
@@ -17,6 +19,16 @@ const none: Marks = { sent: new Map(), isEarly: false };
 
 const marksOf = async (thing: string) => keptMarks(await ownTriesKey(thing));
 
+/** The same, and whether another tab waits for the answer just now. */
+const marksInTabs = async (thing: string) => {
+  const key = await ownTriesKey(thing);
+  const isElsewhere = (await keptMarks(key)).size > 0 && (await isHeld(key));
+  // The other tab may have got it while we looked.
+  return { sent: await keptMarks(key), isElsewhere };
+};
+/** Milliseconds after which it is looked at again: a tab that gets no answer writes nothing. */
+const nextLook = 1000;
+
 /** The same as `useUnanswered`, once. */
 export const isUnanswered = async (thing: string, wish: unknown): Promise<boolean> =>
   (await marksOf(thing)).has(markOf(wish));
@@ -25,12 +37,20 @@ const useMarks = (thing: string): Marks => {
   const [marks, setMarks] = useState(none);
   const isEarly = useBusy(thing);
   useEffect(() => {
-    const reading = merge(triesChange$, userChange$)
+    const reading = merge(triesChange$, userChange$, keptChanges.changedElsewhere$)
       .pipe(
         startWith(undefined),
-        switchMap(() => defer(() => marksOf(thing)).pipe(catchError(() => of(none.sent)))),
+        switchMap(() =>
+          defer(() => marksInTabs(thing)).pipe(
+            repeat({ delay: nextLook }),
+            takeWhile(({ isElsewhere }) => isElsewhere && !isEarly, true),
+            catchError(() => of({ sent: none.sent, isElsewhere: false })),
+          ),
+        ),
       )
-      .subscribe((sent) => setMarks((last) => (last.sent.size || sent.size ? { sent, isEarly } : last)));
+      .subscribe(({ sent, isElsewhere }) =>
+        setMarks((last) => (last.sent.size || sent.size ? { sent, isEarly: isEarly || isElsewhere } : last)),
+      );
     return () => reading.unsubscribe();
   }, [thing, isEarly]);
   return marks;

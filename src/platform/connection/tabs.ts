@@ -8,3 +8,6 @@ export const holdTabsOff =
   async (_name: string): Promise<(() => Promise<unknown>) | undefined> =>
   async () =>
     undefined;
+
+/** Whether a tab holds the others off just now. */
+export const isHeld = async (_name: string): Promise<boolean> => false;

@@ -39,3 +39,9 @@ export const holdTabsOff = (name: string): Promise<(() => Promise<unknown>) | un
       // Pages that are being left, and some that stand in a frame, get no lock: nobody is held off then.
       .catch(() => resolve(async () => undefined));
   });
+
+/** Whether a tab holds the others off just now. */
+export const isHeld = async (name: string): Promise<boolean> => {
+  const locks = await findLocks()?.query();
+  return locks?.held?.some((lock) => lock.name === name) ?? false;
+};
