@@ -74,10 +74,11 @@ export const acceptTry = (key: string, id: string, wish: Wish): Promise<void> =>
   );
 };
 
-/** The marks of all wishes of which a request is without an answer, and when it was sent last. */
-export const keptMarks = async (key: string): Promise<ReadonlyMap<string, number>> => {
+/** The marks of all wishes of which a request is without an answer, and when it was sent last. `kind`: how their names begin. */
+export const keptMarks = async (key: string, kind = ''): Promise<ReadonlyMap<string, number>> => {
   await keptChanges.read();
-  return new Map(readTries(key).map(({ chosen, time }) => [chosen, time]));
+  const tries = readTries(key).filter(({ what }) => what.startsWith(kind));
+  return new Map(tries.map(({ chosen, time }) => [chosen, time]));
 };
 
 /** Whether any request for the same is without an answer. */

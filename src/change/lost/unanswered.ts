@@ -20,11 +20,11 @@ const none: Marks = { sent: new Map(), isEarly: false };
 const marksOf = async (thing: string) => keptMarks(await ownTriesKey(thing));
 
 /** The same, and whether another tab waits for the answer just now. */
-const marksInTabs = async (thing: string) => {
+const marksInTabs = async (thing: string, kind: string) => {
   const key = await ownTriesKey(thing);
-  const isElsewhere = (await keptMarks(key)).size > 0 && (await isHeld(key));
+  const isElsewhere = (await keptMarks(key, kind)).size > 0 && (await isHeld(key));
   // The other tab may have got it while we looked.
-  return { sent: await keptMarks(key), isElsewhere };
+  return { sent: await keptMarks(key, kind), isElsewhere };
 };
 /** Milliseconds after which it is looked at again: a tab that gets no answer writes nothing. */
 const nextLook = 1000;
@@ -33,7 +33,7 @@ const nextLook = 1000;
 export const isUnanswered = async (thing: string, wish: unknown): Promise<boolean> =>
   (await marksOf(thing)).has(markOf(wish));
 
-const useMarks = (thing: string): Marks => {
+const useMarks = (thing: string, kind = ''): Marks => {
   const [marks, setMarks] = useState(none);
   const isEarly = useBusy(thing);
   useEffect(() => {
@@ -41,7 +41,7 @@ const useMarks = (thing: string): Marks => {
       .pipe(
         startWith(undefined),
         switchMap(() =>
-          defer(() => marksInTabs(thing)).pipe(
+          defer(() => marksInTabs(thing, kind)).pipe(
             repeat({ delay: nextLook }),
             takeWhile(({ isElsewhere }) => isElsewhere && !isEarly, true),
             catchError(() => of({ sent: none.sent, isElsewhere: false })),
@@ -52,16 +52,16 @@ const useMarks = (thing: string): Marks => {
         setMarks((last) => (last.sent.size || sent.size ? { sent, isEarly: isEarly || isElsewhere } : last)),
       );
     return () => reading.unsubscribe();
-  }, [thing, isEarly]);
+  }, [thing, kind, isEarly]);
   return marks;
 };
 
 /**
  * Whether some change of a thing was sent a short while ago and has no answer, also before the app was started again. Later, lists
- * and balances tell by themselves what became of it.
+ * and balances tell by themselves what became of it. `kind`: how the names of those changes begin that count, such as `card.move`.
  */
-export const useLostLately = (thing: string): boolean => {
-  const { sent, isEarly } = useMarks(thing);
+export const useLostLately = (thing: string, kind?: string): boolean => {
+  const { sent, isEarly } = useMarks(thing, kind);
   const end = Math.max(...sent.values()) + longestWay;
   const isBusy = useBusy(thing);
   const [time, setTime] = useState(now);

@@ -7,14 +7,16 @@ import { appSheet } from '@/component/sheet/appSheet';
 interface Props {
   /** What the form changes. */
   thing: string;
+  /** How the names of its changes begin, where others change the same thing. */
+  kind?: string;
   /** The list that tells what became of it; other areas give the way to theirs. */
   history: 'withdraw' | 'conversion' | 'transfer' | 'spotOrders' | (() => void);
 }
 
 /** Beside a form that is empty again: what its user has confirmed just before may have gone through without a word. */
-export const LostNotice = ({ thing, history }: Props) => {
+export const LostNotice = ({ thing, kind, history }: Props) => {
   const st = useStr();
-  if (!useLostLately(thing)) return null;
+  if (!useLostLately(thing, kind)) return null;
   const open = () => {
     appSheet.dismissAll();
     if (typeof history === 'function') history();

@@ -21,12 +21,15 @@ import { checkAsShown } from '@/earn/money/asShown';
 import { StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
+import { LostNotice } from '@/wallet/views/LostNotice';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { OwnerPage } from './OwnerPage';
 import { TransferBoardView } from './TransferBoardView';
 
 /** The notice brings the room at its ends. */
 const wide = { marginHorizontal: -16 };
+
+const openTransfers = (card_id: string) => navigate('PayCardTransferHistory', { card_id });
 
 interface Props {
   card: Card;
@@ -43,6 +46,7 @@ const Transfer = ({ card, direction }: Props) => {
     return <PageToCome isLoading={false} error={error} onRetry={refresh} />;
 
   const { card_id, issuer } = card;
+  const inWork = `card/${card_id}`;
   const own: BoardBalance = {
     key: card_id,
     name: nameOfCard(card, st),
@@ -89,10 +93,11 @@ const Transfer = ({ card, direction }: Props) => {
       sources={sources}
       direction={isOutOnly ? 'OUT' : direction}
       isOneWay={isOutOnly}
-      inWork={`card/${card_id}`}
+      inWork={inWork}
       wishOf={wishOf}
       onTransfer={move}
     >
+      <LostNotice thing={inWork} kind="card.move" history={() => openTransfers(card_id)} />
       <View style={{ alignItems: 'center', paddingBottom: 4 }}>
         <CardFace card={card} width={220} />
       </View>
@@ -120,7 +125,7 @@ export default function PayCardTransfer() {
           <NavigationRight
             icon={<History size={20} color={accent} />}
             label={st('card_transfers_title')}
-            onPress={() => navigate('PayCardTransferHistory', { card_id })}
+            onPress={() => openTransfers(card_id)}
             style={{ width: 48 }}
           />
         )

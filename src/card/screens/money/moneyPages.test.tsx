@@ -103,6 +103,20 @@ const beginAs = (status: string) => {
   onTestFinished(() => void (replies['card/list'].list[0]!.status = 'ACTIVE'));
 };
 
+test.each([
+  ['card.moveIn', 1],
+  ['card.setLimits', 0],
+] as const)(
+  'a form that is empty again tells of lost transfers, and of nothing else: %s',
+  async (what, count) => {
+    const settle = await loseAnswer('card/5', {}, what);
+    onTestFinished(() => void settle());
+    await open({ PayCardTransfer });
+    await screen.findByText('900.12 USDT');
+    await waitFor(() => expect(screen.queryAllByText(/^No answer arrived/)).toHaveLength(count));
+  },
+);
+
 test('what lies on a cancelled card can be taken off it, and nothing goes onto it', async () => {
   beginAs('CANCELLED');
   const user = await open({ PayCardTransfer });
