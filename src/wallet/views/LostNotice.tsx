@@ -10,7 +10,7 @@ interface Props {
   /** How the names of its changes begin, where others change the same thing. */
   kind?: string;
   /** The list that tells what became of it; other areas give the way to theirs. */
-  history: 'withdraw' | 'conversion' | 'transfer' | 'spotOrders' | (() => void);
+  history: 'withdraw' | 'conversion' | 'transfer' | (() => void);
 }
 
 /** Beside a form that is empty again: what its user has confirmed just before may have gone through without a word. */
@@ -21,11 +21,6 @@ export const LostNotice = ({ thing, kind, history }: Props) => {
     appSheet.dismissAll();
     if (typeof history === 'function') history();
     else if (history === 'transfer') navigate('TransferRecordPage');
-    else if (history === 'spotOrders')
-      navigate('main', {
-        screen: 'TRADE_MANUAL',
-        params: { screen: 'manual', params: { initSubTab: 'history' } },
-      });
     else navigate('dwHistory', { type: history });
   };
   return <HorizontalTips text={st('change_unknown')} buttonText={st('word_history')} onButtonPress={open} />;

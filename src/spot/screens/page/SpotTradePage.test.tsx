@@ -3,8 +3,10 @@ import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
+import { loseAnswer } from '@/change/lost/lostForTests';
 import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests';
 import { TYPE_TRADE_PAIR_CHANGED } from '@/market/selection/selectedSymbols';
+import { spotFormInWork } from '@/spot/orders/spotOrder';
 import SpotTradePage from './SpotTradePage';
 
 shareExchangeForTests();
@@ -16,4 +18,13 @@ test('who came to sell one coin does not begin with selling the next one', async
   expect(chosen()).toBe('Sell');
   act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, pairForTests('ETH/USDT')));
   expect(chosen()).toBe('Buy');
+});
+
+test('an order whose answer never came sends its user to all orders: it may still be open', async () => {
+  act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, spotPairForTests));
+  const settle = await loseAnswer(spotFormInWork(spotPairForTests.symbol), {}, 'spot.createStopLimit');
+  await openPageForTests({ Home: () => 'Home', Page: SpotTradePage }, 'Page', {});
+  await screen.findByText(/look at your orders before/);
+  await act(settle);
+  expect(screen.queryByText(/look at your orders before/)).toBeNull();
 });

@@ -13,12 +13,11 @@ import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { openPair } from '@/market/views/pair/openPair';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import type { TradeTabPages } from '@/order/tradePage';
-import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { openSpotTradingSettings } from '@/spot/screens/settings/openSpotTradingSettings';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
-import { LostNotice } from '@/wallet/views/LostNotice';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
+import { LostOrder } from './LostOrder';
 import { SpotOrderForm } from './SpotOrderForm';
 import { SpotPairPage } from './SpotPairPage';
 
@@ -68,7 +67,7 @@ export default function SpotTradePage() {
       </View>
       {isSignedIn && (
         <>
-          <LostNotice thing={spotFormInWork(symbol.symbol)} history="spotOrders" />
+          <LostOrder pair={symbol.symbol} />
           <SpotPanel symbol={symbol} />
         </>
       )}
