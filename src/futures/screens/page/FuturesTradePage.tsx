@@ -16,6 +16,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellMoved } from '@/component/layout/onScreen';
 import { FormScroll } from '@/component/page/FormScroll';
 import { TagView } from '@/component/text/TagView';
+import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
 import { FuturesDurationReporter } from '@/futures/open/durationReporter';
 import { useStageKind } from '@/futures/open/funding';
 import { FuturesDefaultCreateOrderDataContext } from '@/futures/pair/orderTemplate';
@@ -44,6 +45,7 @@ import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { report } from '@/network/report/analytics';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import type { TradeTabPages } from '@/order/tradePage';
+import { LostOrder } from '@/order/views/LostOrder';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { presentTradeMorePanel } from './presentTradeMorePanel';
@@ -201,6 +203,7 @@ export default function FuturesTradePage() {
             positionsAt.current = nativeEvent.layout.y;
           }}
         >
+          <LostOrder thing={futuresOrderInWork(symbol.symbol)} />
           <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
         </View>
         <OneClickInvitation symbol={symbol} isActive={isActive} />

@@ -13,11 +13,12 @@ import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { openPair } from '@/market/views/pair/openPair';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import type { TradeTabPages } from '@/order/tradePage';
+import { LostOrder } from '@/order/views/LostOrder';
+import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { openSpotTradingSettings } from '@/spot/screens/settings/openSpotTradingSettings';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
-import { LostOrder } from './LostOrder';
 import { SpotOrderForm } from './SpotOrderForm';
 import { SpotPairPage } from './SpotPairPage';
 
@@ -67,7 +68,7 @@ export default function SpotTradePage() {
       </View>
       {isSignedIn && (
         <>
-          <LostOrder pair={symbol.symbol} />
+          <LostOrder thing={spotFormInWork(symbol.symbol)} />
           <SpotPanel symbol={symbol} />
         </>
       )}
