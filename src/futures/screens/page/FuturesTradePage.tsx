@@ -203,7 +203,9 @@ export default function FuturesTradePage() {
             positionsAt.current = nativeEvent.layout.y;
           }}
         >
-          <LostOrder thing={futuresOrderInWork(symbol.symbol)} />
+          <View style={style.lost}>
+            <LostOrder thing={futuresOrderInWork(symbol.symbol)} />
+          </View>
           <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
         </View>
         <OneClickInvitation symbol={symbol} isActive={isActive} />
@@ -214,6 +216,7 @@ export default function FuturesTradePage() {
 }
 
 const styles = createStyles((t) => ({
+  lost: { marginHorizontal: 16 },
   page: { flexGrow: 1, gap: 8, paddingBottom: 24, backgroundColor: t.bg },
   head: { gap: 8 },
   // The last icon ends where the page does.
