@@ -1,6 +1,7 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
-import { memo } from 'react';
+import { memo, useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -9,17 +10,31 @@ import { gridOf } from '@/bot/card/faces/spotGrids';
 import { kindNameOf } from '@/bot/card/kindName';
 import { botInWork } from '@/bot/change/changeBot';
 import { isHeldBack } from '@/bot/change/start/quicken';
-import { useBotOrder } from '@/bot/live/botOrders';
+import { refreshBots, useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { kindActions } from '@/bot/screens/change/actions/kindActions';
 import { showBotActions } from '@/bot/screens/change/actions/showBotActions';
 import { nameOfBot } from '@/bot/views/botName';
 import { useBusy, useSent } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { LoadingRing } from '@/component/loading/LoadingRing';
+import { second } from '@/network/clock/spans';
 
 const mostOnCard = 2;
+
+/** Reads the bots anew until the service of one is done with its change. */
+const useBusyService = (bot: ExchangeOrder | undefined): boolean => {
+  const isBusy = bot !== undefined && kindActions(bot.orderType)?.isBusy?.(bot) === true;
+  const isAsked = usePageActive() && isBusy;
+  useEffect(() => {
+    if (!isAsked) return undefined;
+    const timer = setInterval(refreshBots, 5 * second);
+    return () => clearInterval(timer);
+  }, [isAsked]);
+  return isBusy;
+};
 
 interface Props {
   id: string;
@@ -36,7 +51,8 @@ const Actions = memo(({ id, isHeld }: Props) => {
   const isBusy = useBusy(botInWork({ id }));
   const isSent = useSent(botInWork({ id }));
   const isClosing = bot?.state === 'canceling';
-  const isAtWork = isSent || isClosing;
+  const isInWork = useBusyService(bot) || isClosing;
+  const isAtWork = isSent || isInWork;
   const actions = bot ? actionsOf(bot, isHeld) : [];
   if (!isAtWork && !actions.length) return null;
   return (
@@ -49,7 +65,7 @@ const Actions = memo(({ id, isHeld }: Props) => {
               <TouchableOpacity
                 key={key}
                 aria-label={whose(title, nameOfBot(bot), st(kindNameOf(bot)))}
-                disabled={isBusy || isClosing}
+                disabled={isBusy || isInWork}
                 hitSlop={6}
                 onPress={() => run(bot)}
                 style={style.button}
@@ -59,7 +75,7 @@ const Actions = memo(({ id, isHeld }: Props) => {
             ))}
           </View>
           <TouchableOpacity
-            disabled={isBusy || isClosing}
+            disabled={isBusy || isInWork}
             hitSlop={6}
             aria-label={whose(st('word_more'), nameOfBot(bot), st(kindNameOf(bot)))}
             onPress={() => showBotActions(bot)}

@@ -1,8 +1,10 @@
 import { isRestartable } from './autoState';
 import { DCAutoPrepareState, type DualAutoBotOrder } from './autoTerms';
 
-/** Whether a bot that is to end can be told to go on: not while the server still notes that down. */
+/** Whether the server still notes down that a bot is to end: that takes some seconds, of which it tells nothing by itself. */
+export const isEndBeingNoted = (bot: DualAutoBotOrder): boolean =>
+  isRestartable(bot) && (bot.prepare_state ?? DCAutoPrepareState.none) !== DCAutoPrepareState.none;
+
+/** Whether a bot that is to end can be told to go on. */
 export const canResume = (bot: DualAutoBotOrder): boolean =>
-  isRestartable(bot) &&
-  (bot.prepare_state ?? DCAutoPrepareState.none) === DCAutoPrepareState.none &&
-  bot.current_invest !== undefined;
+  isRestartable(bot) && !isEndBeingNoted(bot) && bot.current_invest !== undefined;

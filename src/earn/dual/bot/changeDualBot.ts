@@ -1,6 +1,7 @@
 import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { botOrders } from '@/bot/live/botOrders';
 import { change, type Tools } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { findSent, type Sent } from '@/change/lost/findSent';
@@ -66,12 +67,25 @@ const changeSetting = (bot: DualAutoBotOrder, { before, send, isSo, ...about }: 
   });
 
 /**
+ * How a bot stands now. The lists of bots know it at once: until they have asked anew, they would offer what can no longer be
+ * done, and its service pushes nothing.
+ */
+const readState = async (id: string): Promise<DualAutoBotOrder> => {
+  const latest = await firstValueFrom(DCAutoApi.order(id));
+  const { strategy_state, true_strategy_state, sub_state, prepare_state } = latest;
+  const state = { strategy_state, true_strategy_state, sub_state, prepare_state };
+  const listed = botOrders.get(id);
+  if (listed) botOrders.apply({ ...listed, originOrderData: { hm_order_data: state } });
+  return latest;
+};
+
+/**
  * Lets a bot make no further investment, once its user has seen when the money comes back. That is told again if the next
  * investment has begun meanwhile, before or after the request: it locks the money anew.
  */
 export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: DualAutoBotOrder) => {
   const read = () => DCAutoApi.order(hm_order_id);
-  const readEnd = async () => (await firstValueFrom(read())).current_invest?.expire_time;
+  const readEnd = async () => (await readState(hm_order_id)).current_invest?.expire_time;
   return change<string, number | undefined>({
     thing: botInWork(hm_order_id),
     what: 'earn.endDualBot',
@@ -102,15 +116,20 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
 
 /** A bot that was to close goes on. */
 export const resumeDualBot = (bot: DualAutoBotOrder) =>
-  changeBot(bot, { what: 'earn.endDualBot', choice: 'resume', done: $st('dual_bot_resumed') }, (tools) =>
-    callOff(tools, {
-      request: (once) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, once),
-      isCalledOff: () =>
-        DCAutoApi.order(bot.hm_order_id).pipe(
-          map((latest) => (isRestartable(latest) ? undefined : checkOrderCloseable(latest))),
-        ),
-      tooLate: () => $st('bot_order_cancel_fail_by_order_canceled_already'),
-    }),
+  changeBot(
+    bot,
+    { what: 'earn.endDualBot', choice: 'resume', done: $st('dual_bot_resumed') },
+    async (tools) => {
+      await callOff(tools, {
+        request: (once) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, once),
+        isCalledOff: () =>
+          DCAutoApi.order(bot.hm_order_id).pipe(
+            map((latest) => (isRestartable(latest) ? undefined : checkOrderCloseable(latest))),
+          ),
+        tooLate: () => $st('bot_order_cancel_fail_by_order_canceled_already'),
+      });
+      await readState(bot.hm_order_id).catch(() => undefined);
+    },
   );
 
 const isSame = (known: unknown, wanted: unknown) =>

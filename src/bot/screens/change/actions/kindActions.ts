@@ -2,7 +2,7 @@ import { byKind } from '@/bot/byKind';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showGridRangeOut } from '@/bot/screens/change/openers';
 import type { Actions, Run } from './actionParts';
-import { ofDual } from './dualActions';
+import { isDualBusy, ofDual } from './dualActions';
 import { ofFuturesGrid, ofHedge, ofLoanGrid, ofSpotGrid } from './gridActions';
 import {
   moneyActions,
@@ -23,6 +23,8 @@ interface KindActions {
   hasNote: boolean;
   /** All that can be done to one that another service keeps, in place of what all bots have in common. */
   all?: (bot: ExchangeOrder) => Actions;
+  /** Whether its service still works on what its user has changed, and will not tell when it is done. */
+  isBusy?: (bot: ExchangeOrder) => boolean;
 }
 
 const plain: KindActions = { own: undefined, whenOut: undefined, hasNote: true };
@@ -68,6 +70,6 @@ export const kindActions = byKind<KindActions>({
   futures_lite: plain,
   order_group: { own: ofGroup, whenOut: undefined, hasNote: false },
   copy_bot: { ...plain, own: ofCopy },
-  dual_auto: { ...plain, all: ofDual },
+  dual_auto: { ...plain, all: ofDual, isBusy: isDualBusy },
   bitfinex_certificate: plain,
 });

@@ -1,0 +1,45 @@
+import { act, render, screen } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botOrders } from '@/bot/live/botOrders';
+import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
+import { canResume } from '@/earn/dual/bot/canResume';
+import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/changeDualBot';
+import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { BotCard } from './BotCard';
+
+vi.mock('@/earn/dual/bot/confirmClose', () => ({ confirmClose: () => of(true) }));
+const { turn } = exchangeForTests();
+
+const ask = () =>
+  firstValueFrom(
+    botOrders.ask(
+      queryAllBotOrdersV5({ status: 'running', orderTypes: ['dual_auto'], include_dual_auto: true }),
+    ),
+  );
+const shown = () => screen.queryAllByRole('button').map((button) => button.textContent);
+
+test('while it is noted that a bot shall end, nothing stands where its user will be able to let it go on', async () => {
+  const { orders } = await ask();
+  const bot = orders.map(dualBotIn).find((one) => one?.current_invest && checkOrderCloseable(one));
+  if (!bot) throw new Error('No such bot runs');
+  render(<BotCard id={bot.hm_order_id} />);
+  const before = shown();
+  expect(before).toContain('Add money');
+
+  // The list is not asked anew: what its user has done is known at once.
+  await act(() => closeDualBot(bot));
+  expect(shown()).not.toEqual(expect.arrayContaining(['Note']));
+  screen.getByRole('status');
+
+  await turn('clock', { shift: 10_000 });
+  await act(ask);
+  expect(shown()).toEqual(expect.arrayContaining(['Keep it running', 'Note']));
+  const closing = botOrders.get(bot.hm_order_id);
+  const record = closing && dualBotIn(closing);
+  expect(record && canResume(record)).toBe(true);
+  await act(() => resumeDualBot(record ?? bot));
+  expect(shown()).toEqual(before);
+});
