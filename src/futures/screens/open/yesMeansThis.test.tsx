@@ -119,7 +119,7 @@ test.each([...cases, hanging])('%s, while %s', async (_name, _event, typed, happ
   sheet.isOpen = happen;
   await act(() => form.result.current.submit());
   expect(changeFutures).toHaveBeenCalledTimes(refusal ? 0 : 1);
-  await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(refusal ?? 'Order placed'));
+  await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(refusal ?? /^Orders? placed/));
 });
 
 type Chosen = () => Partial<OpeningEntry> & { stop?: string };

@@ -83,7 +83,6 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       if (end.end === 'unknown' && exits.isSet) tellUntilRead(st('tpsl_order_unknown'), 'unknown end');
       else tellOrTopUp(topUp, tellEnd)(end);
     };
-  const tellWaits = tellWith(tellOrder(st('order_submit_success')));
   /** What is done for practice isn't counted. */
   const report = (event: string, facts?: Record<string, unknown>) => {
     if (!isVirtualSymbol(symbol.symbol)) getTradeDependencyInstance().report(event, facts);
@@ -187,7 +186,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         check: exits.check,
         guard: exits.isSet ? ({ trigger_id }) => exits.place({ triggerId: trigger_id }) : undefined,
         confirm: shownFirst.trigger(),
-        tell: tellWaits,
+        tell: tellWith(tellOrder(st('order_submit_success'))),
       },
     );
     if (end.end === 'accepted') done();
@@ -206,7 +205,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         ? (created) => exits.place({ orderId: getGridTradeTPSLOrderId(entry.side, created) })
         : undefined,
       after: done,
-      tell: tellWaits,
+      tell: tellWith(tellOrder(st('futures_orders_placed', { count: grid.orders.length }))),
     });
   };
 
