@@ -1,13 +1,14 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
+import { gridOf } from '@/bot/card/faces/spotGrids';
 import { type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/tradeInfo';
+import { gridRoom } from '@/bot/grid/questions';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
-import { leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
+import { exactMinimum, leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isUnknown } from '@/change/change';
 import { textOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { whileTyped } from '@/network/query/whileTyped';
 import type { Fields } from '@/network/request/ask';
@@ -47,17 +48,15 @@ export interface CopyTerms {
 }
 
 const limitsOf = (
-  { type, ratios, precision }: PublishedBot,
+  { type, order, ratios, precision }: PublishedBot,
   request: Fields,
 ): Observable<Partial<CopyTerms>> => {
   const whole = (least?: string) => (isPositive(least) ? leastWhole(least, ratios) : undefined);
-  const exact = (least: string) =>
-    new SafeDecimal(least).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
   if (kindOf(type)?.service.tellsLimits)
     return tradeInfoOf(request).pipe(
       map(({ min_investment, max_investment: most }) => {
         const least = whole(min_investment);
-        return { least: least && exact(least), most };
+        return { least: least && exactMinimum(least, precision), most };
       }),
     );
   const isProduct = listingOf(type)?.copiedBy === 'product';
@@ -65,7 +64,7 @@ const limitsOf = (
   if (isProduct && !isPositive(most)) return of({ isSoldOut: true });
   return from(leastInvestment(type, request).ask()).pipe(
     map(whole),
-    map((least) => ({ least: least && shownMinimum(least, precision), most })),
+    map((least) => ({ least: least && shownMinimum(least, precision, gridOf(order) && gridRoom), most })),
   );
 };
 

@@ -47,7 +47,7 @@ export const useFeeRate = (
 };
 
 /** A little above the server's, for the price moves on until the request is there. */
-const room = 1.05;
+export const gridRoom = 1.05;
 
 const upTo = (value: unknown, decimals: number, factor = 1): string | undefined =>
   typeof value === 'string' || typeof value === 'number'
@@ -102,8 +102,8 @@ export const checkMinInvest = (
       checkGridOrderCanCreate(verification(form, feeRate, market)).pipe(
         map(({ min_base_investment, min_quote_investment }) =>
           earnCoin === symbol.base
-            ? upTo(min_base_investment, symbol.amount, room)
-            : upTo(min_quote_investment, quoteDecimals(symbol), room),
+            ? upTo(min_base_investment, symbol.amount, gridRoom)
+            : upTo(min_quote_investment, quoteDecimals(symbol), gridRoom),
         ),
       ),
     ),

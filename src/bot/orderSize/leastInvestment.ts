@@ -28,9 +28,13 @@ export const leastInvestment = (type: string, request: Fields): Question<string 
   ),
 });
 
-/** A little above the server's, for prices move on until the request is there. */
-export const shownMinimum = (least: Numeric, precision = 2): string =>
-  new SafeDecimal(least).times(1.1).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
+/** The server's own least, in whole parts of its coin: for those that tell it together with the most that they take. */
+export const exactMinimum = (least: Numeric, precision: number): string =>
+  new SafeDecimal(least).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
+
+/** A little above the server's, for prices move on until the request is there. Spot grids have less room: `gridRoom`. */
+export const shownMinimum = (least: Numeric, precision = 2, room = 1.1): string =>
+  exactMinimum(new SafeDecimal(least).times(room), precision);
 
 /**
  * The least that a bot needs, for forms to show and to check against. Leave the price and the investment out of the

@@ -6,7 +6,7 @@ import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { useFeeRate } from '@/bot/grid/questions';
 import { isPositive } from '@/bot/isPositive';
-import { shownMinimum } from '@/bot/orderSize/leastInvestment';
+import { exactMinimum } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -54,9 +54,7 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
     // Without the fee, nobody knows what is left of a profit.
     profit: fee && profitOf(fields, fee),
     /** Empty while they aren't known. */
-    least: limits?.min_investment ? shownMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
-    /** The server's own least, for amounts that nobody can raise. */
-    leastGiven: limits?.min_investment ?? '',
+    least: limits?.min_investment ? exactMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
     most: limits?.max_investment ?? '',
     liquidation:
       prices &&

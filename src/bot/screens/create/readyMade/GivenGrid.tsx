@@ -55,13 +55,12 @@ export const GivenGrid = (props: Props) => {
   const coin = symbol.quoteDisplay;
   const shown = useSymbolForFuturesMode(symbol, modeOf(symbol));
   const grid = { ...shape, ...settings, invest, extraMargin: '', trigger: '', bonusId };
-  const { isLoading, profit, leastGiven, ...others } = useGridTerms(grid, symbol, shown);
-  const terms = isTyped ? others : { ...others, least: leastGiven };
+  const { isLoading, profit, ...terms } = useGridTerms(grid, symbol, shown);
   const isPaid = bonusId !== undefined || collect !== undefined;
   const available = isPaid ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
   // Nobody can raise a bonus.
-  const isTooSmall = bonusId !== undefined && isPositive(leastGiven) && Number(invest) < Number(leastGiven);
+  const isTooSmall = bonusId !== undefined && isPositive(terms.least) && Number(invest) < Number(terms.least);
   const create = async () => {
     setPressed(true);
     const wish = {
