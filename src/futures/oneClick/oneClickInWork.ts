@@ -1,4 +1,15 @@
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  firstValueFrom,
+  lastValueFrom,
+  map,
+  type Observable,
+  repeat,
+  takeUntil,
+  takeWhile,
+  timer,
+} from 'rxjs';
 import type { Tools } from '@/change/change';
 import { sendByFigure } from '@/change/lost/sendByFigure';
 import type { End } from '@/change/tellEnd';
@@ -25,8 +36,20 @@ export const oneClickInWork = (id: string) => `oneClick/position/${id}`;
 export const readOneClick = (hm_order_id: string): Promise<OneClickPosition> =>
   firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
 
-/** Milliseconds that a yes waits for the newest size. */
+/** Milliseconds that a yes waits for the newest size, and a message for the sum that is booked. */
 const patience = 3000;
+
+/** The same once its end is booked, which takes some seconds; as it is by then where that takes longer. */
+export const readBooked = (hm_order_id: string): Promise<OneClickPosition> =>
+  lastValueFrom(
+    OneClickAPI.getOrder({ hm_order_id }).pipe(
+      repeat({ delay: 500 }),
+      takeWhile(({ is_settling }) => is_settling === true, true),
+      takeUntil(timer(patience)),
+      // What was read before a request failed still holds.
+      catchError(() => EMPTY),
+    ),
+  );
 
 /** How much a position holds by now; as it was shown where the server doesn't answer: who gets out never waits for long. */
 export const heldNow = async (shown: OneClickPosition): Promise<SafeDecimal> => {

@@ -25,7 +25,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { getTotalProfit } from './figures';
 import { OneClickAPI } from './OneClickAPI';
-import { readOneClick } from './oneClickInWork';
+import { readBooked, readOneClick } from './oneClickInWork';
 import type { OneClickPosition } from './OneClickPosition';
 import { useActiveOrderList } from './orderLists';
 
@@ -88,7 +88,11 @@ test.each(['BUY', 'SELL'] as const)(
     const last = await readOneClick(order.hm_order_id);
     await closeOneClick(last, silent);
     await waitFor(() => expect(result.current).toHaveLength(before));
-    const ended = await readOneClick(order.hm_order_id);
+    // What is told of its end is what was booked.
+    const booked = readBooked(order.hm_order_id);
+    await sandbox.turn('clock', { shift: 2000 });
+    const ended = await booked;
+    expect(ended.is_settling).toBe(false);
     const { orders: past } = await firstValueFrom(OneClickAPI.getEndedOrders());
     expect(past[0]).toMatchObject({ hm_order_id: order.hm_order_id });
     const trades = await firstValueFrom(OneClickAPI.getHistories({ base: order.base, quote: 'USDT' }));

@@ -20,7 +20,7 @@ import {
   isHistoryOrder,
   isNotFullFilledOrder,
 } from '@/futures/oneClick/figures';
-import { oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
+import { oneClickInWork, readBooked } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useExitText } from '@/futures/screens/exits/useExitText';
@@ -35,7 +35,7 @@ import { ClosePartForm } from './ClosePartForm';
 
 /** Its result is only told once it is booked. */
 const tellClosed = async ({ hm_order_id: id }: OneClickPosition, end: End, broughtText: BroughtText) => {
-  const now = end.end === 'accepted' ? await readOneClick(id).catch(() => undefined) : undefined;
+  const now = end.end === 'accepted' ? await readBooked(id).catch(() => undefined) : undefined;
   const isClosed = now !== undefined && isHistoryOrder(now);
   const isBooked = isClosed && !now.is_settling;
   tellEnd({
