@@ -1,10 +1,11 @@
-import { catchError, from, map, type Observable, of } from 'rxjs';
+import { catchError, from, map, type Observable, throwError } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName } from '@/bot/card/figureTexts';
 import { startBot } from '@/bot/create/startBot';
+import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
@@ -44,8 +45,8 @@ const withRisk =
   (bot: PublishedBot) =>
   <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'risk'>> =>
     from(queries.fetch({ ...copyRisk(bot, form.amount, latestPrice(bot.order)), freshFor: 0 })).pipe(
-      // Told as unknown.
-      catchError(() => of(undefined)),
+      // Who says yes says it to that price.
+      catchError(() => throwError(() => invalidForm($st('futures_grid_liquidation_unknown')))),
       map((risk) => ({ ...form, risk })),
     );
 
@@ -65,7 +66,7 @@ export const startCopy = (
     {
       typed: { ...choice, id },
       now: () => ({ available, price: latestPrice(order) }),
-      offer: hasRisk ? withRisk(bot) : undefined,
+      offer: hasRisk && !isHedged(grid) ? withRisk(bot) : undefined,
       build: (chosen) => {
         const problem = problemOf(chosen);
         if (problem !== undefined) throw invalidForm(problem);

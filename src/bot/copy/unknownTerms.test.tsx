@@ -3,6 +3,8 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
+import { queryCurrentPrice } from '@/market/ticker/askTickers';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { shareNotes } from './agreedShare';
 import { copyOrders } from './copyRequest';
 import { startCopy } from './startCopy';
@@ -41,4 +43,18 @@ test('numbers that come as texts, and texts as numbers, split the money as ever'
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
   const amounts = copyOrders(await read('Breakouts', 'swapped'), choice).map(({ amount }) => amount);
   expect(amounts).toEqual(['450', '270', '180']);
+});
+
+test('nobody copies a futures grid without having read where it would be liquidated', async () => {
+  const bot = await read('Uphill', 'asEver');
+  const { base: b, quote: q } = bot.order;
+  const p = Number(await get(queryCurrentPrice(b, q)));
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
+  await turn('faults', { path: '/tradingBotApiHost/future_grid_v4/trade_info', kind: 'errorCode' });
+  const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
+  const end = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
+  expect(end).toMatchObject({
+    end: 'refused',
+    error: { message: expect.stringMatching(/liquidation price isn't known/) },
+  });
 });

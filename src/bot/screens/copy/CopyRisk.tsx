@@ -7,6 +7,7 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { EstimatedUse } from '@/bot/screens/create/futuresGrid/EstimatedUse';
 import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -26,7 +27,10 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const symbol = useSymbolWithDefault(bot.order.symbol);
   const shown = useSymbolForFuturesMode(symbol, grid.mode);
   const price = useNearPrice(bot.order);
-  const { data, isLoading } = useQuery({ ...copyRisk(bot, amount, price), enabled: isPositive(amount) });
+  const { data, isLoading, isError, refetch } = useQuery({
+    ...copyRisk(bot, amount, price),
+    enabled: isPositive(amount),
+  });
   const rows = useLiquidationRows({ grid, shown, info: { check_result: true, ...unknown, ...data } });
   return (
     <>
@@ -34,6 +38,7 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
       <ParamsList
         data={rows.map((row) => ({ ...row, value: data && row.value, title: st('bot_card_liquidation') }))}
       />
+      {isError && <WhyWaiting text={st('futures_grid_liquidation_unknown')} onRetry={() => void refetch()} />}
     </>
   );
 };

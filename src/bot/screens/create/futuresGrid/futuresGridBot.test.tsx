@@ -19,6 +19,7 @@ const terms = {
   fee: '0.0004',
   least: '10',
   most: '1000',
+  liquidation: '35,000 USDT',
   liquidationPrices: bothEnds({ up: '0', down: '35000' }),
 };
 
@@ -41,6 +42,13 @@ test('a grid that would be liquidated before its stop-loss is not sent', () => {
   expect(requestWith('36000')).toMatchObject({ gridProParam: { loss_stop: '36000' } });
   const message = expect.stringMatching(/liquidated/);
   expect(() => requestWith('30000')).toThrow(expect.objectContaining({ message }));
+});
+
+test('no grid starts while nobody knows where it would be liquidated', () => {
+  const now = { ...terms, liquidation: undefined, price: '50000', isClosed: false };
+  const bot = futuresGridBot(grid, { kind, symbol, shown: symbol, terms });
+  const message = expect.stringMatching(/liquidation price isn't known/);
+  expect(() => bot.build({ ...grid, ...now })).toThrow(expect.objectContaining({ message }));
 });
 
 test('no grid starts while nobody knows whether its turns earn more than their fees', () => {

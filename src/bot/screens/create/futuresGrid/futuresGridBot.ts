@@ -95,6 +95,8 @@ export const futuresGridBot = (
       moneyProblem(chosen, { ...terms, symbol, available, isPressed: true }) ??
       stopsProblem(chosen, subjectAt(chosen, { symbol, shown }, price, liquidationPrices));
     if (problem !== undefined) throw invalidForm(problem);
+    // Who says yes says it to that price.
+    if (chosen.liquidation === undefined) throw invalidForm($st('futures_grid_liquidation_unknown'));
     if (!isClosed || isPositive(chosen.trigger))
       return { gridProParam: futuresGridRequest(kind.type, chosen, symbol, price), ...copied };
     const waiting = { ...chosen, trigger: shownPrice(price, symbol, shown) };
