@@ -1,6 +1,6 @@
 import { day } from '../../../core/spans';
 import { pairIn } from '../../../exchange/core';
-import { money, readMoney, times } from '../../../exchange/money';
+import { money, readMoney, textOf, times } from '../../../exchange/money';
 import type { Question } from '../../../exchange/services/forTrader';
 import { type DualMarket, dualMarkets, spotQuoteOf } from '../dualMarkets';
 import { type DualOffer, type DualType, offersOf, offerToWire, yearlyOf } from '../dualProducts';
@@ -86,17 +86,20 @@ const types: readonly DualType[] = ['DUAL_BASE', 'DUAL_CURRENCY'];
 const sides = dualMarkets
   .filter(({ currency }) => currency !== 'USDC')
   .flatMap((market) => types.map((dual_type) => ({ ...market, dual_type })));
+/** How far a strike lies beyond the price of now, on the side for which it waits. */
+const beyondPrice = ({ exchange }: Question, offer: DualOffer) => {
+  const price = Number(textOf(exchange.priceOf(pairIn(exchange, offer.base, spotQuoteOf(offer)))));
+  const gap = Number(textOf(offer.strike)) / price - 1;
+  return offer.type === 'DUAL_BASE' ? gap : -gap;
+};
 /** For each side the products whose strike price is neither too near nor too far, the shortest first. */
 const popular = (question: Question, count: number) =>
-  sides.map((side) => ({
-    side,
-    products: toWire(
-      question,
-      offered(question, side)
-        .filter(({ distance }) => distance === 0.025)
-        .slice(0, count),
-    ),
-  }));
+  sides.map((side) => {
+    const far = offered(question, side).filter((offer) => beyondPrice(question, offer) >= 0.015);
+    const nearest = Math.min(...far.map(({ distance }) => distance));
+    const products = far.filter(({ distance }) => distance === nearest).slice(0, count);
+    return { side, products: toWire(question, products) };
+  });
 const groups = (question: Question) => ({
   groups: popular(question, 10).map(({ side, products }) => ({ ...side, smart_list: products })),
   show_return: true,

@@ -1,5 +1,5 @@
 import { isPositive } from '@/earn/dual/figures';
-import type { DualProduct } from '@/earn/dual/terms';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** How far the strike price lies from the latest one, in percent. */
@@ -12,6 +12,16 @@ export const calcIndexPriceGapDecimal = ({
 }): SafeDecimal | undefined => {
   if (!isPositive(latest)) return undefined;
   return new SafeDecimal(product.strike).minus(latest).div(latest).times(100);
+};
+
+/** Whether the price has gone past a strike: waiting for it would sell cheaper than the market, or buy dearer. */
+export const isPassed = (
+  product: Pick<DualProduct, 'strike' | 'dual_type'>,
+  latest: Numeric | undefined,
+): boolean => {
+  const gap = calcIndexPriceGapDecimal({ latest, product });
+  if (!gap) return false;
+  return product.dual_type === DualCoinType.base ? gap.lessThan(0) : gap.greaterThan(0);
 };
 
 /** What a product takes at a time. A limit that it doesn't tell stops nobody. */

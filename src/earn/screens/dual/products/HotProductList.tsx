@@ -6,8 +6,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
+import { SteadyRows } from '@/component/list/SteadyRows';
 import { type HotSection, isWhole } from '@/earn/dual/DCMV2';
-import { calcIndexPriceGapDecimal, getAppropriateQuote } from '@/earn/dual/products/productRules';
+import { calcIndexPriceGapDecimal, getAppropriateQuote, isPassed } from '@/earn/dual/products/productRules';
 import { hotProducts } from '@/earn/dual/questions';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { DualCard } from '@/earn/screens/dual/DualCard';
@@ -79,6 +80,8 @@ const HotCard = ({ section }: { section: Section }) => {
   const { base, quote, dual_type, products } = section;
   const isSale = dual_type === DualCoinType.base;
   const latest = useTicker({ base, quote: getAppropriateQuote(quote), interval: 1000 })?.latest;
+  // The list of all products still has the others, and says how they stand to the market.
+  const proposed = products.filter((product) => !isPassed(product, latest));
   return (
     <DualCard
       coin={base}
@@ -86,20 +89,25 @@ const HotCard = ({ section }: { section: Section }) => {
       about={about(section)}
     >
       <View>
-        <View style={style.captions}>
-          <Text style={[style.small, style.price]}>{st('dual_field_price')}</Text>
-          <Text style={[style.small, style.rate]}>{st('dual_column_rate')}</Text>
-          <Text style={[style.small, style.days]}>{st('dual_column_days')}</Text>
-          <View style={style.buttonWidth} />
-        </View>
-        {products.map((product) => (
-          <ProductRow
-            key={product.product_id}
-            product={product}
-            latest={latest}
-            onPurchase={openDualPurchase}
-          />
-        ))}
+        {proposed.length > 0 && (
+          <View style={style.captions}>
+            <Text style={[style.small, style.price]}>{st('dual_field_price')}</Text>
+            <Text style={[style.small, style.rate]}>{st('dual_column_rate')}</Text>
+            <Text style={[style.small, style.days]}>{st('dual_column_days')}</Text>
+            <View style={style.buttonWidth} />
+          </View>
+        )}
+        <SteadyRows>
+          {proposed.map((product) => (
+            <ProductRow
+              key={product.product_id}
+              product={product}
+              latest={latest}
+              onPurchase={openDualPurchase}
+            />
+          ))}
+        </SteadyRows>
+        {!proposed.length && <Text style={style.none}>{st('dual_list_none')}</Text>}
       </View>
     </DualCard>
   );
@@ -133,6 +141,7 @@ const styles = createStyles((t) => ({
   gap: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   figure: { ...font.body, fontVariant: ['tabular-nums'], color: t.accent },
   small: { ...font.tag, fontVariant: ['tabular-nums'], color: t.secondary },
+  none: { paddingVertical: 16, ...font.body, color: t.secondary },
   buttonWidth: { width: 64 },
   button: {
     width: 64,

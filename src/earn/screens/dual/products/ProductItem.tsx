@@ -6,7 +6,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { TagView } from '@/component/text/TagView';
 import { dualCoinFMVipProductToVo } from '@/earn/dual/products/annualized';
-import { calcIndexPriceGapDecimal } from '@/earn/dual/products/productRules';
+import { calcIndexPriceGapDecimal, isPassed } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -31,10 +31,9 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
   const distance = (part: SafeDecimal, sign: 'always' | 'never') =>
     num(part.div(100), { style: 'percent', precision: 1, sign });
-  // After the price has moved past it, waiting buys dearer than the market, or sells cheaper.
-  const isBeyond = gap !== undefined && (isSale ? gap.lessThan(0) : gap.greaterThan(0));
   const beyond =
-    isBeyond &&
+    gap !== undefined &&
+    isPassed(product, price) &&
     st(isSale ? 'dual_item_sell_below' : 'dual_item_buy_above', { away: distance(gap.abs(), 'never') });
   const rate = rateText(annualizedValue);
   const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({

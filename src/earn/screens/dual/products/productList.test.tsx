@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -8,6 +8,7 @@ import { outcomeOf } from '@/earn/dual/orders/comesBack';
 import { noonForTests } from '@/earn/noonForTests';
 import { day } from '@/network/clock/spans';
 import DualCoinFMProductList from './DualCoinFMProductList';
+import { HotProductList } from './HotProductList';
 
 const { turn } = noonForTests();
 afterEach(loseSheets);
@@ -83,6 +84,17 @@ test('what buys above the market after a fall says so', async () => {
   await turn('price', { coin: 'BTC', factor: 0.95 });
   await turn('clock', { shift: 5000 });
   expect(await screen.findAllByText(/^Buys \d.*% above the market price$/)).not.toHaveLength(0);
+});
+
+test('what most choose is no longer proposed once the price has gone past it', async () => {
+  await openPageForTests({ Home: () => 'Home', HotProductList }, 'HotProductList');
+  const sales = () => screen.queryAllByRole('button', { name: /Invest: Sell BTC/ });
+  const purchases = () => screen.queryAllByRole('button', { name: /Invest: Buy BTC/ });
+  await waitFor(() => expect([sales().length, purchases().length]).toEqual([3, 3]));
+  await turn('price', { coin: 'BTC', factor: 1.05 });
+  await turn('clock', { shift: 5000 });
+  await waitFor(() => expect([sales().length, purchases().length]).toEqual([0, 3]), { timeout: 8000 });
+  screen.getByText(/^There is nothing to choose from/);
 });
 
 test('what is being worked on is no failure', async () => {
