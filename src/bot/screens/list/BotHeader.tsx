@@ -48,7 +48,8 @@ const all = 'all';
 export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }: Props) => {
   const num = useNum();
   const st = useStr();
-  const nameOf = useSymbolDisplayName();
+  // The servers know the bots of a perpetual by that alone, though they are titled like those of its spot pair.
+  const nameOf = useSymbolDisplayName(true);
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { cardMode, orderPairType, orderType } = useBotFilterInfo();

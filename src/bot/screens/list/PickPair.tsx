@@ -10,6 +10,7 @@ export default function PickPair({ onDone }: { onDone: () => void }) {
       select={(orderPairType === OrderPairType.current && pair?.symbol) || ''}
       filterType="all"
       onlyPairs
+      tellsMarket
       onSelect={({ symbol }) => {
         setBotFilterInfo({
           pair: SymbolDataProvider.getSymbol(symbol),

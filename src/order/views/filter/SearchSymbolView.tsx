@@ -21,6 +21,8 @@ interface Props {
   filterType: FilterSymbolType;
   /** Leaves out the entries that stand for many. */
   onlyPairs?: boolean;
+  /** Names the market of each pair, also where that is the spot market, and lists a perpetual below its spot pair. */
+  tellsMarket?: boolean;
   /** The pair of the page, which is offered first. */
   tipSymbol?: string;
   onSelect: (symbol: FilterSymbol, title: string) => void;
@@ -35,13 +37,24 @@ const usePairs = (filterType: FilterSymbolType): readonly FilterSymbol[] => {
   ];
 };
 
+const coinsOf = ({ baseDisplay, quoteDisplay }: FilterSymbol) => `${baseDisplay}/${quoteDisplay}`;
+
+/** Pairs of one name side by side, whichever market each is of. */
+const byName = (pairs: readonly FilterSymbol[]): readonly FilterSymbol[] => {
+  const names = [...new Set(pairs.map(coinsOf))];
+  const places = new Map(names.map((name, place) => [name, place]));
+  const placeOf = (pair: FilterSymbol) => places.get(coinsOf(pair)) ?? 0;
+  return pairs.toSorted((a, b) => placeOf(a) - placeOf(b));
+};
+
 /** All pairs of a kind, and above them the entries that stand for many. */
 export const SearchSymbolView = (props: Props) => {
-  const { select, filterType, onlyPairs = false, tipSymbol, onSelect, onClose } = props;
+  const { select, filterType, onlyPairs = false, tellsMarket, tipSymbol, onSelect, onClose } = props;
   const st = useStr();
-  const nameOf = useSymbolDisplayName();
+  const nameOf = useSymbolDisplayName(tellsMarket);
   const [text, setText] = useState('');
-  const pairs = usePairs(filterType);
+  const known = usePairs(filterType);
+  const pairs = tellsMarket ? byName(known) : known;
   const sought = text.trim().toUpperCase();
   const kinds = filterType === 'all' ? [ALL_SPOT_SYMBOL_DATA, ALL_FUTURE_SYMBOL_DATA] : [];
   const heads = onlyPairs ? [] : [ALL_SYMBOL_DATA, ...kinds];

@@ -21,15 +21,15 @@ export type FilterSymbolType = 'all' | 'spot' | 'future';
 export const pairOfFilter = (symbol: string): string | undefined =>
   symbol.includes('/') ? symbol : undefined;
 
-export const useSymbolDisplayName = () => {
+/** `isAmongAll`: where spot pairs stand among perpetuals of the same name, and each narrows a list to its own market. */
+export const useSymbolDisplayName = (isAmongAll = false) => {
   const st = useStr();
   return ({ symbol, symbolType, baseDisplay, quoteDisplay }: FilterSymbol): string => {
     if (symbol === ALL_SYMBOL_ID) return st('trade_all');
     if (symbol === ALL_SPOT_SYMBOL_ID) return st('market_type_spot');
     if (symbol === ALL_FUTURE_SYMBOL_ID) return st('market_type_future');
     const pair = `${baseDisplay}/${quoteDisplay}`;
-    return symbolType === ExchangeSymbolType.future_perpetual
-      ? `${pair} ${st('futures_perpetual_short')}`
-      : pair;
+    if (symbolType === ExchangeSymbolType.future_perpetual) return `${pair} ${st('futures_perpetual_short')}`;
+    return isAmongAll ? `${pair} ${st('market_type_spot')}` : pair;
   };
 };
