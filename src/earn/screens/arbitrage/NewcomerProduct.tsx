@@ -19,7 +19,7 @@ export default function NewcomerProduct() {
     ...earnQuotas(StakingModuleTag.fsArbitrageV2),
     enabled: isActive && isSignedIn,
   });
-  if (loading) return <GhostCard height={88} />;
+  if (loading) return <GhostCard height={150} />;
   if (!item) return null;
   const offer = { tag: StakingModuleTag.fsArbitrageV2, product: item };
   return (

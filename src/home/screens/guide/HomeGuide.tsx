@@ -6,6 +6,7 @@ import { GhostCard } from '@/component/loading/GhostCard';
 import { lazySection } from '@/component/loading/lazyView';
 import { useShowGuideActivity } from '@/home/guide/useShowGuideActivity';
 import { OfferCard } from '@/home/screens/offers/OfferCard';
+import { productHeight } from './GhostGuide';
 import { GuideSteps } from './GuideSteps';
 
 /** Without it the guide is still whole. */
@@ -15,11 +16,11 @@ const NewcomerProduct = lazySection(
       import('@/earn/screens/arbitrage/NewcomerProduct'),
       loadTexts('earn/screens/arbitrage/NewcomerProduct'),
     ]),
-  { name: 'home', fallback: <GhostCard height={88} /> },
+  { name: 'home', fallback: <GhostCard height={productHeight} /> },
 );
 
 /** For newcomers: what they are offered, how far they have come, and what they alone can earn with. */
-export const HomeGuide = () => {
+export default function HomeGuide() {
   const st = useStr();
   const { loading, activityData } = useShowGuideActivity(usePageActive());
   const own = { title: st('guide_title'), content: st('guide_text') };
@@ -33,4 +34,4 @@ export const HomeGuide = () => {
       </View>
     </View>
   );
-};
+}

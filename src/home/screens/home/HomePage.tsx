@@ -9,14 +9,15 @@ import { lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { useHomePageBonusSheet } from '@/rewards/views/useHomePageBonusSheet';
+import { HomeStart } from './HomeStart';
 import { HomeTop } from './HomeTop';
-import { TopGhost } from './TopGhost';
+import { useKeepSeenBy } from './seenBy';
 
 /** Looks like the page's list at its start, so that nothing moves when that takes over. */
 const waiting = (
   <ScrollView>
     <HomeTop />
-    <TopGhost />
+    <HomeStart />
   </ScrollView>
 );
 
@@ -49,6 +50,7 @@ export default function HomePage() {
   const { isInitialized, userId } = useInitializedAccountInfoUserId();
   // The page itself comes first, live prices right after it.
   const isReady = useIsDrawn() && isInitialized;
+  useKeepSeenBy();
   useHomePageBonusSheet(!isReady);
   useEffect(() => PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW), []);
   return (

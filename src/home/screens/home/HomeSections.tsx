@@ -3,10 +3,11 @@ import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native'
 import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useInterval } from '@/component/hooks/timing';
-import { lazySection, lazyView } from '@/component/loading/lazyView';
+import { lazySection } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
 import { queries } from '@/network/query/queries';
 import { FirstDepositContext, HomePageContext } from './HomePageContext';
+import { GuestTop } from './HomeStart';
 import { HomeTop } from './HomeTop';
 import { type Heights, keepHeights, readHeights } from './keptHeights';
 import type { HomeSection } from './sections';
@@ -17,12 +18,6 @@ const UserTop = lazySection(
   { name: 'home', fallback: <TopGhost />, Problem: LoadFailed },
 );
 
-const GuestTop = lazyView(async () => (await import('./GuestTop')).GuestTop, {
-  name: 'home',
-  fallback: <TopGhost />,
-  Problem: LoadFailed,
-});
-
 const UserPlace = () => (
   <View style={{ paddingHorizontal: 16 }}>
     <UserTop.View />
@@ -31,7 +26,7 @@ const UserPlace = () => (
 
 const header = { key: 'top', View: HomeTop, height: 48 };
 const userTop = { key: 'user', View: UserPlace, height: 412 };
-const guestTop = { key: 'guest', View: GuestTop.View, height: 366 };
+const guestTop = { key: 'guest', View: GuestTop.View, height: 374 };
 /** The name under which the height of a user's top is kept until their first deposit. */
 const firstDeposit = 'first deposit';
 /** These stand without a gap above them. */
@@ -87,8 +82,10 @@ const SectionPlace = ({ View: Section, isNear, height, hasGap, onMeasure }: Plac
     if (isNear && layout.width) setOwn(layout.height);
   };
   const kept = isNear && isSettled ? 0 : height;
+  // What is about to be drawn has something to show, until it turns out otherwise.
+  const taken = own ?? Number(wasNear);
   return (
-    <View style={[hasGap && Math.max(kept, own ?? 0) > 0 && { marginTop: gap }, { minHeight: kept }]}>
+    <View style={[hasGap && Math.max(kept, taken) > 0 && { marginTop: gap }, { minHeight: kept }]}>
       {wasNear && (
         <Activity mode={isNear ? 'visible' : 'hidden'}>
           <View onLayout={measure}>

@@ -4,6 +4,9 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { GhostRows } from '@/component/list/GhostRows';
 import { lazySection, lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
+import { GhostGuide } from '@/home/screens/guide/GhostGuide';
+import { GhostOffer } from '@/home/screens/offers/GhostOffer';
+import { GhostShortcuts } from '@/home/screens/shortcuts/GhostShortcuts';
 import { type FeedReader, readsFeed } from './HomeFeed';
 
 interface HomeUser {
@@ -36,10 +39,15 @@ const News = lazyView(async () => (await import('@/community/screens/messages/Ne
   fallback: <View style={{ height: 44 }} />,
 });
 
+const Guide = lazySection(
+  () => Promise.all([import('@/home/screens/guide/HomeGuide'), loadTexts('home/screens/guide/HomeGuide')]),
+  { name: 'home', fallback: <GhostGuide /> },
+);
+
 const Offers = lazySection(
   () =>
-    Promise.all([import('@/home/screens/offers/HomeOffers'), loadTexts('home/screens/offers/HomeOffers')]),
-  { name: 'home', fallback: <View style={{ height: 116 }} /> },
+    Promise.all([import('@/home/screens/offers/UserOffers'), loadTexts('home/screens/offers/UserOffers')]),
+  { name: 'home', fallback: <GhostOffer /> },
 );
 
 const Markets = lazySection(
@@ -65,13 +73,19 @@ const LockFund = lazySection(
   { name: 'home', Problem: LoadFailed },
 );
 
+const shortcutsToCome = (
+  <View style={{ paddingHorizontal: 16 }}>
+    <GhostShortcuts />
+  </View>
+);
+
 const GuestShortcuts = lazySection(
   () =>
     Promise.all([
       import('@/home/screens/shortcuts/GuestShortcuts'),
       loadTexts('home/screens/shortcuts/GuestShortcuts'),
     ]),
-  { name: 'home', Problem: LoadFailed },
+  { name: 'home', fallback: shortcutsToCome, Problem: LoadFailed },
 );
 
 const NewCoins = lazySection(
@@ -97,7 +111,7 @@ const Feed = lazyView(
 /** What the home page shows under its top, in this order. */
 export const homeSections: readonly HomeSection[] = [
   // Signed-in users have their shortcuts at the page's top.
-  { key: 'shortcuts', View: GuestShortcuts.View, isFor: ({ userId }) => userId === undefined, height: 150 },
+  { key: 'shortcuts', View: GuestShortcuts.View, isFor: ({ userId }) => userId === undefined, height: 148 },
   {
     key: 'news',
     View: News.View,
@@ -106,9 +120,17 @@ export const homeSections: readonly HomeSection[] = [
     height: 0,
   },
   {
+    key: 'guide',
+    View: Guide.View,
+    isFor: ({ userId }) => userId === undefined,
+    refresh: askAnew('configuration file', 'earnProducts'),
+    height: 338,
+  },
+  {
     key: 'offers',
     View: Offers.View,
-    // Newcomers are also offered an earn product, and what a configuration file of the exchange names.
+    isFor: ({ userId }) => userId !== undefined,
+    // Newcomers see the guide here.
     refresh: askAnew('offers', 'configuration file', 'earnProducts'),
     height: 0,
   },

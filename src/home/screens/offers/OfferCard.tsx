@@ -59,11 +59,11 @@ export const OfferCard = ({ offer, activityId, placement, end, children }: Props
 
 const styles = createStyles((t) => ({
   card: { flexGrow: 1, marginHorizontal: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
-  offer: { flexGrow: 1, minHeight: 104, flexDirection: 'row', alignItems: 'center', gap: 16, padding: 16 },
+  offer: { flexGrow: 1, minHeight: 112, flexDirection: 'row', alignItems: 'center', gap: 16, padding: 16 },
   words: { flex: 1, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   // Two lines of each, as most offers have.
-  coming: { height: 84 },
+  coming: { height: 80 },
   ghost: { width: '72%', height: 20, borderRadius: corner.tag, backgroundColor: t.divider },
   text: { ...font.label, color: t.secondary },
   picture: { width: 96, height: 72, borderRadius: corner.control },

@@ -1,5 +1,5 @@
 import { useIsShow } from '@/home/guide/useIsShow';
-import { HomeGuide } from '@/home/screens/guide/HomeGuide';
+import HomeGuide from '@/home/screens/guide/HomeGuide';
 import { GhostOffer } from './GhostOffer';
 import { HomeBanner } from './HomeBanner';
 
