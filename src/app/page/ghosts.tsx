@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { TradeTabGhost } from '@/app/tradeTab/TradeTabGhost';
 import { CoinGhost } from '@/market/views/waiting/CoinGhost';
-import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { MarketGhost, TabGhost } from './tabGhosts';
 
 /** What stands in the layout of a page, by its name, until the page is drawn. Others have the usual frame. */
@@ -11,10 +10,5 @@ export const ghosts: Partial<Record<string, ReactNode>> = {
   TRADE: <TabGhost />,
   ARBITRAGE: <TabGhost />,
   CoinMarket: <CoinGhost />,
-  TRADE_MANUAL: (
-    // Leaves room for the choice between spot and futures, which stands above.
-    <View style={{ flex: 1, paddingTop: 48 }}>
-      <TradeGhost kind="spot" />
-    </View>
-  ),
+  TRADE_MANUAL: <TradeTabGhost />,
 };

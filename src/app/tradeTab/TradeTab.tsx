@@ -14,6 +14,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
 import type { TradeTabPages } from '@/order/tradePage';
 import { createPageTabs, type PageBarProps } from '@/platform/page/pageNavigators';
+import { TradeTabGhost } from './TradeTabGhost';
 
 const Tab = createPageTabs<TradeTabPages>();
 
@@ -68,8 +69,7 @@ const firstPage = (): keyof typeof titles => {
 /** Trading by hand: spot and futures, each with its form, its book and what is open. */
 export default function TradeTab() {
   // If the app starts on this tab, the account is still being read.
-  if (!useAccountInfoInitialized())
-    return <TradeGhost kind={initialRouteNameInfo.tradeManual === 'manual' ? 'spot' : 'futures'} />;
+  if (!useAccountInfoInitialized()) return <TradeTabGhost />;
   return (
     <Tab.Navigator
       initialRouteName={firstPage()}

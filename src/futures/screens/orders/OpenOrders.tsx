@@ -4,7 +4,6 @@ import type { End } from '@/change/tellEnd';
 import { ListEnd } from '@/component/list/ListEnd';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { WaitingList } from '@/component/loading/WaitingList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
 import { allOrdersInWork, cancelAll } from '@/futures/orders/cancelAll';
@@ -14,6 +13,7 @@ import { refreshTriggers, useOpenTriggers } from '@/futures/orders/liveTriggers'
 import { cancelTrendsOrder, useOpenTrendOrders } from '@/futures/orders/trendOrders';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import { ListBar } from '@/futures/screens/pieces/ListBar';
+import { ListToCome } from '@/futures/screens/pieces/ListToCome';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from '@/order/choices/futuresLists';
 import type { TriggerModeUI } from '@/order/triggerTerms';
@@ -39,7 +39,7 @@ const silent = () => {};
 const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRetry }: RowsProps<Row>) => {
   const st = useStr();
   const isOfPair = useAppPreferences('orderPairType') === 'current';
-  if (!rows) return <WaitingList onRetry={onRetry} />;
+  if (!rows) return <ListToCome onRetry={onRetry} />;
   const shown = isOfPair ? rows.filter((row) => row.symbol === symbol) : rows;
   const cancels = shown.map((row) => () => cancel(row, silent));
   return (

@@ -13,9 +13,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { usePatience } from '@/component/hooks/usePatience';
 import { tellMoved } from '@/component/layout/onScreen';
+import { GhostRows } from '@/component/list/GhostRows';
 import { FormScroll } from '@/component/page/FormScroll';
 import { TagView } from '@/component/text/TagView';
+import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
 import { FuturesDurationReporter } from '@/futures/open/durationReporter';
 import { useStageKind } from '@/futures/open/funding';
@@ -135,9 +138,40 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
   );
 };
 
-const OneClickSection = ({ symbol, isActive }: ShownPair) => (
-  <OneClickPositions isChosen={useIsOneClick(symbol)} isActive={isActive} />
-);
+/** Milliseconds for which the positions wait for those of one click, which stand above them. */
+const patience = 3000;
+
+/** Where the one-click positions stand: above the others, unless those were there long before. Nothing until that is known. */
+const useOneClickPlace = ({ symbol, isActive }: ShownPair): 'above' | 'below' | undefined => {
+  const mayTrade = useMayTrade();
+  const isKnown = useActiveOrderList(undefined, isActive && mayTrade) !== undefined;
+  const isChosen = useIsOneClick(symbol);
+  const { isLate } = usePatience(patience);
+  const [place, setPlace] = useState<'above' | 'below'>();
+  if (!place && (isKnown || isLate)) setPlace(isKnown ? 'above' : 'below');
+  return isChosen || !mayTrade ? 'above' : place;
+};
+
+/** What the user holds. Nothing that comes late pushes away what is there already. */
+const Held = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) => void }) => {
+  const style = useStyle(styles);
+  const place = useOneClickPlace({ symbol, isActive });
+  const isChosen = useIsOneClick(symbol);
+  if (!place) return <GhostRows hasIcons={false} count={3} />;
+  const oneClick = <OneClickPositions isChosen={isChosen} isActive={isActive} />;
+  return (
+    <>
+      {place === 'above' && oneClick}
+      <View onLayout={({ nativeEvent }) => onPlace(nativeEvent.layout.y)}>
+        <View style={style.lost}>
+          <LostOrder thing={futuresOrderInWork(symbol.symbol)} />
+        </View>
+        <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
+      </View>
+      {place === 'below' && oneClick}
+    </>
+  );
+};
 
 /** The futures page of the trade tab: the form beside the book. */
 export default function FuturesTradePage() {
@@ -197,17 +231,13 @@ export default function FuturesTradePage() {
             </FirstSeen>
           </View>
         </View>
-        <OneClickSection symbol={symbol} isActive={isActive} />
-        <View
-          onLayout={({ nativeEvent }) => {
-            positionsAt.current = nativeEvent.layout.y;
+        <Held
+          symbol={symbol}
+          isActive={isActive}
+          onPlace={(y) => {
+            positionsAt.current = y;
           }}
-        >
-          <View style={style.lost}>
-            <LostOrder thing={futuresOrderInWork(symbol.symbol)} />
-          </View>
-          <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
-        </View>
+        />
         <OneClickInvitation symbol={symbol} isActive={isActive} />
       </FormScroll>
       <StreamNotice />

@@ -8,7 +8,6 @@ import { VButton } from '@/component/button/VButton';
 import { usePatience } from '@/component/hooks/usePatience';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { WaitingList } from '@/component/loading/WaitingList';
 import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
@@ -20,6 +19,7 @@ import { usePropTradingMonitor } from '@/futures/propTrading/usePropTradingMonit
 import { allOneClickInWork, closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
 import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { OneClickHistory } from '@/futures/screens/oneClick/progress/OneClickHistory';
+import { ListToCome } from '@/futures/screens/pieces/ListToCome';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { EndedHere, useEndedHere } from './EndedHere';
 import { RunningCard } from './RunningCard';
@@ -59,7 +59,7 @@ const Running = ({ orders, ended, isActive }: RunningProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const isClosing = useBusy(allOneClickInWork);
-  if (!orders) return <WaitingList onRetry={refreshActiveOrders} />;
+  if (!orders) return <ListToCome onRetry={refreshActiveOrders} />;
   if (!orders.length && ended?.length === 0)
     return <EmptyComponent text={st('one_click_none')} showImage={false} style={style.empty} />;
   const held = orders.filter(isHeld);

@@ -128,8 +128,8 @@ const OrderButtons = ({ symbol, foot, title }: FootProps & { title: string }) =>
         <SendButton
           title={title}
           side={side}
-          isBusy={isOrdering || !isReady}
-          isBlocked={isBlocked}
+          isBusy={isOrdering}
+          isBlocked={isBlocked || !(isOrdering || isReady)}
           onPress={send}
         />
         {isShared && <ShareOrder order={shared} />}

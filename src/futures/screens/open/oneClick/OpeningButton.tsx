@@ -41,7 +41,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
     LiqPrice: figures.liquidationOf(side),
   }[below];
   // Its level is not known while the book stands still.
-  const isBlocked = level !== undefined && price === undefined;
+  const isBlocked = !(isOpening || isReady) || (level !== undefined && price === undefined);
   const shared =
     isShared && quantity
       ? {
@@ -59,7 +59,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
       <VButton
         type={VButtonType.primary}
         text={note === undefined ? title : `${title}\n${note}`}
-        loading={isOpening || !isReady}
+        loading={isOpening}
         disabled={isBlocked}
         onPress={press}
         style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
