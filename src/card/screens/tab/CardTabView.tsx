@@ -135,7 +135,14 @@ export const CardTabView = ({ tabs, shown, onShow, renderScene, end }: Props) =>
 };
 
 const styles = createStyles((t) => ({
-  top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingHorizontal: 16 },
+  // As high as the button that comes with the first card.
+  top: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+  },
   bar: { height: 36, flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap },
   item: { height: 36, justifyContent: 'center' },
   label: { ...font.body, fontWeight: '500' },

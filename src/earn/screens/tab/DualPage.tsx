@@ -1,9 +1,9 @@
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
-import { PageLoading } from '@/component/loading/PageLoading';
+import { GhostPage } from './GhostCards';
 
 /** Dual investments have most to show of all pages of the tab: they come when they are chosen. */
 export const DualPage = lazyView(
   async () => (await import('@/earn/screens/dual/orders/DaulOrderContainer')).DaulOrderContainer,
-  { name: 'DualPage', fallback: <PageLoading />, Problem: LoadFailed },
+  { name: 'DualPage', fallback: <GhostPage />, Problem: LoadFailed },
 ).View;

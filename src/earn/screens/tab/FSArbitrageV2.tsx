@@ -1,11 +1,13 @@
 import { useCallback } from 'react';
 import { Text, View } from 'react-native';
-import { useAccountInfoInitialized } from '@/account/state/accountHooks';
+import { useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FullScreenLoading } from '@/component/loading/LoadingView';
+import { usePatience } from '@/component/hooks/usePatience';
+import { couponsToUse } from '@/earn/coupons/couponList';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';
 import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
 import { earnProducts } from '@/earn/products/questions';
@@ -13,7 +15,8 @@ import { FSAProductCard } from '@/earn/screens/arbitrage/FSAProductCard';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { ProductList } from './ProductList';
+import { GhostPage } from './GhostCards';
+import { couponPatience, ProductList } from './ProductList';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
@@ -26,20 +29,24 @@ const BestRate = () => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { data = [] } = useQuery(earnProducts(tag));
+  const { data = [], isLoading } = useQuery(earnProducts(tag));
   const rateOf = useOwnRate(tag);
   const rates = data
     .filter((product) => !isExclusive(product))
     .flatMap((product) => rateOf(product) ?? [])
     .filter((rate) => !rate.isNaN());
-  if (!rates.length) return null;
+  if (!rates.length && !isLoading) return null;
   return (
     <View style={style.promise}>
-      <Text role="heading" style={style.rate}>
-        {st('earn_arbitrage_best', {
-          rate: num(SafeDecimal.max(...rates), { style: 'percent', precision: 1 }),
-        })}
-      </Text>
+      {rates.length ? (
+        <Text role="heading" style={style.rate}>
+          {st('earn_arbitrage_best', {
+            rate: num(SafeDecimal.max(...rates), { style: 'percent', precision: 1 }),
+          })}
+        </Text>
+      ) : (
+        <View style={style.ghost} />
+      )}
       <Text style={style.text}>{st('earn_arbitrage_promise_text')}</Text>
     </View>
   );
@@ -49,6 +56,9 @@ const BestRate = () => {
 export const FSArbitrageV2 = () => {
   const st = useStr();
   const isInitialized = useAccountInfoInitialized();
+  // The cards lead to those that could raise their rates.
+  const coupons = useQuery({ ...couponsToUse(tag), enabled: useIsLogin() });
+  const { isLate } = usePatience(couponPatience);
   const arrange = useCallback(
     (products: readonly EarnProduct[]) => {
       const preferred = products.filter((product) => !isExclusive(product));
@@ -65,13 +75,14 @@ export const FSArbitrageV2 = () => {
     },
     [st],
   );
-  if (!isInitialized) return <FullScreenLoading />;
+  if (!isInitialized) return <GhostPage />;
   return (
     <ProductList
       tag={tag}
       arrange={arrange}
       Card={FSAProductCard}
       header={<BestRate />}
+      isToCome={coupons.isLoading && !isLate}
       none={st('earn_list_none')}
     />
   );
@@ -80,5 +91,6 @@ export const FSArbitrageV2 = () => {
 const styles = createStyles((t) => ({
   promise: { gap: 4, paddingTop: 8, paddingBottom: 20 },
   rate: { ...font.figure, fontWeight: '600', color: t.accent },
+  ghost: { width: 280, height: 28, marginVertical: 4, borderRadius: corner.tag, backgroundColor: t.fill },
   text: { ...font.body, color: t.secondary },
 }));

@@ -2,10 +2,9 @@ import { type ComponentType, type ReactElement, type ReactNode, useMemo } from '
 import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { usePatience } from '@/component/hooks/usePatience';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -23,6 +22,7 @@ import { EarnCard } from '@/earn/views/EarnCard';
 import { now } from '@/network/clock/now';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { GhostCards } from './GhostCards';
 
 export interface Section {
   title?: string;
@@ -53,20 +53,8 @@ const ProductCard = (props: CardProps) => {
   );
 };
 
-/** Stand where the cards will be. */
-const GhostCards = () => {
-  const st = useStr();
-  const style = useStyle(styles);
-  return (
-    <View role="status" aria-label={st('common_loading')}>
-      {[1, 2, 3, 4].map((card) => (
-        <View key={card} style={style.card}>
-          <View style={style.ghost} />
-        </View>
-      ))}
-    </View>
-  );
-};
+/** Milliseconds for which products wait for the user's coupons. */
+export const couponPatience = 3000;
 
 interface Props {
   tag: StakingModuleTag;
@@ -100,7 +88,9 @@ export const ProductList = ({
   const held = useQuery({ ...earnHoldings(tag), enabled });
   const holdings = held.data;
   const quotas = useQuery({ ...earnQuotas(tag), enabled });
-  const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled });
+  const { data: coupons, isLoading: areCouponsToCome } = useQuery({ ...couponsInUse(tag), enabled });
+  // Their marks would push away what stands below.
+  const { isLate } = usePatience(couponPatience);
   const rateOf = useOwnRate(tag);
   const rows = useMemo(
     () =>
@@ -109,7 +99,7 @@ export const ProductList = ({
       ),
     [arrange, list.data, holdings],
   );
-  const isWaiting = isToCome || (enabled && !holdings && !held.error);
+  const isWaiting = isToCome || (enabled && !holdings && !held.error) || (areCouponsToCome && !isLate);
   const stateOf = () => {
     if (list.isLoading || (isWaiting && !list.error)) return RefreshState.HeaderRefreshing;
     if (list.error) return RefreshState.Failure;
@@ -166,5 +156,4 @@ const styles = createStyles((t) => ({
     color: t.accent,
   },
   empty: { paddingTop: 64 },
-  ghost: { height: 72, borderRadius: corner.card, backgroundColor: t.fill },
 }));
