@@ -137,7 +137,7 @@ const journeys: Record<string, Journey> = {
       await user.open('TrelmMain');
       await user.press('Send');
       await user.press('Turn on');
-      await user.press("Use this phone's passcode");
+      await user.press("Use this device's passcode");
       await user.prove(demoPhone);
       await user.press('USDT');
       await user.fill('Address', `0x${'a1'.repeat(20)}`);

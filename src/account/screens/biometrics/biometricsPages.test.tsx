@@ -44,7 +44,7 @@ const open = (name: keyof typeof pages, params?: object) => openPageForTests(pag
 test.each([
   ['Xiaomi', 30, ['Use Fingerprint']],
   ['Xiaomi', 29, ['Use Fingerprint']],
-  ['Other', 31, ["Use this phone's passcode"]],
+  ['Other', 31, ["Use this device's passcode"]],
   ['Xiaomi', 27, []],
 ])('a phone of %s with API level %i offers %o', async (name, level, labels) => {
   Object.assign(Constants, { ...phone, brand: name, os_api: level });

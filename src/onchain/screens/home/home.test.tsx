@@ -91,7 +91,7 @@ test('a phone that could confirm is asked to', async () => {
   Object.assign(Constants, { isAndroid: true, os_api: 30, brand: 'Xiaomi' });
   const user = await open();
   await user.click(await screen.findByText('Turn on'));
-  expect(await screen.findByRole('dialog', { name: 'Let this phone confirm' })).toBeTruthy();
+  expect(await screen.findByRole('dialog', { name: 'Let this device confirm' })).toBeTruthy();
 });
 
 test('a phone that can guard no key has no wallet', async () => {
