@@ -1,4 +1,4 @@
-import { type ReactElement, useState } from 'react';
+import { type ReactElement, useEffect, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Route, TabBarProps } from 'react-native-tab-view';
@@ -10,6 +10,7 @@ import { SymbolSearchPage } from '@/market/screens/picker/pages/SymbolSearchPage
 import { LineTabBar } from '@/market/screens/tab/LineTabBar';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { onTyping } from '@/platform/page/onTyping';
 import { FavourEditToggle } from './FavourEditToggle';
 import { PickerHeader } from './PickerHeader';
 
@@ -48,6 +49,9 @@ export const PickerTabs = (props: Props) => {
   const isActive = usePageActive();
   const [favorEdit, setFavorEdit] = useState(false);
   const [isSearching, setSearching] = useState(false);
+  const mayType = isActive && !isSearching && symbols.length > 0;
+  // Whoever has a keyboard needs no tap.
+  useEffect(() => (mayType ? onTyping(() => setSearching(true)) : undefined), [mayType]);
   // Only the first run has to wait for the market's list.
   if (!symbols.length)
     return (

@@ -78,8 +78,9 @@ test('who wants no coin-margined pairs does not find them either', async () => {
   const user = userEvent.setup();
   open(() => <SymbolPickerFuturesPage routeParams={{ ignoreCoinMargin: true }} />);
   await opensWith(/./);
-  await user.click(screen.getByRole('button', { name: 'Search coins and pairs' }));
-  await user.type(screen.getByRole('searchbox'), 'btc');
+  // Who has a keyboard begins to type.
+  await user.keyboard('btc');
+  expect(screen.getByRole<HTMLInputElement>('searchbox').value).toBe('btc');
   expect(await screen.findByText('Perp')).toBeDefined();
   expect(screen.queryByText('Coin-M Perp')).toBeNull();
 });
