@@ -3,6 +3,7 @@ import { type ReactElement, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { usePatience } from '@/component/hooks/usePatience';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import type { Place } from '@/component/overlay/placeBeside';
@@ -11,6 +12,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { type FavMenu, FavMenuPopover } from '@/market/screens/favourites/FavMenuPopover';
 import { DynamicTickerTips } from '@/market/screens/listing/warning/DynamicTickerTips';
+import { SortMethod } from '@/market/selection/sorting';
 import { openPair } from '@/market/views/pair/openPair';
 import type { ListSorting } from './listSorting';
 import { TickerItem } from './row/TickerItem';
@@ -39,13 +41,20 @@ interface Props extends TickerListProps {
   below?: ReactElement;
 }
 
+/** Milliseconds for which a list waits for the prices by which it is sorted. */
+const patience = 3000;
+
 /** The pairs of a menu's entry with their live figures. */
 export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...props }: Props) => {
   const { onSortingChanged, isFutures, favMenus = [], above, below } = props;
   const st = useStr();
   const style = useStyle(styles);
   const isKnown = useSymbolDataV2().allSymbols.length > 0;
-  const { symbols: sorted, futuresIndexMap, rateOf } = useSortedList({ symbols, sorting, focused });
+  const { symbols: sorted, hasPrices, ...rates } = useSortedList({ symbols, sorting, focused });
+  const { futuresIndexMap, rateOf } = rates;
+  // Rows that have been seen would change their places with the first prices.
+  const { isLate } = usePatience(patience);
+  const isInOrder = hasPrices || isLate || !symbols.length || sorting.method === SortMethod.unknown;
   const maxLeverageOf = useMaxLeverages(symbols.some(({ base }) => base.endsWith('.PERP')));
   const list = useRef<FlashListRef<ExchangeSymbol>>(null);
   const keepOffset = useKeptOffset(list);
@@ -61,7 +70,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
     <View style={style.page}>
       <DynamicTickerTips menuId={menuId} />
       <TickerHeader page={menuId} {...{ sorting, isFutures }} onSortingChanged={sort} />
-      {isKnown ? (
+      {isKnown && isInOrder ? (
         <FlashList
           ref={list}
           {...keepOffset}
