@@ -26,7 +26,7 @@ const marketRows = 11;
 export const MarketGhost = () => {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
-  const { favoriteSymbols = [] } = useAccountInfo();
+  const { favoriteSymbols = [], isInitialized } = useAccountInfo();
   return (
     <View style={[style.page, { paddingTop: top }]}>
       <View style={style.bar}>
@@ -34,7 +34,7 @@ export const MarketGhost = () => {
           <View key={width} style={[style.shape, { width, height: 16 }]} />
         ))}
       </View>
-      {!favoriteSymbols.length && (
+      {isInitialized && !favoriteSymbols.length && (
         <View style={style.entries}>
           {[56, 72, 64, 80].map((width) => (
             <View key={width} style={[style.shape, { width, height: 28 }]} />
@@ -42,7 +42,8 @@ export const MarketGhost = () => {
         </View>
       )}
       <View style={style.columns} />
-      <GhostRows count={marketRows} rowHeight={60} />
+      {/* Where the pairs begin hangs on the favourites. */}
+      {isInitialized && <GhostRows count={marketRows} rowHeight={60} />}
     </View>
   );
 };

@@ -6,7 +6,6 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { usePatience } from '@/component/hooks/usePatience';
 import { couponsToUse } from '@/earn/coupons/couponList';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';
 import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
@@ -16,7 +15,7 @@ import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { GhostPage } from './GhostCards';
-import { couponPatience, ProductList } from './ProductList';
+import { ProductList } from './ProductList';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
@@ -36,17 +35,13 @@ const BestRate = () => {
     .flatMap((product) => rateOf(product) ?? [])
     .filter((rate) => !rate.isNaN());
   if (!rates.length && !isLoading) return null;
+  // Until it is known, another one takes the same lines, unread.
+  const best = rates.length ? SafeDecimal.max(...rates) : 0.125;
   return (
     <View style={style.promise}>
-      {rates.length ? (
-        <Text role="heading" style={style.rate}>
-          {st('earn_arbitrage_best', {
-            rate: num(SafeDecimal.max(...rates), { style: 'percent', precision: 1 }),
-          })}
-        </Text>
-      ) : (
-        <View style={style.ghost} />
-      )}
+      <Text role="heading" aria-hidden={!rates.length} style={[style.rate, !rates.length && style.ghost]}>
+        {st('earn_arbitrage_best', { rate: num(best, { style: 'percent', precision: 1 }) })}
+      </Text>
       <Text style={style.text}>{st('earn_arbitrage_promise_text')}</Text>
     </View>
   );
@@ -58,7 +53,6 @@ export const FSArbitrageV2 = () => {
   const isInitialized = useAccountInfoInitialized();
   // The cards lead to those that could raise their rates.
   const coupons = useQuery({ ...couponsToUse(tag), enabled: useIsLogin() });
-  const { isLate } = usePatience(couponPatience);
   const arrange = useCallback(
     (products: readonly EarnProduct[]) => {
       const preferred = products.filter((product) => !isExclusive(product));
@@ -82,7 +76,7 @@ export const FSArbitrageV2 = () => {
       arrange={arrange}
       Card={FSAProductCard}
       header={<BestRate />}
-      isToCome={coupons.isLoading && !isLate}
+      areCouponsToCome={coupons.isLoading}
       none={st('earn_list_none')}
     />
   );
@@ -91,6 +85,6 @@ export const FSArbitrageV2 = () => {
 const styles = createStyles((t) => ({
   promise: { gap: 4, paddingTop: 8, paddingBottom: 20 },
   rate: { ...font.figure, fontWeight: '600', color: t.accent },
-  ghost: { width: 280, height: 28, marginVertical: 4, borderRadius: corner.tag, backgroundColor: t.fill },
+  ghost: { borderRadius: corner.tag, backgroundColor: t.fill, color: 'transparent' },
   text: { ...font.body, color: t.secondary },
 }));

@@ -20,6 +20,7 @@ import { extraRateOf } from '@/earn/staking/expectedInterest';
 import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { EarnCard } from '@/earn/views/EarnCard';
 import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { GhostCards } from './GhostCards';
@@ -54,7 +55,7 @@ const ProductCard = (props: CardProps) => {
 };
 
 /** Milliseconds for which products wait for the user's coupons. */
-export const couponPatience = 3000;
+const couponPatience = 3000;
 
 interface Props {
   tag: StakingModuleTag;
@@ -67,6 +68,8 @@ interface Props {
   header?: ReactElement;
   /** Something is still missing by which they are ordered: cards that have been seen stay where they are. */
   isToCome?: boolean;
+  /** The cards tell of the user's coupons, and those are on their way. */
+  areCouponsToCome?: boolean;
   /** Said where nothing is left to show. */
   none: string;
 }
@@ -80,6 +83,7 @@ export const ProductList = ({
   Card = ProductCard,
   header,
   isToCome = false,
+  areCouponsToCome = false,
   none,
 }: Props) => {
   const style = useStyle(styles);
@@ -88,9 +92,9 @@ export const ProductList = ({
   const held = useQuery({ ...earnHoldings(tag), enabled });
   const holdings = held.data;
   const quotas = useQuery({ ...earnQuotas(tag), enabled });
-  const { data: coupons, isLoading: areCouponsToCome } = useQuery({ ...couponsInUse(tag), enabled });
-  // Their marks would push away what stands below.
-  const { isLate } = usePatience(couponPatience);
+  const { data: coupons, isLoading } = useQuery({ ...couponsInUse(tag), enabled });
+  // Their marks would push away what stands below. The wait begins with the products.
+  const { isLate } = usePatience(list.isLoading ? minute : couponPatience);
   const rateOf = useOwnRate(tag);
   const rows = useMemo(
     () =>
@@ -99,7 +103,8 @@ export const ProductList = ({
       ),
     [arrange, list.data, holdings],
   );
-  const isWaiting = isToCome || (enabled && !holdings && !held.error) || (areCouponsToCome && !isLate);
+  const isWaiting =
+    isToCome || (enabled && !holdings && !held.error) || ((isLoading || areCouponsToCome) && !isLate);
   const stateOf = () => {
     if (list.isLoading || (isWaiting && !list.error)) return RefreshState.HeaderRefreshing;
     if (list.error) return RefreshState.Failure;
