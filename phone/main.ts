@@ -55,7 +55,7 @@ if (steps.length) {
   if (!asked) {
     const [journeys, { pages, presses, refusals }] = await Promise.all([
       checkJourneys(count, bundle, faults),
-      walkTours(2 * count, faults),
+      walkTours(3 * count, faults),
     ]);
     console.log(`${journeys} journeys`);
     console.log(`${pages} pages in use: ${presses} presses, ${refusals} refusals`);
