@@ -8,11 +8,11 @@ const walletTab = (naviTab: WalletMainTabRouterName) =>
 const toMarket = (naviTab: MarketPageTabName) =>
   navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab } });
 
-/** Where what was sent stands, and what became of it. */
-export const walletHistory = walletTab('HISTORY');
+/** Where what was sent stands, and what became of it. A new object each time: the router obeys each only once. */
+export const walletHistory = () => walletTab('HISTORY');
 
 export const backToWalletCoinList = () => navigate('TrelmMain', walletTab('COIN_LIST'));
-export const backToWalletHistory = () => navigate('TrelmMain', walletHistory);
+export const backToWalletHistory = () => navigate('TrelmMain', walletHistory());
 export const backToHotRecommend = () => toMarket('hotTrendRecommend');
 export const backToIncrease = () => toMarket('increaseTrendRecommend');
 export const backToDecrease = () => toMarket('decreaseTrendRecommend');

@@ -14,7 +14,7 @@ const openPages = () =>
  * led to it: no way back ends at a button that would send it again, and neither does a browser's Forward.
  *
  *     const form = formInFront('WalletWithdrawSelectCoinPage');
- *     if (mayBeDone(await send(choice))) form.leaveFor('TrelmMain', walletHistory);
+ *     if (mayBeDone(await send(choice))) form.leaveFor('TrelmMain', walletHistory());
  *
  * Whoever has opened another page meanwhile stays on that one, and the form goes from below it. Both ways to leave return
  * whether its user was still there.

@@ -9,7 +9,8 @@ let most = widestApp;
 let screen = 0;
 const fit = ({ window }: { window: ScaledSize }) => {
   screen = window.width;
-  window.width = Math.min(screen, most);
+  // A phone on its side isn't wide: until it has turned back, its pages would stand in a strip in the middle.
+  if (window.height > widestApp) window.width = Math.min(screen, most);
 };
 fit({ window: Dimensions.get('window') });
 Dimensions.addEventListener('change', fit);

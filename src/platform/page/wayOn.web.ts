@@ -3,16 +3,20 @@ export const wayOn = { dataSet: { wayOn: 'next' } };
 
 const dialogOf = (view: Element) => view.closest('[role=dialog]');
 
+const topOf = (view: Element) => view.getBoundingClientRect().top;
+
 /** What a search has found first. Its own row has buttons, too. */
 const firstAnswer = (search: HTMLInputElement) => {
   const bar = search.parentElement?.parentElement;
-  return [...document.querySelectorAll<HTMLElement>('[role=button]')].find(
+  const found = [...document.querySelectorAll<HTMLElement>('[role=button]')].filter(
     (button) =>
       !bar?.contains(button) &&
       dialogOf(button) === dialogOf(search) &&
       !button.closest('[aria-hidden=true]') &&
       (search.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0,
   );
+  // Lists use their rows again for other answers: only their places tell which stands first.
+  return found.toSorted((one, other) => topOf(one) - topOf(other))[0];
 };
 
 /** Presses the main button that stands below the field in use, on its page or in its sheet; after a number it only leads there. */

@@ -42,8 +42,7 @@ export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
 };
 
 /** Whether its money isn't lent again: it comes back by itself, and nothing is left to be closed. */
-export const isLastTerm = (bot: ExchangeOrder): boolean =>
-  bot.exchangeBitfinexCertificateOrder !== undefined && readLoan(botData(bot)).enable_recur === false;
+export const isLastTerm = (bot: ExchangeOrder): boolean => readLoan(botData(bot)).enable_recur === false;
 
 /** Its interest is paid by the server's count. */
 export const gainOfLoan = (bot: ExchangeOrder) => {

@@ -55,9 +55,12 @@ const titleOfResult = (bot: ExchangeOrder) =>
 
 /** What closing costs, and what it brings the user. */
 const resultRows = (bot: ExchangeOrder, { sums, fee }: ComesBack, side?: HedgeSide): Figure[] => [
-  ...(fee > 0 ? [gain($st('copy_bot_close_order_fee'), -fee, bot.quote)] : []),
-  // What is still earned until its end.
-  ...(fee < 0 ? [gain($st('bot_close_interest'), -fee, bot.quote)] : []),
+  // What ends with its term costs nothing, and earns until then.
+  ...(closingOf(bot.orderType).endsByTerm
+    ? [gain($st('bot_close_interest'), -fee, bot.quote)]
+    : fee > 0
+      ? [gain($st('copy_bot_close_order_fee'), -fee, bot.quote)]
+      : []),
   // Its leader gets a part of the gain when the whole bot ends.
   ...(side ? [] : sharedRow(bot, fee)),
   ...(sums.length ? [{ ...said(titleOfResult(bot), sumsText(sums)), about: 'returned' as const }] : []),

@@ -51,8 +51,8 @@ const Actions = memo(({ id, isHeld }: Props) => {
   const isBusy = useBusy(botInWork({ id }));
   const isSent = useSent(botInWork({ id }));
   const isClosing = bot?.state === 'canceling';
-  const isInWork = useBusyService(bot) || isClosing;
-  const isAtWork = isSent || isInWork;
+  const isServiceBusy = useBusyService(bot);
+  const isAtWork = isSent || isClosing;
   const actions = bot ? actionsOf(bot, isHeld) : [];
   if (!isAtWork && !actions.length) return null;
   return (
@@ -61,11 +61,18 @@ const Actions = memo(({ id, isHeld }: Props) => {
         // Out of sight they keep their places: the keyboard comes back to the one that was pressed.
         <View aria-hidden={isAtWork} style={[style.row, isAtWork && style.unseen]}>
           <View style={style.first}>
-            {actions.slice(0, mostOnCard).map(({ key, title, run }) => (
+            {isServiceBusy && (
+              <View role="status" style={[style.row, style.busy]}>
+                <LoadingRing size={20} color={secondary} />
+                <Text style={style.busyText}>{st('bot_card_working')}</Text>
+              </View>
+            )}
+            {/* What can be done all the while, such as leaving early, stands under "more". */}
+            {actions.slice(0, isServiceBusy ? 0 : mostOnCard).map(({ key, title, run }) => (
               <TouchableOpacity
                 key={key}
                 aria-label={whose(title, nameOfBot(bot), st(kindNameOf(bot)))}
-                disabled={isBusy || isInWork}
+                disabled={isBusy || isClosing}
                 hitSlop={6}
                 onPress={() => run(bot)}
                 style={style.button}
@@ -75,7 +82,7 @@ const Actions = memo(({ id, isHeld }: Props) => {
             ))}
           </View>
           <TouchableOpacity
-            disabled={isBusy || isInWork}
+            disabled={isBusy || isClosing}
             hitSlop={6}
             aria-label={whose(st('word_more'), nameOfBot(bot), st(kindNameOf(bot)))}
             onPress={() => showBotActions(bot)}

@@ -18,7 +18,7 @@ import { useIsRowSeen } from '@/component/list/seenRows';
 export const hasCurve = (bot: ExchangeOrder): boolean => faceOf(bot)?.hasCurve === true && !isWaiting(bot);
 
 const [width, height, edge] = [100, 28, 2];
-/** A bot that has just begun has gained nothing so far. */
+/** Of a bot that has just begun only the present gain is known. */
 const level = `M0 ${height / 2}H${width}`;
 
 const lineOf = (points: readonly ChartPoint[]): string => {
@@ -58,7 +58,7 @@ export const CardCurve = memo(({ id, orderType, isNamed }: Props) => {
     <View aria-hidden>
       {isNamed && <Text style={style.name}>{st('word_profit')}</Text>}
       <View style={style.place}>
-        {chart && (
+        {(points.length > 1 || gain !== 0) && (
           <LeftToRight>
             <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
               <Path

@@ -176,6 +176,7 @@ const Held = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) 
 /** The futures page of the trade tab: the form beside the book. */
 export default function FuturesTradePage() {
   const isActive = usePageFocused();
+  const mayTrade = useMayTrade();
   const style = useStyle(styles);
   const symbol = useSelectFutureSymbol();
   const maintenance = useMaintenanceView(MaintenanceLocation.futures);
@@ -232,6 +233,8 @@ export default function FuturesTradePage() {
           </View>
         </View>
         <Held
+          // Whoever signs in here has waited for nothing yet.
+          key={String(mayTrade)}
           symbol={symbol}
           isActive={isActive}
           onPlace={(y) => {

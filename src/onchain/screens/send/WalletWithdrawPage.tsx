@@ -94,7 +94,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
       ? runOperation('toExchange', choice, { warnings })
       : runOperation('send', choice, { warnings }));
     // Where nobody knows, the history is the place to look, and not a form that would send it again.
-    if (mayBeDone(end)) page.leaveFor('TrelmMain', walletHistory);
+    if (mayBeDone(end)) page.leaveFor('TrelmMain', walletHistory());
   };
   const submit = () => {
     if (!chosen) return;

@@ -15,6 +15,7 @@ import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { createdAs, given, sendChange } from '@/network/request/ask';
 import { LocalStorage } from '@/network/store/LocalStorage';
+import { StateStorage } from '@/network/store/StateStorage';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { submitOrder } from '@/order/submit/submitOrder';
@@ -251,6 +252,8 @@ export const submitStopLimit = (
     after: () => {
       // Whoever places one here needn't be told that they have moved here.
       LocalStorage.set('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
+      // A list of bots that is open already reads it here.
+      StateStorage.setValue('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
       void refreshStopLimits();
     },
     empty: after,

@@ -12,7 +12,6 @@ import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import type { Action, Tip } from '@/bot/card/BotFace';
-import { isLastTerm } from '@/bot/card/faces/earn';
 import { isLed, publicPageOf } from '@/bot/card/pageOfBot';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import { isHeldBack } from '@/bot/change/start/quicken';
@@ -117,11 +116,6 @@ const chart = (bot: ExchangeOrder): Actions => {
   return [{ key: 'chart', title: $st('bot_chart'), icon: ChartCandlestick, run }];
 };
 
-const close = (bot: ExchangeOrder): Actions =>
-  isLastTerm(bot)
-    ? []
-    : [{ key: 'close', title: $st('bot_close'), icon: Power, isFinal: true, run: showClose }];
-
 /** These move money between a bot and the account. */
 const ofAccount = new Set(['add', 'takeOut', 'payOut']);
 
@@ -153,7 +147,9 @@ export const actionsOf = (bot: ExchangeOrder, isHeld = isHeldBack(bot)): Actions
   const [first, ...others] = own.map(whenTraded);
   return [
     ...(first ? [first] : []),
-    ...close(bot),
+    ...(kind?.canClose?.(bot) === false
+      ? []
+      : [{ key: 'close', title: $st('bot_close'), icon: Power, isFinal: true, run: showClose }]),
     ...others,
     ...again(bot),
     ...reverse(bot),

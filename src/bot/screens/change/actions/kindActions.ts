@@ -1,4 +1,5 @@
 import { byKind } from '@/bot/byKind';
+import { isLastTerm } from '@/bot/card/faces/earn';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showGridRangeOut } from '@/bot/screens/change/openers';
 import type { Actions, Run } from './actionParts';
@@ -21,6 +22,8 @@ interface KindActions {
   /** What helps once the price has left its range, where that is more than another range. */
   whenOut: Run | undefined;
   hasNote: boolean;
+  /** Whether its user can close it while it runs; always where this isn't asked. */
+  canClose?: (bot: ExchangeOrder) => boolean;
   /** All that can be done to one that another service keeps, in place of what all bots have in common. */
   all?: (bot: ExchangeOrder) => Actions;
   /** Whether its service still works on what its user has changed, and will not tell when it is done. */
@@ -71,5 +74,5 @@ export const kindActions = byKind<KindActions>({
   order_group: { own: ofGroup, whenOut: undefined, hasNote: false },
   copy_bot: { ...plain, own: ofCopy },
   dual_auto: { ...plain, all: ofDual, isBusy: isDualBusy },
-  bitfinex_certificate: plain,
+  bitfinex_certificate: { ...plain, canClose: (bot) => !isLastTerm(bot) },
 });

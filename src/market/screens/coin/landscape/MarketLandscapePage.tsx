@@ -1,4 +1,4 @@
-import { useNavigation } from '@react-navigation/native';
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -74,6 +74,9 @@ const LandscapeContent = ({ symbol, place }: Props) => {
   );
 };
 
+/** Only while the page is in front: the chart's settings open above it. */
+const leaveByKey = () => onEscape(goBack);
+
 /** A pair's chart across the whole screen. Phones lie on their side for it; in browsers it fills the window. */
 export default function MarketLandscapePage() {
   const navigation = useNavigation();
@@ -82,7 +85,7 @@ export default function MarketLandscapePage() {
     () => navigation.setOptions({ orientation: 'landscape', statusBarHidden: Constants.isAndroid }),
     [navigation],
   );
-  useEffect(() => onEscape(goBack), []);
+  useFocusEffect(leaveByKey);
   const params = useParams('MarketLandscapePage');
   const place = useWholeWindow();
   const symbol = usePairOfPage(params);
