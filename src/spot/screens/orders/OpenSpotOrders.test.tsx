@@ -13,9 +13,11 @@ const { turn } = shareExchangeForTests();
 test('while one-click orders are not known yet, nobody says that there is no order', async () => {
   const symbol = pairForTests('LTC/USDT');
   const order = { symbol, side: 'BUY', orderType: 'ONE_CLICK', amount: '100', curPrice: 80 } as const;
+  // It waits until the price is back, which may not fall first.
+  await turn('clock', { isFrozen: true });
   await firstValueFrom(createOneClickSpotOrder(order, { slippage: '0.0000001' }, 'tap'));
-  // It waits until the price is back.
   await turn('price', { coin: 'LTC', factor: 1.1 });
+  await turn('clock', { isFrozen: false });
   const path = '/tradingBotApiHost/spot_lite/orders/all_running';
   await turn('faults', { path, kind: 'lateAnswer', delay: 1500, times: 1 });
   const { container } = render(<OpenSpotOrders symbol={symbol} />);

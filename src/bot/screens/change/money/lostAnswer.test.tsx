@@ -142,8 +142,8 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
     const toasts = renderHook(useToasts).result;
     const last = toasts.current.at(-1)?.id;
     await add();
-    await waitFor(() => expect(toasts.current.at(-1)?.id).not.toBe(last), { timeout: 5000 });
-    expect(toasts.current.at(-1)?.text).toContain('earlier request went through');
+    const said = () => toasts.current.find(({ id }) => id !== last)?.text;
+    await waitFor(() => expect(said()).toContain('earlier request went through'), { timeout: 5000 });
     act(loseSheets);
     // The next test needs the money.
     const choose = () => of(BotOrderCloseModel.TO_USDT);
