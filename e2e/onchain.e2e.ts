@@ -18,7 +18,7 @@ const bindPhone = async (page: Page, { turn }: Sandbox) => {
   await turn('wallet/state', { phone: '+353850000000' });
   await turn('verification', { steps: [] });
   await page.goto('/TrelmMain');
-  await press(page, /^Your phone must confirm/);
+  await press(page, /^Your device must confirm/);
   // The banner behind the sheet ends with the same words.
   await page.getByRole('button', { name: 'Turn on', exact: true }).click();
   await page.getByRole('switch').click();
@@ -41,7 +41,7 @@ test('the wallet on the chain loads by itself, and swaps what was shown, whateve
 
       await bindPhone(page, sandbox);
       expect(ownTexts()).not.toEqual([]);
-      expect(await page.getByText(/^Your phone must confirm/).count()).toBe(0);
+      expect(await page.getByText(/^Your device must confirm/).count()).toBe(0);
 
       await press(page, 'Swap');
       await page.getByRole('textbox', { name: 'Amount to pay' }).fill('0.1');
