@@ -7,7 +7,9 @@ import { tell } from '../tell';
 import { bestOf } from '../timesOf';
 
 const folder = 'dist/bench/phone';
-const rounds = 9;
+const rounds = 5;
+/** The shell counts in hundredths of a second, which is much for a single start of the empty app. */
+const startsAtATime = 10;
 
 /** The page's own name, and what it begins with. */
 const apps = {
@@ -69,16 +71,17 @@ const buildApp = async (engine: string, name: Name, stage: string) => {
   await execa(engine, ['-w', '-O', '-emit-binary', `-out=${code}`, script]);
   return async (): Promise<Start> => {
     // The shell tells what it has worked itself, and then what its programs have.
-    const { stdout } = await execa('sh', ['-c', '"$0" -b "$1" && times', engine, code]);
+    const startAll = `for start in $(seq ${startsAtATime}); do "$0" -b "$1" || exit 1; done; times`;
+    const { stdout } = await execa('sh', ['-c', startAll, engine, code]);
     const lines = stdout.split('\n');
     const modules = lines.slice(0, texts.length).map(Number);
     const times = Array.from(
       (lines.at(-1) ?? '').matchAll(/(\d+)m([\d.]+)s/g),
       ([, minutes, seconds]) => Number(minutes) * 60_000 + Number(seconds) * 1000,
     );
-    if (lines.length !== texts.length + 2 || times.length !== 2 || modules.some(Number.isNaN))
+    if (lines.length !== startsAtATime * texts.length + 2 || times.length !== 2 || modules.some(Number.isNaN))
       throw new Error(`${name}: ${stdout}`);
-    return { work: times.reduce((sum, time) => sum + time), modules };
+    return { work: times.reduce((sum, time) => sum + time) / startsAtATime, modules };
   };
 };
 
