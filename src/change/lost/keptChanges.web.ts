@@ -44,7 +44,7 @@ export const keptChanges = {
     filter((name) => name === entry),
     // The store is listened to once, for good.
     share({ resetOnRefCountZero: false }),
-  ) as Observable<unknown>,
+  ),
   /** Learns what other tabs have written. */
   read: async (): Promise<void> => {
     await writing;

@@ -1,5 +1,5 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
-import { memo, useEffect } from 'react';
+import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
@@ -19,6 +19,7 @@ import { nameOfBot } from '@/bot/views/botName';
 import { useBusy, useSent } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
+import { useInterval } from '@/component/hooks/timing';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { second } from '@/network/clock/spans';
 
@@ -28,11 +29,7 @@ const mostOnCard = 2;
 const useBusyService = (bot: ExchangeOrder | undefined): boolean => {
   const isBusy = bot !== undefined && kindActions(bot.orderType)?.isBusy?.(bot) === true;
   const isAsked = usePageActive() && isBusy;
-  useEffect(() => {
-    if (!isAsked) return undefined;
-    const timer = setInterval(refreshBots, 5 * second);
-    return () => clearInterval(timer);
-  }, [isAsked]);
+  useInterval(refreshBots, isAsked ? 5 * second : undefined);
   return isBusy;
 };
 

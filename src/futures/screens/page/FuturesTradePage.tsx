@@ -142,10 +142,9 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
 const patience = 3000;
 
 /** Where the one-click positions stand: above the others, unless those were there long before. Nothing until that is known. */
-const useOneClickPlace = ({ symbol, isActive }: ShownPair): 'above' | 'below' | undefined => {
+const useOneClickPlace = (isChosen: boolean, isActive: boolean): 'above' | 'below' | undefined => {
   const mayTrade = useMayTrade();
   const isKnown = useActiveOrderList(undefined, isActive && mayTrade) !== undefined;
-  const isChosen = useIsOneClick(symbol);
   const { isLate } = usePatience(patience);
   const [place, setPlace] = useState<'above' | 'below'>();
   if (!place && (isKnown || isLate)) setPlace(isKnown ? 'above' : 'below');
@@ -155,8 +154,8 @@ const useOneClickPlace = ({ symbol, isActive }: ShownPair): 'above' | 'below' | 
 /** What the user holds. Nothing that comes late pushes away what is there already. */
 const Held = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) => void }) => {
   const style = useStyle(styles);
-  const place = useOneClickPlace({ symbol, isActive });
   const isChosen = useIsOneClick(symbol);
+  const place = useOneClickPlace(isChosen, isActive);
   if (!place) return <GhostRows hasIcons={false} count={3} />;
   const oneClick = <OneClickPositions isChosen={isChosen} isActive={isActive} />;
   return (

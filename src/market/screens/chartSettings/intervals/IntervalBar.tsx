@@ -7,6 +7,7 @@ import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import type { Interval } from '@/market/chart/Interval';
 import { IntervalTabItem } from '@/market/views/chart/interval/IntervalTabItem';
 import { MoreIntervalMenu } from '@/market/views/chart/interval/MoreIntervalMenu';
+import { widestApp } from '@/platform/page/widestApp';
 import { changeKlineInterval, klineInterval } from './chosenInterval';
 
 export const IntervalBarHeight = 36;
@@ -67,7 +68,7 @@ export const IntervalBar = ({ children }: { children?: ReactNode }) => {
 
 const sizes = StyleSheet.create({
   // Above a chart as wide as the window they stay together.
-  tabs: { flex: 5, maxWidth: 480, flexDirection: 'row' },
+  tabs: { flex: 5, maxWidth: widestApp, flexDirection: 'row' },
   item: { flex: 1, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
   more: {
     flex: 1.3,
