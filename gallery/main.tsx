@@ -11,8 +11,8 @@ import { ProgressHost } from '@/component/progress/ProgressHost';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { ToastHost } from '@/component/toast/ToastHost';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { serverOrigin } from '@/platform/build/serverOrigin';
+import { setDependenciesForTests } from '../src/network/dependency/setDependenciesForTests';
 import { GalleryPage } from './GalleryPage';
 
 const Stack = createNativeStackNavigator();
@@ -36,7 +36,7 @@ const Gallery = () => (
 );
 
 initThemeData();
-lendForTests(serverOrigin() ?? '');
+setDependenciesForTests(serverOrigin() ?? '');
 await initAppLang();
 await loadAllTexts();
 AppRegistry.registerComponent('gallery', () => Gallery);

@@ -22,11 +22,11 @@ const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, fault
   return {
     sandbox,
     /** How much of a coin lies in a purse of theirs, or in all that begin so. */
-    has: (coin: string, purse = 'spot') =>
+    has: (coin: string, ledgerAccount = 'spot') =>
       sandbox
         .exchange()
         .ledger.holdingsOf(userId)
-        .filter((one) => one.coin === coin && one.purse.startsWith(`${userId}/${purse}`))
+        .filter((one) => one.coin === coin && one.ledgerAccount.startsWith(`${userId}/${ledgerAccount}`))
         .reduce((sum, { amount }) => sum + numberOf(amount), 0),
     /** How often their money has moved for such a reason. */
     moved: (why: string) =>

@@ -1,12 +1,12 @@
 import type { Phone } from './phone';
 
 /** Seconds of the phone: who asks servers in vain tries for so long before they say so. */
-const patience = 10;
+const waitLimit = 10;
 
 /** What is found again and again: sheets and menus first move to their places, and some wait for what they show. */
 export const lasting = async (phone: Phone, find: () => Promise<string[]>) => {
   let found = await find();
-  for (let seconds = 0; found.length && seconds < patience; seconds++) {
+  for (let seconds = 0; found.length && seconds < waitLimit; seconds++) {
     await phone.passSecond();
     found = await find();
   }

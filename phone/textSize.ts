@@ -67,7 +67,7 @@ export const measurerOf = (node: DrawnText, fontScale = 1) => {
   const { lineHeight, numberOfLines } = node.props;
   const usualHeight = Math.max(...pieces.map(({ fontSize }) => fontSize)) * 1.33;
   const height = typeof lineHeight === 'number' ? lineHeight * scale : usualHeight;
-  const mostLines = numberOr(0, numberOfLines) || Infinity;
+  const maxLines = numberOr(0, numberOfLines) || Infinity;
 
   return (room: number) => {
     let lines = 0;
@@ -86,6 +86,6 @@ export const measurerOf = (node: DrawnText, fontScale = 1) => {
         line += full;
       }
     }
-    return { width: Math.min(widest, room), height: Math.min(lines, mostLines) * height };
+    return { width: Math.min(widest, room), height: Math.min(lines, maxLines) * height };
   };
 };

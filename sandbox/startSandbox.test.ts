@@ -55,8 +55,8 @@ test('a browser may send the headers of the app from another address', async () 
 });
 
 /** What comes of a request: the status and the text, or why there is none. */
-const seen = (patience = 30_000) =>
-  fetch(timestamp(), { signal: AbortSignal.timeout(patience) }).then(
+const seen = (waitLimit = 30_000) =>
+  fetch(timestamp(), { signal: AbortSignal.timeout(waitLimit) }).then(
     async (reply) => `${reply.status} ${await reply.text()}`,
     (error: Error) => error.message,
   );

@@ -2,8 +2,8 @@ import compress from '@fastify/compress';
 import cors from '@fastify/cors';
 import websocket from '@fastify/websocket';
 import fastify from 'fastify';
-import { keepContracts } from './contracts/keepContracts';
 import { createOtherAnswers } from './contracts/otherAnswers';
+import { verifyContracts } from './contracts/verifyContracts';
 import { answerLate } from './core/answerLate';
 import { type Clock, createClock } from './core/clock';
 import { endConnectionsOnClose } from './core/connections';
@@ -70,7 +70,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   faults.register(app);
   const otherAnswers = createOtherAnswers();
   otherAnswers.readRequests(app);
-  keepContracts(app, world);
+  verifyContracts(app, world);
 
   registerSwitches(app, clock, faults);
   registerOwnIds(app, world);

@@ -1,5 +1,5 @@
 import { botOrders } from '@/bot/live/botOrders';
-import { mergePush } from '@/network/answer/mergePush';
+import { mergeUpdate } from '../../src/network/answer/mergeUpdate';
 import { tell } from '../tell';
 import { tellGain } from '../timesOf';
 import { botRecord, convert, someBots } from './someBots';
@@ -29,7 +29,7 @@ export const measureBotPushes = () => {
   const readAll = (turn: number) => {
     const pushed = convert(read(turn));
     return bots.map(({ id, originOrderData }) =>
-      convert(id === pushed.id ? mergePush(originOrderData, pushed.originOrderData) : originOrderData),
+      convert(id === pushed.id ? mergeUpdate(originOrderData, pushed.originOrderData) : originOrderData),
     );
   };
   tellGain(

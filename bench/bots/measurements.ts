@@ -1,10 +1,10 @@
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '../../src/network/dependency/setDependenciesForTests';
 import { measureBotProfits } from './botProfits';
 import { measureBotPushes } from './botPushes';
 import { measureGridForm } from './gridForm';
 import { measureTypedRange } from './typedRange';
 
-lendForTests('http://127.0.0.1');
+setDependenciesForTests('http://127.0.0.1');
 measureBotPushes();
 measureBotProfits();
 measureGridForm();

@@ -5,10 +5,10 @@ import {
   withPushed,
 } from '@/futures/account/customAsset';
 import { positionAt } from '@/futures/account/positionAt';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '../../src/network/dependency/setDependenciesForTests';
 import { tellCost, tellGain } from '../timesOf';
 
-lendForTests('http://127.0.0.1');
+setDependenciesForTests('http://127.0.0.1');
 
 const count = 200;
 const turns = 200;

@@ -6,7 +6,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { VolatileText } from '@/component/text/VolatileText';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '../../src/network/dependency/setDependenciesForTests';
 
 const pairs = Array.from({ length: 1000 }, (_, index) => ({
   base: `C${index}`,
@@ -63,6 +63,6 @@ const styles = createStyles((t) => ({
   quote: { fontSize: 11, color: t.secondary },
 }));
 
-lendForTests(location.origin);
+setDependenciesForTests(location.origin);
 AppRegistry.registerComponent('lists', () => Lists);
 AppRegistry.runApplication('lists', { rootTag: document.querySelector('#root') });

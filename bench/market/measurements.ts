@@ -1,10 +1,10 @@
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '../../src/network/dependency/setDependenciesForTests';
 import { measureBookChanges } from './bookChanges';
 import { measureCatalogueRefresh } from './catalogueRefresh';
 import { measureTickerMemory } from './tickerMemory';
 import { measureTickerPushes } from './tickerPushes';
 
-lendForTests('http://127.0.0.1');
+setDependenciesForTests('http://127.0.0.1');
 measureTickerMemory();
 measureTickerPushes();
 measureBookChanges();

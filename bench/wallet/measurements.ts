@@ -1,10 +1,10 @@
-import { lendForTests } from '@/network/dependency/lendForTests';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { mergeBalanceData } from '@/wallet/balances/mergeBalances';
 import { mergeData } from '@/wallet/balances/sections';
+import { setDependenciesForTests } from '../../src/network/dependency/setDependenciesForTests';
 import { tellGain } from '../timesOf';
 
-lendForTests('http://127.0.0.1');
+setDependenciesForTests('http://127.0.0.1');
 
 const coins = Array.from({ length: 800 }, (_, i) => `COIN${i}`);
 const turns = 100;

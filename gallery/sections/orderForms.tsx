@@ -8,11 +8,11 @@ import {
 import { SharePicker } from '@/component/choice/SharePicker';
 import { LeverageSelectInput } from '@/component/form/number/LeverageSelectInput';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
-import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { ClearInput } from '@/component/spare/ClearInput';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { TagView } from '@/component/text/TagView';
 import { VText } from '@/component/text/VText';
+import { SheetFooter } from '../../src/component/sheet/SheetFooter';
 import { Example, Examples } from '../GalleryPage';
 
 const units = [
@@ -97,7 +97,7 @@ export default function OrderForms() {
         </View>
       </Example>
       <Example name="SheetFoot">
-        <SheetFoot actions={[{ text: 'Cancel' }, { text: 'Buy 0.5 BTC' }]} />
+        <SheetFooter actions={[{ text: 'Cancel' }, { text: 'Buy 0.5 BTC' }]} />
       </Example>
     </Examples>
   );

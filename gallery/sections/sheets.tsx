@@ -9,13 +9,13 @@ import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContain
 import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { CheckItemSheet, CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from '@/component/sheet/sheetPieces';
 import { SettingsBottomSheetTitle, SheetTitle } from '@/component/sheet/SheetTitle';
 import { SingleBottomSheetModal, type SingleSheet } from '@/component/sheet/SingleBottomSheetModal';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { SingleSheetHeader, CloseSheetButton } from '@/component/spare/sheets';
 import { toast } from '@/component/toast/toast';
+import { SheetFooter } from '../../src/component/sheet/SheetFooter';
 import { Example, Examples } from '../GalleryPage';
 import { longText, shortText } from '../samples';
 
@@ -245,9 +245,9 @@ export default function Sheets() {
         <SingleSheetHeader title="Without a way out" />
         <SingleSheetHeader title="With a way out, and with a long text beside it" onClose={() => {}} />
       </Example>
-      <Example name="SheetFoot, CloseSheetButton">
-        <SheetFoot actions={[{ text: 'Cancel' }, { text: 'Buy 0.5 BTC', disabled: true }]} />
-        <SheetFoot actions={[{ text: 'Cancel' }, { text: 'Buy 0.5 BTC', loading: true }]} />
+      <Example name="SheetFooter, CloseSheetButton">
+        <SheetFooter actions={[{ text: 'Cancel' }, { text: 'Buy 0.5 BTC', disabled: true }]} />
+        <SheetFooter actions={[{ text: 'Cancel' }, { text: 'Buy 0.5 BTC', loading: true }]} />
         <CloseSheetButton onClose={() => {}} />
       </Example>
     </Examples>

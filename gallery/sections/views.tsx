@@ -14,7 +14,6 @@ import { pxToDp, UiUtils } from '@/component/layout/UiUtils';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FullScreenLoading, LoadingView } from '@/component/loading/LoadingView';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
-import { PageToCome } from '@/component/loading/PageToCome';
 import { ProblemView } from '@/component/loading/ProblemView';
 import { PageHeader } from '@/component/page/PageHeader';
 import {
@@ -28,6 +27,7 @@ import {
   WindBlank,
 } from '@/component/spare/layout';
 import { OverlayView } from '@/component/spare/OverlayView';
+import { PageLoadingOrError } from '../../src/component/loading/PageLoadingOrError';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 
@@ -56,7 +56,7 @@ export default function Views() {
         <EmptyComponent text="Without a picture" showImage={false} />
       </Example>
       <Example name="PageToCome">
-        <PageToCome isLoading={false} onRetry={() => {}} />
+        <PageLoadingOrError isLoading={false} onRetry={() => {}} />
       </Example>
       <Example name="ProblemView">
         <View style={{ height: 280 }}>

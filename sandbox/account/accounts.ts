@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto';
 import { derivePrivateKey, deriveVerifier, generateSalt } from 'secure-remote-password/client';
 import { demoId } from '../core/demoAccount';
 import type { World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { Refusal } from './Refusal';
 
 export interface Identity {
@@ -59,7 +59,7 @@ const createAccount = (userId: string, address: string, nickname: string): Accou
   };
 };
 
-const accountsIn = perWorld(() => {
+const accountsIn = oncePerWorld(() => {
   const demo = createAccount(demoId, demoSignIn.account, 'Demo');
   const friend = createAccount(friendId, friendSignIn.account, 'Friend');
   bindPhone(friend, friendPhone);

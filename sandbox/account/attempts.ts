@@ -1,5 +1,5 @@
 import type { World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { Refusal } from './Refusal';
 
 const allowed = 5;
@@ -10,7 +10,7 @@ interface Attempts {
   lockedUntil: number;
 }
 
-const attemptsIn = perWorld(() => new Map<string, Attempts>());
+const attemptsIn = oncePerWorld(() => new Map<string, Attempts>());
 
 const locked = (lockedUntil: number, now: number) =>
   new Refusal(

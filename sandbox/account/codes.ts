@@ -1,7 +1,7 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import type { World } from '../core/service';
 import { day, minute } from '../core/spans';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { Refusal } from './Refusal';
 
 export type CodeType = 'email' | 'sms' | 'voice';
@@ -27,8 +27,8 @@ const pause = minute;
 const lifetime = 600_000;
 const mostADay = 20;
 
-export const mailsIn = perWorld((): Mail[] => []);
-const addressesIn = perWorld(() => new Map<string, Addresses>());
+export const mailsIn = oncePerWorld((): Mail[] => []);
+const addressesIn = oncePerWorld(() => new Map<string, Addresses>());
 
 /** A token by which a guest can have codes sent to these addresses, and nowhere else. */
 export const allowCodes = (world: World, addresses: Addresses): string => {

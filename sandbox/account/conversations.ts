@@ -3,7 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import { fail, ok } from '../core/envelope';
 import type { World } from '../core/service';
 import { minute } from '../core/spans';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { Refusal, sessionGone } from './Refusal';
 
 export type Answer = Record<string, unknown>;
@@ -31,7 +31,7 @@ export interface Caller {
 }
 
 const lifetime = 15 * minute;
-const opensIn = perWorld(() => new Map<string, Open>());
+const opensIn = oncePerWorld(() => new Map<string, Open>());
 
 const platformOf = (agent = '') =>
   /android/i.test(agent) ? 'android' : /iphone|ipad|darwin/i.test(agent) ? 'ios' : 'web';

@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import type { World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { type Addresses, addressFor, type CodeType, deliver } from './codes';
 
-const openedIn = perWorld(() => new Map<string, boolean>());
+const openedIn = oncePerWorld(() => new Map<string, boolean>());
 
 /** Puts a link into the mail box by which the user confirms a transaction, and gives its id. */
 export const sendLink = (world: World, addresses: Addresses, type: CodeType): string => {

@@ -1,6 +1,6 @@
 import type { World } from '../core/service';
 import { minute } from '../core/spans';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import type { Account } from './accounts';
 import { Refusal } from './Refusal';
 
@@ -38,7 +38,7 @@ export type Usage =
   | 'visa_card_view_rewards'
   | 'withdraw';
 
-const passedIn = perWorld(() => new Map<string, Passed>());
+const passedIn = oncePerWorld(() => new Map<string, Passed>());
 
 /** The account's user has given every proof that a transaction asks for. */
 export const passTransaction = (world: World, { id, account, usage }: Omit<Passed, 'time'>) => {

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { demoAccount } from '../core/demoAccount';
 import type { World } from '../core/service';
 import { day, minute } from '../core/spans';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { type Account, demoAccountOf } from './accounts';
 import { Refusal } from './Refusal';
 
@@ -21,7 +21,7 @@ export interface SignIn {
 
 const accessLifetime = 30 * minute;
 
-const signInsIn = perWorld((): SignIn[] => []);
+const signInsIn = oncePerWorld((): SignIn[] => []);
 
 const encode = (data: object) => Buffer.from(JSON.stringify(data)).toString('base64url');
 const random = () => randomBytes(24).toString('base64url');

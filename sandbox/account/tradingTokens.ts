@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { demoAccount } from '../core/demoAccount';
 import type { World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { type Account, demoAccountOf } from './accounts';
 
 /** What a token trades with: the bot account, the swap account, or futures by hand. */
@@ -17,7 +17,7 @@ export interface TradingToken {
 
 const { tradingToken, apiSecret, swapToken, swapApiSecret, traderToken, traderApiSecret } = demoAccount;
 
-const tokensIn = perWorld((world) => {
+const tokensIn = oncePerWorld((world) => {
   const known = (kind: TradingKind, token: string, secret: string): [string, TradingToken] => [
     token,
     { kind, secret, account: demoAccountOf(world), expiresAt: Number.POSITIVE_INFINITY },

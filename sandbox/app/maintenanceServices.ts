@@ -1,6 +1,6 @@
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 interface Notice {
   id: number;
@@ -9,7 +9,7 @@ interface Notice {
 }
 
 /** Announced work, by the place in the app that it concerns. */
-const noticesIn = perWorld(() => ({ latestId: 31, places: new Map<number, Notice>() }));
+const noticesIn = oncePerWorld(() => ({ latestId: 31, places: new Map<number, Notice>() }));
 
 const noticeService: Service = {
   hosts: ['publicApiHost'],

@@ -1,6 +1,6 @@
 import type { Service } from '../core/service';
 import { day } from '../core/spans';
-import { originOf } from '../exchange/services/forTrader';
+import { originOf } from '../exchange/services/authenticatedRoute';
 
 const month = 30 * day;
 

@@ -1,7 +1,13 @@
 import { Refusal } from '../account/Refusal';
 import { servicesFor, type World } from '../core/service';
 import { pageOf } from '../exchange/pages';
-import { type Asked, forReader, forTrader, once, type Question } from '../exchange/services/forTrader';
+import {
+  type Asked,
+  authenticatedRoute,
+  once,
+  optionalAuthRoute,
+  type Question,
+} from '../exchange/services/authenticatedRoute';
 import { type Bonus, bonusToWire, collectBonus, giveBonus, isOver, ownBonuses, statusOf } from './bonuses';
 import {
   collectProblemOf,
@@ -110,7 +116,7 @@ const registerAndCollect = (asked: Asked) => {
 
 /** The same request again gets the first answer, where it bears an id of its own. */
 const change = (world: World, action: string, act: (asked: Asked) => object) =>
-  forTrader(world, (asked) =>
+  authenticatedRoute(world, (asked) =>
     asked.body.client_order_id === undefined && asked.body.unique_id === undefined
       ? act(asked)
       : once(asked, { action, ...asked.params }, () => act(asked)),
@@ -136,7 +142,7 @@ export const bonusServices = servicesFor({
   tradingBotApiHost: (app, world) => {
     app.get(
       '/bonus/',
-      forTrader(world, (asked) => {
+      authenticatedRoute(world, (asked) => {
         const open = ownBonuses(asked).filter((bonus) => !isPast(asked, bonus));
         const listOf = (use: Use) =>
           open.filter((bonus) => bonus.use === use).map((bonus) => bonusToWire(asked, bonus));
@@ -148,7 +154,7 @@ export const bonusServices = servicesFor({
     );
     app.get(
       '/bonus/records/',
-      forTrader(world, (asked) => {
+      authenticatedRoute(world, (asked) => {
         const { support_type } = asked.query;
         const past = ownBonuses(asked)
           .filter((bonus) => isPast(asked, bonus))
@@ -161,13 +167,13 @@ export const bonusServices = servicesFor({
     );
     app.get(
       '/bonus/:id/',
-      forTrader(world, (asked) => bonusToWire(asked, findBonus(asked, asked.params.id))),
+      authenticatedRoute(world, (asked) => bonusToWire(asked, findBonus(asked, asked.params.id))),
     );
-    app.get('/bonus/:id/task_state/', forTrader(world, taskState));
+    app.get('/bonus/:id/task_state/', authenticatedRoute(world, taskState));
     app.post('/bonus/:id/collect/', change(world, 'collect bonus', collect));
     app.get(
       '/bonus/task/:id/',
-      forReader(world, (asked) => standingOf(asked, taskOf(world, asked.params.id))),
+      optionalAuthRoute(world, (asked) => standingOf(asked, taskOf(world, asked.params.id))),
     );
     app.post('/bonus/task/:id/register/', change(world, 'register for task', register));
     app.post('/bonus/task/:id/', change(world, 'take task', registerAndCollect));

@@ -7,9 +7,9 @@ import { exchangeOf } from '../exchange/exchange';
 import { openWithLoan } from '../exchange/futures/loan';
 import { extraMarginOf, investmentOf } from '../exchange/kinds/futuresTerms';
 import { type Money, money, textOf } from '../exchange/money';
-import type { Asked } from '../exchange/services/forTrader';
+import type { Asked } from '../exchange/services/authenticatedRoute';
 import type { Item } from '../market/wire';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { type Task, taskOf, type Use } from './tasks';
 
 /** For how long a bonus can be used once it is collected. */
@@ -56,7 +56,7 @@ const forGrid = (amount: string, description: string): Terms => ({
 });
 
 /** What the demo user has been given: a bonus in each state. */
-const bonusesIn = perWorld((world): Bonus[] => {
+const bonusesIn = oncePerWorld((world): Bonus[] => {
   const exchange = exchangeOf(world);
   const now = exchange.events.now();
   const give = (terms: Terms, endsIn: number, about: Partial<Bonus> = {}) =>

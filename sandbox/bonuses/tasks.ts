@@ -1,10 +1,10 @@
 import type { World } from '../core/service';
 import { day } from '../core/spans';
 import { type Money, money, sumOf, textOf } from '../exchange/money';
-import type { Asked, Question } from '../exchange/services/forTrader';
+import type { Asked, Question } from '../exchange/services/authenticatedRoute';
 import { invitationOf } from '../referrals/invitations';
 import { kycOf } from '../user/kycService';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 /** With what a bonus can be used: one-click futures, or a grid with leverage. */
 export type Use = 'open_futures_lite' | 'copy_future_grid';
@@ -87,7 +87,7 @@ const given: Given[] = [
   { id: 'long_over', use: grid, amount: '75', description: 'For the days of autumn', days: [-20, -5] },
 ];
 
-export const tasksIn = perWorld(({ clock }) => {
+export const tasksIn = oncePerWorld(({ clock }) => {
   const start = clock.now();
   return given.map(({ days: [from, to] = [-1, 30], kycLevel = 0, ...task }): Task => ({
     ...task,
@@ -98,7 +98,7 @@ export const tasksIn = perWorld(({ clock }) => {
 });
 
 /** What the next ones who register or collect are refused with, whatever else holds. */
-export const refusalsIn = perWorld((): { register?: string; collect?: string } => ({}));
+export const refusalsIn = oncePerWorld((): { register?: string; collect?: string } => ({}));
 
 export const taskOf = (world: World, id: unknown) => tasksIn(world).find((task) => task.id === id);
 

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../core/service';
-import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { type Issuer, issuers } from './cards/cards';
 
 export type IssuerAnswer = (asked: Asked, issuer: Issuer) => unknown;
@@ -16,6 +16,6 @@ export const answerForBoth = (
     for (const [path, answer] of Object.entries(answers))
       app[method](
         `/${issuer}/${path}`,
-        forTrader(world, (asked) => answer(asked, issuer)),
+        authenticatedRoute(world, (asked) => answer(asked, issuer)),
       );
 };

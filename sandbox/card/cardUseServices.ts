@@ -1,6 +1,6 @@
 import type { FastifyReply } from 'fastify';
 import type { Service } from '../core/service';
-import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import {
   approvalDetailOf,
   approvalListOf,
@@ -44,8 +44,8 @@ const changes: Answers = {
 const cardUseService: Service = {
   hosts: ['straitsXHost'],
   register: (app, world) => {
-    for (const [path, answer] of Object.entries(questions)) app.get(path, forTrader(world, answer));
-    for (const [path, answer] of Object.entries(changes)) app.post(path, forTrader(world, answer));
+    for (const [path, answer] of Object.entries(questions)) app.get(path, authenticatedRoute(world, answer));
+    for (const [path, answer] of Object.entries(changes)) app.post(path, authenticatedRoute(world, answer));
     answerForBoth(app, world, 'get', {
       'verify/list': approvalListOf,
       'verify/detail': approvalDetailOf,
@@ -61,8 +61,8 @@ const cardUseService: Service = {
       secret.addHook('onSend', async (_request, reply: FastifyReply) => {
         reply.header('cache-control', 'no-store');
       });
-      secret.get('/card/physical/pin_iframe', forTrader(world, openPinPage));
-      secret.post('/card/equity/redeem_detail', forTrader(world, benefitCodeOf));
+      secret.get('/card/physical/pin_iframe', authenticatedRoute(world, openPinPage));
+      secret.post('/card/equity/redeem_detail', authenticatedRoute(world, benefitCodeOf));
       registerPinPage(secret, world);
       done();
     });

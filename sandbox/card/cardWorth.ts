@@ -22,8 +22,8 @@ interface CardCoin {
 /** What lies on a user's cards, by issuer and coin. */
 export const cardCoinsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): CardCoin[] => {
   const found = new Map<string, CardCoin>();
-  for (const { purse, coin, amount } of ledger.holdingsOf(userId)) {
-    const [, kind, , part] = purse.split('/');
+  for (const { ledgerAccount, coin, amount } of ledger.holdingsOf(userId)) {
+    const [, kind, , part] = ledgerAccount.split('/');
     const issuer = issuers.find((known) => known === kind);
     if (!issuer) continue;
     const sums = found.get(`${issuer} ${coin}`) ?? { issuer, coin, free: 0n, held: 0n, debts: 0n };

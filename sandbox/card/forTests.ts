@@ -1,7 +1,7 @@
 import fastify from 'fastify';
 import { findAccount, friendSignIn } from '../account/accounts';
 import { signIn } from '../account/signIns';
-import { keepContracts } from '../contracts/keepContracts';
+import { verifyContracts } from '../contracts/verifyContracts';
 import { createClock } from '../core/clock';
 import { demoAccount } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
@@ -19,7 +19,7 @@ export const openCards = async () => {
   world.clock.set(world.clock.now(), true);
   const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
   readRequests(app);
-  keepContracts(app, world);
+  verifyContracts(app, world);
   await serve(app, world, [...cardServices, ...walletServices]);
   const exchange = exchangeOf(world);
   const friend = findAccount(world, friendSignIn.account);

@@ -1,5 +1,5 @@
 import { spendTransaction, type Usage } from '../account/passedTransactions';
-import type { Asked } from '../exchange/services/forTrader';
+import type { Asked } from '../exchange/services/authenticatedRoute';
 import type { Item } from '../market/wire';
 import { checkConfirmed } from '../wallet/transactions';
 

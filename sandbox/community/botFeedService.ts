@@ -2,14 +2,19 @@ import { Refusal } from '../account/Refusal';
 import { servicesFor } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';
 import { pageOf } from '../exchange/pages';
-import { type Asked, forReader, forTrader, type Question } from '../exchange/services/forTrader';
+import {
+  type Asked,
+  authenticatedRoute,
+  optionalAuthRoute,
+  type Question,
+} from '../exchange/services/authenticatedRoute';
 import { entriesBelow, entryToWire, findEntry } from './botPosts';
 import { communityOf } from './community';
 import { checkDeleting, stopAuthor } from './deleting';
 import { checkWriting } from './limits';
 import { like } from './reactions';
 import { keyOf } from './records';
-import { standingOf } from './rights';
+import { restrictionsOf } from './rights';
 import { findTarget } from './targets';
 import { checkPictures, sign, writeOnce } from './writing';
 
@@ -92,28 +97,28 @@ export const botFeedServices = servicesFor({
   kolFApi: (app, world) => {
     app.get(
       '/order_feed_list',
-      forReader(
+      optionalAuthRoute(
         world,
         listBy(({ done }) => done !== undefined),
       ),
     );
     app.get(
       '/order_discuss_list',
-      forReader(
+      optionalAuthRoute(
         world,
         listBy(({ said }) => said !== undefined),
       ),
     );
-    app.get('/order_feed_wait_list', forTrader(world, waiting));
-    app.get('/order_feed', forReader(world, show));
-    app.post('/order_feed', forTrader(world, say));
-    app.delete('/order_feed', forTrader(world, remove));
-    app.post('/order_feed_like', forTrader(world, likeIt(true)));
-    app.delete('/order_feed_like', forTrader(world, likeIt(false)));
+    app.get('/order_feed_wait_list', authenticatedRoute(world, waiting));
+    app.get('/order_feed', optionalAuthRoute(world, show));
+    app.post('/order_feed', authenticatedRoute(world, say));
+    app.delete('/order_feed', authenticatedRoute(world, remove));
+    app.post('/order_feed_like', authenticatedRoute(world, likeIt(true)));
+    app.delete('/order_feed_like', authenticatedRoute(world, likeIt(false)));
     app.get(
       '/permission_list',
-      forTrader(world, ({ userId }) =>
-        Object.fromEntries((standingOf(world, userId).rights ?? []).map((right) => [right, true])),
+      authenticatedRoute(world, ({ userId }) =>
+        Object.fromEntries((restrictionsOf(world, userId).rights ?? []).map((right) => [right, true])),
       ),
     );
   },

@@ -1,6 +1,6 @@
 import type { Holding } from '../exchange/bots/bot';
 import { textOf } from '../exchange/money';
-import type { Question } from '../exchange/services/forTrader';
+import type { Question } from '../exchange/services/authenticatedRoute';
 import { masked, publishedToWire } from '../exchange/services/published/publishedService';
 import { communityOf } from './community';
 import { personToWire } from './people';

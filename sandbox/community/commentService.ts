@@ -1,7 +1,12 @@
 import { Refusal } from '../account/Refusal';
 import { ok } from '../core/envelope';
 import { servicesFor } from '../core/service';
-import { type Asked, forReader, forTrader, type Question } from '../exchange/services/forTrader';
+import {
+  type Asked,
+  authenticatedRoute,
+  optionalAuthRoute,
+  type Question,
+} from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 import { checkDeleting, stopAuthor } from './deleting';
 import { checkWriting } from './limits';
@@ -55,11 +60,11 @@ const likeIt = (isLiked: boolean) => (asked: Asked) => {
 
 export const commentServices = servicesFor({
   kolCApi: (app, world) => {
-    app.get('/comment_list', forReader(world, list));
-    app.post('/comment', forTrader(world, write));
-    app.delete('/comment', forTrader(world, remove));
-    app.post('/comment_like', forTrader(world, likeIt(true)));
-    app.delete('/comment_like', forTrader(world, likeIt(false)));
+    app.get('/comment_list', optionalAuthRoute(world, list));
+    app.post('/comment', authenticatedRoute(world, write));
+    app.delete('/comment', authenticatedRoute(world, remove));
+    app.post('/comment_like', authenticatedRoute(world, likeIt(true)));
+    app.delete('/comment_like', authenticatedRoute(world, likeIt(false)));
   },
   kolPApi: (app) => {
     // Nobody translates here: the text comes back with the name of its new language.

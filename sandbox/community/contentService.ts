@@ -2,7 +2,13 @@ import { Refusal } from '../account/Refusal';
 import type { Service } from '../core/service';
 import { recordOf } from '../exchange/bots/bot';
 import { exchangeOf } from '../exchange/exchange';
-import { type Asked, forReader, forTrader, originOf, type Question } from '../exchange/services/forTrader';
+import {
+  type Asked,
+  authenticatedRoute,
+  optionalAuthRoute,
+  originOf,
+  type Question,
+} from '../exchange/services/authenticatedRoute';
 import { type Item, isItem } from '../market/wire';
 import { pictureLimit, readPicture } from '../user/readPicture';
 import { communityOf } from './community';
@@ -142,11 +148,11 @@ const upload = (asked: Asked) =>
 export const contentService: Service = {
   hosts: ['kolApiHost'],
   register: (app, world) => {
-    app.get('/content_list', forReader(world, feed));
-    app.get('/kol_content_list', forReader(world, ofExpert));
-    app.get('/content', forTrader(world, one));
-    app.post('/content', forTrader(world, publish));
-    app.post('/image', { bodyLimit: pictureLimit }, forTrader(world, upload));
+    app.get('/content_list', optionalAuthRoute(world, feed));
+    app.get('/kol_content_list', optionalAuthRoute(world, ofExpert));
+    app.get('/content', authenticatedRoute(world, one));
+    app.post('/content', authenticatedRoute(world, publish));
+    app.post('/image', { bodyLimit: pictureLimit }, authenticatedRoute(world, upload));
     app.get<{ Params: { name: string } }>('/image/:name', (request, reply) => {
       const place = { world, exchange: exchangeOf(world), origin: originOf(request) };
       const picture = communityOf(place).pictures.get(request.params.name);

@@ -1,5 +1,5 @@
 import { Refusal } from '../account/Refusal';
-import type { Asked } from '../exchange/services/forTrader';
+import type { Asked } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 import { changeStanding, may } from './rights';
 

@@ -1,5 +1,5 @@
 import { Refusal } from '../account/Refusal';
-import type { Asked, Question } from '../exchange/services/forTrader';
+import type { Asked, Question } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 import { experts } from './experts';
 import { personOf } from './people';

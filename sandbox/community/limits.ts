@@ -1,9 +1,9 @@
 import { Refusal } from '../account/Refusal';
 import { day, minute } from '../core/spans';
 import { totalsOf } from '../exchange/balances/worth';
-import type { Asked } from '../exchange/services/forTrader';
+import type { Asked } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
-import { standingOf } from './rights';
+import { restrictionsOf } from './rights';
 
 const most = { perMinute: 5, perDay: 50 };
 
@@ -13,7 +13,7 @@ const waysOut = /\b(t\.me|wa\.me)\/|telegram:/i;
 /** Refuses who may not write now, and what may not be written. */
 export const checkWriting = (asked: Asked, text: string, length = 500) => {
   const { world, exchange, userId } = asked;
-  const { isBanned, isFrozen } = standingOf(world, userId);
+  const { isBanned, isFrozen } = restrictionsOf(world, userId);
   if (isBanned) throw new Refusal(40300922, 'banned');
   if (isFrozen) throw new Refusal(40300923, 'frozen');
   if (totalsOf(exchange, userId).all <= 0n) throw new Refusal(40300921, 'only who has money here may write');

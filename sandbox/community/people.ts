@@ -3,7 +3,7 @@ import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
 import { headPathOf } from '../user/securityService';
 import { type Expert, experts } from './experts';
-import { standingOf } from './rights';
+import { restrictionsOf } from './rights';
 
 /** Anybody who has a page in the community. */
 export const personOf = (world: World, userId: unknown): Expert => {
@@ -13,7 +13,7 @@ export const personOf = (world: World, userId: unknown): Expert => {
 };
 
 export const isExpert = (world: World, userId: string) =>
-  experts.some((expert) => expert.userId === userId) || standingOf(world, userId).isExpert === true;
+  experts.some((expert) => expert.userId === userId) || restrictionsOf(world, userId).isExpert === true;
 
 /** How a person stands beside what they have written. */
 export const personToWire = (world: World, userId: string) => {

@@ -1,6 +1,12 @@
 import { servicesFor } from '../core/service';
 import { pageOf } from '../exchange/pages';
-import { type Asked, forAnybody, forReader, forTrader, type Question } from '../exchange/services/forTrader';
+import {
+  type Asked,
+  authenticatedRoute,
+  optionalAuthRoute,
+  publicRoute,
+  type Question,
+} from '../exchange/services/authenticatedRoute';
 import { shownToOthers } from '../exchange/services/published/copyService';
 import { communityOf } from './community';
 import { changePush, follow, followerCountOf, follows, isShown, readPushes, unfollow } from './follows';
@@ -74,25 +80,25 @@ const botsOf = (asked: Question) => {
 /** Who people are, who follows them, and what they run. */
 export const peopleServices = servicesFor({
   kolApiHost: (app, world) => {
-    app.get('/kol_info/:id', forAnybody(world, countersOf));
-    app.get('/kol_detail', forReader(world, detailOf));
-    app.get('/kol_profile', forTrader(world, readProfile));
-    app.post('/kol_profile', forTrader(world, changeProfile));
-    app.get('/push_follow', forTrader(world, readPushes));
+    app.get('/kol_info/:id', publicRoute(world, countersOf));
+    app.get('/kol_detail', optionalAuthRoute(world, detailOf));
+    app.get('/kol_profile', authenticatedRoute(world, readProfile));
+    app.post('/kol_profile', authenticatedRoute(world, changeProfile));
+    app.get('/push_follow', authenticatedRoute(world, readPushes));
     app.post(
       '/push_follow',
-      forTrader(world, (asked) => writeOnce(asked, 'push', () => changePush(asked))),
+      authenticatedRoute(world, (asked) => writeOnce(asked, 'push', () => changePush(asked))),
     );
     app.get(
       '/expert/state/',
-      forTrader(world, ({ userId }) => ({ is_kol: isExpert(world, userId) }), -16202),
+      authenticatedRoute(world, ({ userId }) => ({ is_kol: isExpert(world, userId) }), -16202),
     );
   },
   tradeServiceHost: (app, world) => {
-    app.post('/follow/subscriptions/:id/', forTrader(world, follow));
-    app.delete('/follow/subscriptions/:id/', forTrader(world, unfollow));
+    app.post('/follow/subscriptions/:id/', authenticatedRoute(world, follow));
+    app.delete('/follow/subscriptions/:id/', authenticatedRoute(world, unfollow));
   },
   kolTApi: (app, world) => {
-    app.get('/kol_trading_bot_list', forReader(world, botsOf));
+    app.get('/kol_trading_bot_list', optionalAuthRoute(world, botsOf));
   },
 });

@@ -1,4 +1,4 @@
-import type { Question } from '../exchange/services/forTrader';
+import type { Question } from '../exchange/services/authenticatedRoute';
 import type { Item } from '../market/wire';
 import type { Picture } from '../user/readPicture';
 

@@ -1,7 +1,7 @@
 import { friendId } from '../account/accounts';
 import { demoId } from '../core/demoAccount';
 import type { Service, World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 const moderation = [
   'feed_home_page',
@@ -27,18 +27,18 @@ interface Standing {
   isBanned?: boolean;
 }
 
-const standings = perWorld(
+const standings = oncePerWorld(
   () => new Map<string, Standing>([[friendId, { isExpert: true, rights: moderation }]]),
 );
 
 /** What a user is in the community, and what is closed to them. */
-export const standingOf = (world: World, userId: string): Standing => standings(world).get(userId) ?? {};
+export const restrictionsOf = (world: World, userId: string): Standing => standings(world).get(userId) ?? {};
 
 export const changeStanding = (world: World, userId: string, change: Standing) =>
-  standings(world).set(userId, { ...standingOf(world, userId), ...change });
+  standings(world).set(userId, { ...restrictionsOf(world, userId), ...change });
 
 export const may = (world: World, userId: string, right: Right) =>
-  standingOf(world, userId).rights?.includes(right) === true;
+  restrictionsOf(world, userId).rights?.includes(right) === true;
 
 /** Changes what the demo user is: `{ "isExpert": true, "rights": ["feed_delete"], "isBanned": true }`. */
 export const standingSwitch: Service = {
@@ -52,7 +52,7 @@ export const standingSwitch: Service = {
       { schema: { body: { type: 'object', additionalProperties: false, properties } } },
       ({ body }) => {
         changeStanding(world, demoId, body);
-        return standingOf(world, demoId);
+        return restrictionsOf(world, demoId);
       },
     );
   },

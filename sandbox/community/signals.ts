@@ -1,6 +1,6 @@
 import { day, minute } from '../core/spans';
 import { signalsBetween } from '../exchange/kinds/copy/signal';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { personToWire } from './people';
 import { commentsOn, likesOf } from './reactions';
 import { type Community, keyOf, type Place } from './records';
@@ -38,7 +38,10 @@ const findSignals = ({ exchange: { market } }: Place, today: number, to: number)
     });
   });
 
-const known = perWorld((): { today?: number; until: number; signals: Told[] } => ({ until: 0, signals: [] }));
+const known = oncePerWorld((): { today?: number; until: number; signals: Told[] } => ({
+  until: 0,
+  signals: [],
+}));
 
 /** What experts have told of their trades. They are looked for once a minute, from the same time on. */
 export const toldSignals = (place: Place): Told[] => {

@@ -1,4 +1,4 @@
-import type { Question } from '../exchange/services/forTrader';
+import type { Question } from '../exchange/services/authenticatedRoute';
 import { findEntry } from './botPosts';
 import { communityOf } from './community';
 import { deleted } from './reactions';

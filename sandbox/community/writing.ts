@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Refusal } from '../account/Refusal';
-import { type Asked, once } from '../exchange/services/forTrader';
+import { type Asked, once } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 
 /** What is sent again under the same id is written once. */

@@ -1,6 +1,6 @@
 import { signatureOf } from '../account/traderOf';
 import { demoAccount } from '../core/demoAccount';
-import { rowOf } from './keepContracts';
+import { rowOf } from './verifyContracts';
 
 const { awsToken, tradingToken, swapToken, traderToken, apiSecret } = demoAccount;
 const tokens: Record<string, string> = {

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { type Change, changeFields, type Field } from './fields';
-import { addressOf, parse, rowOf } from './keepContracts';
 import { nonesInTurn } from './nones';
 import { createPieces, type Pieces } from './pieces';
+import { addressOf, parse, rowOf } from './verifyContracts';
 
 // The real servers will answer a little otherwise than this sandbox. What the app makes of that can be tried here.
 

@@ -4,7 +4,7 @@ import type { Item } from '../market/wire';
 import { startSandbox } from '../startSandbox';
 import { demoProof } from './demoProof';
 import { findFaults } from './fields';
-import { rowOf } from './keepContracts';
+import { rowOf } from './verifyContracts';
 
 test('a push of a position tells no more than the servers do', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });

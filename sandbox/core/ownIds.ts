@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import type { World } from './service';
 
 /** Whether the servers know the ids that the app gives to what it changes. Nobody has promised that of the real ones. */
-export const ownIdsIn = perWorld(() => ({ areKnown: true }));
+export const ownIdsIn = oncePerWorld(() => ({ areKnown: true }));
 
 /** Where records hold them. */
 const names = new Set(['client_order_id', 'client_transfer_id', 'unique_id', 'related_id']);

@@ -11,7 +11,7 @@ export const openWithFirstToken = (open: () => void) => {
   openExchange = open;
 };
 
-/** What the app lends its data layers while the demo user is signed in: `lendForTests(sandbox.origin, signedIn)`. */
+/** What the app lends its data layers while the demo user is signed in: `setDependenciesForTests(sandbox.origin, signedIn)`. */
 export const signedIn = {
   getAccessToken: () => of(demoAccount.awsToken),
   getTradingToken: () =>

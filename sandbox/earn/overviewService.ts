@@ -5,7 +5,7 @@ import { botsOf } from '../exchange/balances/worth';
 import { type Holding, isRunning, recordOf } from '../exchange/bots/bot';
 import { dollarsOf } from '../exchange/core';
 import { type Money, readMoney, sumOf, textOf, times } from '../exchange/money';
-import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { isItem, itemsOf, type Item } from '../market/wire';
 import { dualAutoBot } from './dual/auto/dualAutoKind';
 import { dualInvestment } from './dual/dualKind';
@@ -85,7 +85,7 @@ const dualBalances = ({ exchange, userId }: Asked) => {
   for (const holding of exchange.holdings.of(userId)) {
     if (!dualKinds.has(holding.kind) || !isRunning(holding)) continue;
     const isPaid = holding.kind === dualInvestment && recordOf(holding).settlement_state === 'SETTLED';
-    for (const [coin, amount] of exchange.ledger.coinsOf(holding.purse)) {
+    for (const [coin, amount] of exchange.ledger.coinsOf(holding.ledgerAccount)) {
       const known = sums.get(coin) ?? { free: 0n, frozen: 0n };
       sums.set(coin, known);
       known[isPaid ? 'free' : 'frozen'] += amount;
@@ -143,17 +143,17 @@ export const earnOverviewService: Service = {
   register: (app, world) => {
     app.get(
       '/statistic/property/',
-      forTrader(world, (asked) => ({
+      authenticatedRoute(world, (asked) => ({
         arbitrage_orders: arbitragesOf(asked).filter(isRunning).map(toOrder(asked)),
         lending_coins: savingsOf(asked),
         structured_balance: dualBalances(asked),
       })),
     );
-    app.get('/arbitrage/wallet/', forTrader(world, walletOf));
-    app.get('/dual/wallet/', forTrader(world, dualWallet));
+    app.get('/arbitrage/wallet/', authenticatedRoute(world, walletOf));
+    app.get('/dual/wallet/', authenticatedRoute(world, dualWallet));
     app.get(
       '/arbitrage/profit_line/',
-      forTrader(world, (asked) => ({
+      authenticatedRoute(world, (asked) => ({
         list: daysOf(asked, parseInt(asked.query.interval ?? '', 10) || 7).map((point) => ({
           ...point,
           amount: textOf(point.amount),
@@ -169,7 +169,7 @@ export const arbitrageSharesService: Service = {
   register: (app, world) => {
     app.get(
       '/orders/statistical/arbitrage_investment_proportion/',
-      forTrader(world, (asked) => {
+      authenticatedRoute(world, (asked) => {
         const rows = new Map<string, { investment: Money; amount: Money }>();
         for (const holding of arbitragesOf(asked).filter(isRunning)) {
           const [record, base] = [recordOf(holding), `${holding.pair.base}.PERP`];

@@ -24,7 +24,7 @@ import { playDemoPackets } from '../redPackets/demoPackets';
 import { createPackets } from '../redPackets/packets';
 import { playDemoInvited } from '../referrals/demoInvited';
 import { payRebates } from '../referrals/rebates';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { playDemoMovements } from '../wallet/demoMovements';
 import { createMovements } from '../wallet/movements';
 import { followDayStarts } from './balances/dayStarts';
@@ -125,4 +125,4 @@ export const createExchange = (world: World, hasPast = true) => {
 export type Exchange = ReturnType<typeof createExchange>;
 
 /** The one exchange of a sandbox, made with its first use. */
-export const exchangeOf = perWorld((world) => createExchange(world));
+export const exchangeOf = oncePerWorld((world) => createExchange(world));

@@ -4,12 +4,12 @@ import { type Money, textOf } from './money';
  * Who holds coins: `USER/spot`, `USER/trader`, `USER/order/ID`, `USER/holding/ID`, `USER/withdrawal/ID`, `packet/TOKEN`,
  * which is nobody's yet, and `house`, which is the other side of every trade, fee, interest and deposit.
  */
-export type Purse = string;
+export type LedgerAccount = string;
 
 export interface Entry {
   time: number;
-  from: Purse;
-  to: Purse;
+  from: LedgerAccount;
+  to: LedgerAccount;
   coin: string;
   amount: Money;
   why: string;
@@ -17,42 +17,52 @@ export interface Entry {
   of?: string;
 }
 
-export const house: Purse = 'house';
+export const house: LedgerAccount = 'house';
 
 /** What a purse has borrowed, below 0: the coins themselves lie with its own. */
-export const debtsOf = (purse: Purse): Purse => `${purse}/debts`;
-const areDebts = (purse: Purse) => purse.endsWith('/debts');
+export const debtsOf = (ledgerAccount: LedgerAccount): LedgerAccount => `${ledgerAccount}/debts`;
+const areDebts = (ledgerAccount: LedgerAccount) => ledgerAccount.endsWith('/debts');
 
 /** What stands behind a purse that owes. */
-type Cover = (purse: Purse, coin: string) => Money;
+type Cover = (ledgerAccount: LedgerAccount, coin: string) => Money;
 
-export class NotEnough extends Error {
+export class InsufficientFundsError extends Error {
   constructor(
-    readonly purse: Purse,
+    readonly ledgerAccount: LedgerAccount,
     readonly coin: string,
   ) {
-    super(`${purse} has not enough ${coin}`);
+    super(`${ledgerAccount} has not enough ${coin}`);
   }
 }
 
 /** The one truth about money. Nothing but `move` and `charge` changes a balance. */
 export const createLedger = (now: () => number) => {
-  const purses = new Map<Purse, Map<string, Money>>();
+  const purses = new Map<LedgerAccount, Map<string, Money>>();
   const journal: Entry[] = [];
   const listeners = new Set<(entry: Entry) => void>();
 
-  const balance = (purse: Purse, coin: string): Money => purses.get(purse)?.get(coin) ?? 0n;
-  const add = (purse: Purse, coin: string, amount: Money) => {
-    const coins = purses.get(purse) ?? new Map<string, Money>();
-    purses.set(purse, coins);
-    const left = balance(purse, coin) + amount;
+  const balance = (ledgerAccount: LedgerAccount, coin: string): Money =>
+    purses.get(ledgerAccount)?.get(coin) ?? 0n;
+  const add = (ledgerAccount: LedgerAccount, coin: string, amount: Money) => {
+    const coins = purses.get(ledgerAccount) ?? new Map<string, Money>();
+    purses.set(ledgerAccount, coins);
+    const left = balance(ledgerAccount, coin) + amount;
     if (left === 0n) coins.delete(coin);
     else coins.set(coin, left);
-    if (coins.size === 0) purses.delete(purse);
+    if (coins.size === 0) purses.delete(ledgerAccount);
   };
-  const coinsOf = (purse: Purse): [coin: string, amount: Money][] => [...(purses.get(purse) ?? [])];
+  const coinsOf = (ledgerAccount: LedgerAccount): [coin: string, amount: Money][] => [
+    ...(purses.get(ledgerAccount) ?? []),
+  ];
 
-  const book = (from: Purse, to: Purse, coin: string, amount: Money, why: string, of?: string) => {
+  const book = (
+    from: LedgerAccount,
+    to: LedgerAccount,
+    coin: string,
+    amount: Money,
+    why: string,
+    of?: string,
+  ) => {
     if (amount < 0n) throw new Error(`${why}: ${textOf(amount)} ${coin} can't be moved`);
     if (amount === 0n || from === to) return;
     add(from, coin, -amount);
@@ -62,7 +72,7 @@ export const createLedger = (now: () => number) => {
     for (const listener of listeners) listener(entry);
   };
   const move: typeof book = (from, to, coin, amount, ...about) => {
-    if (from !== house && balance(from, coin) < amount) throw new NotEnough(from, coin);
+    if (from !== house && balance(from, coin) < amount) throw new InsufficientFundsError(from, coin);
     book(from, to, coin, amount, ...about);
   };
   let coverOf: Cover | undefined;
@@ -72,23 +82,25 @@ export const createLedger = (now: () => number) => {
     coinsOf,
     move,
     /** Lends coins to a purse. They are paid back by moving them to its debts. */
-    lend: (purse: Purse, coin: string, amount: Money, of?: string) =>
-      book(debtsOf(purse), purse, coin, amount, 'loan', of),
+    lend: (ledgerAccount: LedgerAccount, coin: string, amount: Money, of?: string) =>
+      book(debtsOf(ledgerAccount), ledgerAccount, coin, amount, 'loan', of),
     /** Takes what a purse has lost, even where its gains are still open: until these are taken, it owes. */
-    charge: (purse: Purse, coin: string, amount: Money, why: string, of?: string) =>
-      book(purse, house, coin, amount, why, of),
+    charge: (ledgerAccount: LedgerAccount, coin: string, amount: Money, why: string, of?: string) =>
+      book(ledgerAccount, house, coin, amount, why, of),
     coverDebts: (cover: Cover) => {
       coverOf = cover;
     },
     /** Empties a purse into another one. */
-    empty: (from: Purse, to: Purse, why: string, of?: string) => {
+    empty: (from: LedgerAccount, to: LedgerAccount, why: string, of?: string) => {
       for (const [coin, amount] of coinsOf(from)) move(from, to, coin, amount, why, of);
     },
     /** All that a user holds, in whichever purse. */
     holdingsOf: (userId: string) =>
       [...purses]
-        .filter(([purse]) => purse.startsWith(`${userId}/`))
-        .flatMap(([purse, coins]) => [...coins].map(([coin, amount]) => ({ purse, coin, amount }))),
+        .filter(([ledgerAccount]) => ledgerAccount.startsWith(`${userId}/`))
+        .flatMap(([ledgerAccount, coins]) =>
+          [...coins].map(([coin, amount]) => ({ ledgerAccount, coin, amount })),
+        ),
     journal: journal as readonly Entry[],
     onEntry: (listener: (entry: Entry) => void) => listeners.add(listener),
     /**
@@ -98,12 +110,12 @@ export const createLedger = (now: () => number) => {
     check: (): string[] => {
       const sums = new Map<string, Money>();
       const problems: string[] = [];
-      for (const [purse, coins] of purses)
+      for (const [ledgerAccount, coins] of purses)
         for (const [coin, amount] of coins) {
           sums.set(coin, (sums.get(coin) ?? 0n) + amount);
-          if (purse === house || areDebts(purse)) continue;
-          if (amount < 0n && amount + (coverOf?.(purse, coin) ?? 0n) < 0n)
-            problems.push(`${purse} owes ${textOf(-amount)} ${coin}`);
+          if (ledgerAccount === house || areDebts(ledgerAccount)) continue;
+          if (amount < 0n && amount + (coverOf?.(ledgerAccount, coin) ?? 0n) < 0n)
+            problems.push(`${ledgerAccount} owes ${textOf(-amount)} ${coin}`);
         }
       for (const [coin, sum] of sums)
         if (sum !== 0n) problems.push(`${textOf(sum)} ${coin} came from nowhere`);

@@ -2,7 +2,7 @@ import { pictureUrl } from '../community/past/writePast';
 import { ok } from '../core/envelope';
 import { servicesFor } from '../core/service';
 import { day } from '../core/spans';
-import { originOf } from '../exchange/services/forTrader';
+import { originOf } from '../exchange/services/authenticatedRoute';
 
 /** The offers that are on now. */
 export const activityServices = servicesFor({

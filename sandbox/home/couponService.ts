@@ -2,12 +2,12 @@ import { Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
 import { day } from '../core/spans';
 import { totalsOf } from '../exchange/balances/worth';
-import { type Asked, forTrader, once } from '../exchange/services/forTrader';
+import { type Asked, authenticatedRoute, once } from '../exchange/services/authenticatedRoute';
 import { kycOf } from '../user/kycService';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 /** The coupon that is given out now, and who has it. */
-const couponIn = perWorld(({ clock }) => ({
+const couponIn = oncePerWorld(({ clock }) => ({
   isGiven: true,
   start_time: clock.now() - day,
   end_time: clock.now() + 14 * day,
@@ -81,8 +81,8 @@ export const couponServices: Service[] = [
   {
     hosts: ['activityApiHost'],
     register: (app, world) => {
-      app.get('/prop_trading/coupon/auto/info', forTrader(world, info));
-      app.post('/prop_trading/coupon/auto/collect', forTrader(world, collect));
+      app.get('/prop_trading/coupon/auto/info', authenticatedRoute(world, info));
+      app.post('/prop_trading/coupon/auto/collect', authenticatedRoute(world, collect));
     },
   },
   {

@@ -2,9 +2,14 @@ import { demoId } from '../core/demoAccount';
 import type { Service } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';
 import { pageOf } from '../exchange/pages';
-import { type Asked, forReader, forTrader, type Question } from '../exchange/services/forTrader';
+import {
+  type Asked,
+  authenticatedRoute,
+  optionalAuthRoute,
+  type Question,
+} from '../exchange/services/authenticatedRoute';
 import { type Ranked, rankedBots, rankOf } from '../exchange/services/published/rankingService';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 /** By how many days each period looks back. */
 const periods = { ROTA_RANK_24H: '1', ROTA_RANK_7D: '7' };
@@ -16,7 +21,7 @@ interface Watched {
   period: Period;
 }
 /** Whom users watch. The same bot can be watched for a day and for a week. */
-const watchlists = perWorld(() => new Map<string, Watched[]>());
+const watchlists = oncePerWorld(() => new Map<string, Watched[]>());
 
 /** The demo user has found some before, of which one has ended since. */
 const demoList: [leader: string, period: Period][] = [
@@ -96,9 +101,9 @@ const unwatch = (asked: Asked) => {
 export const homeRankingService: Service = {
   hosts: ['kolPApi'],
   register: (app, world) => {
-    app.get('/homepage/rota_list', forReader(world, ranking));
-    app.get('/homepage/rota_follow_list', forTrader(world, watchlist));
-    app.post('/homepage/rota_follow', forTrader(world, watch));
-    app.post('/homepage/rota_unfollow', forTrader(world, unwatch));
+    app.get('/homepage/rota_list', optionalAuthRoute(world, ranking));
+    app.get('/homepage/rota_follow_list', authenticatedRoute(world, watchlist));
+    app.post('/homepage/rota_follow', authenticatedRoute(world, watch));
+    app.post('/homepage/rota_unfollow', authenticatedRoute(world, unwatch));
   },
 };

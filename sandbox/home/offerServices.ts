@@ -1,7 +1,7 @@
 import { pictureUrl } from '../community/past/writePast';
 import { servicesFor } from '../core/service';
 import { day } from '../core/spans';
-import { forReader, originOf, type Question } from '../exchange/services/forTrader';
+import { optionalAuthRoute, originOf, type Question } from '../exchange/services/authenticatedRoute';
 
 /** Whoever has joined within the last month is new. */
 const isNew = ({ exchange, query }: Question) =>
@@ -56,6 +56,6 @@ export const offerServices = servicesFor({
     }));
   },
   activityApiHost: (app, world) => {
-    app.get('/activity_banner/latest', forReader(world, banners));
+    app.get('/activity_banner/latest', optionalAuthRoute(world, banners));
   },
 });

@@ -1,11 +1,11 @@
 import { Refusal } from '../account/Refusal';
 import type { Service } from '../core/service';
 import { day } from '../core/spans';
-import { forAnybody, type Question } from '../exchange/services/forTrader';
+import { publicRoute, type Question } from '../exchange/services/authenticatedRoute';
 import { noise } from '../market/noise';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
-const startOf = perWorld(({ clock }) => clock.now());
+const startOf = oncePerWorld(({ clock }) => clock.now());
 
 /** The candidates for mayor in a made-up town. */
 const candidates = [
@@ -78,7 +78,7 @@ export const predictionService: Service = {
   hosts: ['predictHost'],
   register: (app, world) => {
     startOf(world);
-    app.get('/markets_noauth', forAnybody(world, markets));
-    app.get('/order', forAnybody(world, order));
+    app.get('/markets_noauth', publicRoute(world, markets));
+    app.get('/order', publicRoute(world, order));
   },
 };

@@ -1,9 +1,9 @@
 import type { Service } from '../core/service';
-import { forTrader } from '../exchange/services/forTrader';
+import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { type Item, itemsOf } from '../market/wire';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
-const choices = perWorld(() => new Map<string, Item[]>());
+const choices = oncePerWorld(() => new Map<string, Item[]>());
 
 /** Which shortcuts users have chosen, in their order. Whoever has chosen none has the app's own. */
 export const shortcutService: Service = {
@@ -16,11 +16,11 @@ export const shortcutService: Service = {
     };
     app.get(
       '/kingkong',
-      forTrader(world, ({ userId }) => choiceOf(userId), expired),
+      authenticatedRoute(world, ({ userId }) => choiceOf(userId), expired),
     );
     app.post(
       '/kingkong',
-      forTrader(
+      authenticatedRoute(
         world,
         ({ userId, body }) => {
           const byTag = new Map(itemsOf(body.kingkong_config).map((shortcut) => [shortcut.tag, shortcut]));

@@ -3,7 +3,7 @@ import { heightAt, limitOf, type Way } from './swings';
 /** Shorter spans are worked out faster than they are looked up. */
 const shortestKept = 64;
 /** A sandbox that runs for days forgets now and then. */
-const mostKept = 100_000;
+const maxStored = 100_000;
 /** More than there are lengths. */
 const lengths = 64;
 
@@ -21,7 +21,7 @@ const keyOf = (start: number, length: number) => start * lengths + Math.clz32(le
 const createLimits = (way: Way): Limits => {
   const kept = new Map<number, number>();
   const keep = (key: number, limit: number) => {
-    if (kept.size >= mostKept) kept.clear();
+    if (kept.size >= maxStored) kept.clear();
     kept.set(key, limit);
     return limit;
   };

@@ -2,7 +2,7 @@ import fastify from 'fastify';
 import { beforeAll, expect, test } from 'vitest';
 import { findAccount, friendSignIn } from '../account/accounts';
 import { signIn } from '../account/signIns';
-import { keepContracts } from '../contracts/keepContracts';
+import { verifyContracts } from '../contracts/verifyContracts';
 import { createClock } from '../core/clock';
 import { demoAccount } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
@@ -20,7 +20,7 @@ const openMarket = async () => {
   world.clock.set(world.clock.now(), true);
   const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
   readRequests(app);
-  keepContracts(app, world);
+  verifyContracts(app, world);
   await serve(app, world, onchainServices);
   /** What is public is asked without a token. */
   const send = async (path: string, body?: object, token = demoAccount.awsToken) => {

@@ -1,5 +1,5 @@
 import type { Service } from '../core/service';
-import { forAnybody, forReader, forTrader } from '../exchange/services/forTrader';
+import { authenticatedRoute, optionalAuthRoute, publicRoute } from '../exchange/services/authenticatedRoute';
 import { lists, smartBuysRank, swapsRank, walletsRank } from './market/lists';
 import { searches, searchTokens } from './market/search';
 import { tokenFacts } from './market/tokenFacts';
@@ -15,19 +15,19 @@ const chainMarketService: Service = {
   register: (app, world) => {
     const facts = { ...tokenFacts, search_token: searchTokens, wallet_activity: walletActivity };
     for (const [name, answer] of Object.entries(facts))
-      app.get(`/quotation/v1/${name}`, forAnybody(world, answer));
-    app.get('/quotation/v1/smartmoney/eth/balances/:wallet', forAnybody(world, holdings));
+      app.get(`/quotation/v1/${name}`, publicRoute(world, answer));
+    app.get('/quotation/v1/smartmoney/eth/balances/:wallet', publicRoute(world, holdings));
 
     for (const [name, answer] of Object.entries({ ...walletPages, ...searches }))
-      app.get(`/wallet/v1/${name}`, forReader(world, answer));
+      app.get(`/wallet/v1/${name}`, optionalAuthRoute(world, answer));
     for (const [name, answer] of Object.entries({ ...feeds, ...lists, ...followReads, ...rebateReads }))
-      app.get(`/wallet/v1/${name}`, forTrader(world, answer));
-    app.get('/wallet/v1/rank/eth/swaps/:period', forTrader(world, swapsRank));
-    app.get('/wallet/v1/rank/eth/smart_buys/:period', forTrader(world, smartBuysRank));
-    app.get('/wallet/v1/rank/eth/wallets/:period', forTrader(world, walletsRank));
+      app.get(`/wallet/v1/${name}`, authenticatedRoute(world, answer));
+    app.get('/wallet/v1/rank/eth/swaps/:period', authenticatedRoute(world, swapsRank));
+    app.get('/wallet/v1/rank/eth/smart_buys/:period', authenticatedRoute(world, smartBuysRank));
+    app.get('/wallet/v1/rank/eth/wallets/:period', authenticatedRoute(world, walletsRank));
     const changes = { ...followChanges, trade_like: like, rebate_claim_apply: claim };
     for (const [name, answer] of Object.entries(changes))
-      app.post(`/wallet/v1/${name}`, forTrader(world, answer));
+      app.post(`/wallet/v1/${name}`, authenticatedRoute(world, answer));
   },
 };
 

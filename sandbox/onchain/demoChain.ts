@@ -31,7 +31,7 @@ export const playDemoChain = ({ events }: Core, onchain: Onchain, userId: string
   };
   const receive = (token: ChainToken, amount: string) =>
     onchain.deliver({
-      from: { purse: house, address: strangers[0] },
+      from: { ledgerAccount: house, address: strangers[0] },
       to: wallet,
       token,
       amount: money(amount),

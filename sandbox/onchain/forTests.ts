@@ -1,6 +1,6 @@
 import fastify from 'fastify';
 import { signatureOf } from '../account/traderOf';
-import { keepContracts } from '../contracts/keepContracts';
+import { verifyContracts } from '../contracts/verifyContracts';
 import { createClock } from '../core/clock';
 import { demoAccount, demoId } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
@@ -29,7 +29,7 @@ export const openChain = async () => {
   world.clock.set(world.clock.now(), true);
   const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
   readRequests(app);
-  keepContracts(app, world);
+  verifyContracts(app, world);
   await serve(app, world, [...onchainServices, ...walletServices, ...outsideServices]);
   const exchange = exchangeOf(world);
 
@@ -99,7 +99,10 @@ export const openChain = async () => {
       return [
         ...ledger.check(),
         ...[...sums].flatMap(([name, sum]) => {
-          const held = purses.reduce((total, purse) => total + ledger.balance(purse, name), 0n);
+          const held = purses.reduce(
+            (total, ledgerAccount) => total + ledger.balance(ledgerAccount, name),
+            0n,
+          );
           return held === sum ? [] : [`${name}: ${textOf(held)} are there, not ${textOf(sum)}`];
         }),
       ];

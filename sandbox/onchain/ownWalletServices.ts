@@ -1,7 +1,7 @@
 import { orRefuse } from '../account/Refusal';
 import type { Service } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
-import { forTrader } from '../exchange/services/forTrader';
+import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { chooseTokens, moneyReads } from './money/moneyReads';
 import { forecasts, simulations } from './operations/forecasts';
 import { historyReads } from './operations/history';
@@ -14,9 +14,9 @@ const ownWalletService: Service = {
   hosts: ['walletAccountHost'],
   register: (app, world) => {
     for (const [name, answer] of Object.entries(reads))
-      app.get(`/wallet/v1/${name}`, forTrader(world, answer));
+      app.get(`/wallet/v1/${name}`, authenticatedRoute(world, answer));
     for (const [name, answer] of Object.entries(posts))
-      app.post(`/wallet/v1/${name}`, forTrader(world, answer));
+      app.post(`/wallet/v1/${name}`, authenticatedRoute(world, answer));
   },
 };
 

@@ -1,6 +1,6 @@
 import type { World } from '../core/service';
 import type { Exchange } from '../exchange/exchange';
-import type { Question } from '../exchange/services/forTrader';
+import type { Question } from '../exchange/services/authenticatedRoute';
 import type { Market } from '../market/market';
 import { type TradeBook, tradeBookAt } from './traders/tradeBook';
 

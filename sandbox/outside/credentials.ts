@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { Account } from '../account/accounts';
 import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 /** A passkey of an account, or a key of one phone that confirms for it. */
 export interface Credential {
@@ -24,7 +24,7 @@ export interface Credential {
 /** The site that the sandbox's passkeys belong to: browsers take them nowhere else. */
 export const passkeyHome = 'localhost';
 
-const credentialsIn = perWorld(() => new Map<Account, Credential[]>());
+const credentialsIn = oncePerWorld(() => new Map<Account, Credential[]>());
 
 /** The passkeys and keys of an account, the latest first. */
 export const credentialsOf = (world: World, account: Account): Credential[] =>

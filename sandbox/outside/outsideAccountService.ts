@@ -7,10 +7,10 @@ import { authenticatorSteps } from '../account/signInConversations';
 import { signIn } from '../account/signIns';
 import { codeStep, passwordStep } from '../account/steps';
 import type { Service, World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { type OutsidePerson, personOf } from './outsidePeople';
 
-const linksIn = perWorld(() => new Map<string, Account>());
+const linksIn = oncePerWorld(() => new Map<string, Account>());
 
 const keyOf = (type: unknown, { account }: OutsidePerson) => `${String(type)} ${account}`;
 

@@ -1,12 +1,12 @@
 import { randomBytes } from 'node:crypto';
 import type { Identity } from '../account/accounts';
 import type { World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 /** Somebody as a provider knows them. */
 export type OutsidePerson = Pick<Identity, 'account' | 'account_type'>;
 
-const peopleIn = perWorld(() => new Map<string, OutsidePerson>());
+const peopleIn = oncePerWorld(() => new Map<string, OutsidePerson>());
 
 /** A text by which a provider vouches for somebody. */
 export const vouchFor = (world: World, person: OutsidePerson): string => {

@@ -3,7 +3,12 @@ import { Refusal } from '../account/Refusal';
 import { personToWire } from '../community/people';
 import type { Service, World } from '../core/service';
 import { textOf } from '../exchange/money';
-import { type Asked, forReader, forTrader, type Question } from '../exchange/services/forTrader';
+import {
+  type Asked,
+  authenticatedRoute,
+  optionalAuthRoute,
+  type Question,
+} from '../exchange/services/authenticatedRoute';
 import { pageOf } from '../wallet/assets/journal';
 import { standingOf } from '../wallet/walletUsers';
 import { ownerOfCode } from './codeOwner';
@@ -91,18 +96,20 @@ const codeOwnerOf = ({ world, query }: Asked) => {
 };
 
 const register = (app: FastifyInstance, world: World) => {
-  app.post('/red_packet/send', forTrader(world, sendPacket));
-  app.post('/red_packet/receive', forTrader(world, receive));
+  app.post('/red_packet/send', authenticatedRoute(world, sendPacket));
+  app.post('/red_packet/receive', authenticatedRoute(world, receive));
   app.get(
     '/red_packet/detail',
-    forReader(world, (asked) => toWire(asked, asked.exchange.packets.find(asked.query.gift_box_token))),
+    optionalAuthRoute(world, (asked) =>
+      toWire(asked, asked.exchange.packets.find(asked.query.gift_box_token)),
+    ),
   );
-  app.get('/red_packet/receivers', forTrader(world, receiversOf));
-  app.get('/red_packet/records', forTrader(world, recordsOf));
-  app.get('/red_packet/invitation_code_owner', forTrader(world, codeOwnerOf));
+  app.get('/red_packet/receivers', authenticatedRoute(world, receiversOf));
+  app.get('/red_packet/records', authenticatedRoute(world, recordsOf));
+  app.get('/red_packet/invitation_code_owner', authenticatedRoute(world, codeOwnerOf));
   app.get(
     '/red_packet/sender_limit',
-    forTrader(world, (asked) => senderLimitOf(asked.world, asked.exchange, asked.userId).wire),
+    authenticatedRoute(world, (asked) => senderLimitOf(asked.world, asked.exchange, asked.userId).wire),
   );
 };
 

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto';
 import { Refusal } from '../account/Refusal';
 import type { Core } from '../exchange/core';
-import type { Purse } from '../exchange/ledger';
+import type { LedgerAccount } from '../exchange/ledger';
 import { type Money, sumOf } from '../exchange/money';
 
 interface Taken {
@@ -41,7 +41,7 @@ export type Outcome = 'success' | 'duplicated' | 'finished' | 'returned';
 const signs = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
 const drawToken = () => Array.from({ length: 12 }, () => signs[randomInt(signs.length)]).join('');
 
-const purseOf = (token: string): Purse => `packet/${token}`;
+const purseOf = (token: string): LedgerAccount => `packet/${token}`;
 
 export const shareOf = ({ taken }: Packet, userId?: string) => taken.find((share) => share.userId === userId);
 

@@ -3,7 +3,7 @@ import { Refusal } from '../account/Refusal';
 import { day } from '../core/spans';
 import { dollarsOf } from '../exchange/core';
 import { cut, type Money, readMoney, times } from '../exchange/money';
-import type { Asked } from '../exchange/services/forTrader';
+import type { Asked } from '../exchange/services/authenticatedRoute';
 import { isMeme, spotCoins } from '../market/coins';
 import type { Item } from '../market/wire';
 import { kycOf } from '../user/kycService';

@@ -1,7 +1,7 @@
 import { allAccounts } from '../account/accounts';
 import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { type ShareCode, findCode } from './shareCodes';
 
 /** Who has come through which share code. */
@@ -13,7 +13,7 @@ export interface Invitation {
   nickname?: string;
 }
 
-const invitationsIn = perWorld(() => new Map<string, Invitation>());
+const invitationsIn = oncePerWorld(() => new Map<string, Invitation>());
 
 export const invitationOf = (world: World, userId: string) => invitationsIn(world).get(userId);
 

@@ -3,7 +3,7 @@ import { day } from '../core/spans';
 import { dollarsOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
 import { type Money, sumOf, textOf, times } from '../exchange/money';
-import type { Asked } from '../exchange/services/forTrader';
+import type { Asked } from '../exchange/services/authenticatedRoute';
 import { grouped } from './grouped';
 import { type Invitation, invitedBy } from './invitations';
 import type { Rebate } from './rebates';
@@ -18,8 +18,8 @@ const arbitrage: ReadonlySet<string> = new Set(['fsa', 'cm_fsa']);
 const types = { spot: 'SPOT', futures: 'PERPETUAL', futuresBots: 'PERPETUAL_BOT', onChain: 'SPOT' } as const;
 
 /** By what its payer traded, as the charts know it. */
-export const typeOf = ({ holdings }: Exchange, { payer, purse, product }: Rebate): string => {
-  const holding = holdings.of(payer).find((own) => own.purse === purse);
+export const typeOf = ({ holdings }: Exchange, { payer, ledgerAccount, product }: Rebate): string => {
+  const holding = holdings.of(payer).find((own) => own.ledgerAccount === ledgerAccount);
   return holding && arbitrage.has(holding.kind.type) ? 'ARBITRAGE' : types[product];
 };
 

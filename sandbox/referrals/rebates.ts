@@ -13,7 +13,7 @@ export interface Rebate {
   userId: string;
   /** Who has paid the fee, and out of which purse. */
   payer: string;
-  purse: string;
+  ledgerAccount: string;
   product: Product;
   /** Through which code the payer has come. */
   code: string;
@@ -38,8 +38,8 @@ export const payRebates = (core: Core, world: World) => {
 
   ledger.onEntry((entry) => {
     if (entry.why !== 'fee' || entry.coin === practiceCoin) return;
-    const { from: purse, coin, amount: fee, time, of } = entry;
-    const payer = userOf(purse);
+    const { from: ledgerAccount, coin, amount: fee, time, of } = entry;
+    const payer = userOf(ledgerAccount);
     const { code } = invitationOf(world, payer) ?? {};
     if (!code) return;
     const product = productOf(entry);
@@ -49,7 +49,7 @@ export const payRebates = (core: Core, world: World) => {
       if (!amount) return;
       ledger.move(house, `${userId}/spot`, coin, amount, kind, of);
       const worth = times(dollarsOf(core, coin, time), amount);
-      const about = { payer, purse, product, code: code.code, coin, time };
+      const about = { payer, ledgerAccount, product, code: code.code, coin, time };
       paid.push({ id: String(paid.length + 1), kind, userId, amount, worth, ...about });
       core.tellBalance(userId);
     };

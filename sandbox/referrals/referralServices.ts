@@ -3,7 +3,7 @@ import { Refusal } from '../account/Refusal';
 import { type Service, servicesFor } from '../core/service';
 import { textOf } from '../exchange/money';
 import { pageAfter, pageOf } from '../exchange/pages';
-import { type Asked, forTrader, once } from '../exchange/services/forTrader';
+import { type Asked, authenticatedRoute, once } from '../exchange/services/authenticatedRoute';
 import { grouped } from './grouped';
 import { type Invitation, invitationOf, invite, invitedBy, maskedNameOf } from './invitations';
 import {
@@ -131,62 +131,65 @@ export const referralServices: Service[] = servicesFor({
   rebateHost: (app, world) => {
     app.get(
       '/v2/velkor_link',
-      forTrader(world, ({ userId }) => ({ share_code: defaultCodeOf(world, userId), user_id: userId })),
+      authenticatedRoute(world, ({ userId }) => ({
+        share_code: defaultCodeOf(world, userId),
+        user_id: userId,
+      })),
     );
     app.get(
       '/v2/my_inviter',
-      forTrader(world, ({ userId }) => {
+      authenticatedRoute(world, ({ userId }) => {
         const { code } = invitationOf(world, userId) ?? {};
         return code ? { share_code: code.code, user_id: code.userId } : {};
       }),
     );
     app.post(
       '/v2/bind_inviter',
-      forTrader(world, ({ userId, exchange, body }) => {
+      authenticatedRoute(world, ({ userId, exchange, body }) => {
         invite(world, body.share_code, { userId, time: exchange.events.now() });
         return {};
       }),
     );
-    app.get('/v2/rebate_full', forTrader(world, overviewOf));
-    app.get('/v2/rebate_stat', forTrader(world, statisticsOf));
-    app.get('/v2/rebate_history', forTrader(world, historyOf));
+    app.get('/v2/rebate_full', authenticatedRoute(world, overviewOf));
+    app.get('/v2/rebate_stat', authenticatedRoute(world, statisticsOf));
+    app.get('/v2/rebate_history', authenticatedRoute(world, historyOf));
     app.get(
       '/v2/invite_link_list',
-      forTrader(world, (asked) => ({
+      authenticatedRoute(world, (asked) => ({
         list: codesOf(world, asked.userId).map((own) => {
           const { invite_count, rebate_total } = figuresOf(asked, own);
           return { share_code: own.code, remark: own.remark, invite_count, rebate_total };
         }),
       })),
     );
-    app.get('/v2/invite_user_list', forTrader(world, invitedUsers));
+    app.get('/v2/invite_user_list', authenticatedRoute(world, invitedUsers));
     app.get(
       '/v2/share_code_list',
-      forTrader(world, (asked) => ({
+      authenticatedRoute(world, (asked) => ({
         list: codesOf(world, asked.userId).map((own) => codeToWire(asked, own)),
       })),
     );
-    app.post('/v2/create_share_code', forTrader(world, createShareCode));
+    app.post('/v2/create_share_code', authenticatedRoute(world, createShareCode));
     app.post(
       '/v2/share_code_operation',
-      forTrader(world, (asked) =>
+      authenticatedRoute(world, (asked) =>
         codeToWire(asked, changeCode(world, asked.userId, asked.body, asked.exchange.events.now())),
       ),
     );
-    app.get('/v2/bound_share_code_info', forTrader(world, ownInvitation));
-    app.get('/v2/commission/rebates', forTrader(world, rebatePage));
+    app.get('/v2/bound_share_code_info', authenticatedRoute(world, ownInvitation));
+    app.get('/v2/commission/rebates', authenticatedRoute(world, rebatePage));
   },
   brokerApiHost: (app, world) => {
     app.get(
       '/commission/statistics/users/',
-      forTrader(world, (asked) => ({
+      authenticatedRoute(world, (asked) => ({
         child_node_count: invitedBy(world, asked.userId).length,
         total_node_count: countAll(asked, asked.userId),
       })),
     );
     app.get(
       '/commission/rebates/',
-      forTrader(world, (asked) =>
+      authenticatedRoute(world, (asked) =>
         rebatesOf(asked)
           .slice(0, Number(asked.query.limit))
           .map((rebate) => rebateToWire(asked, rebate)),
@@ -194,7 +197,7 @@ export const referralServices: Service[] = servicesFor({
     );
     app.get(
       '/commission/',
-      forTrader(world, (asked) => [
+      authenticatedRoute(world, (asked) => [
         { value: worthOf(rebatesOf(asked), [Number(asked.query.from ?? 0), Infinity]) },
       ]),
     );
@@ -202,7 +205,7 @@ export const referralServices: Service[] = servicesFor({
   tradeServiceHost: (app, world) => {
     app.get(
       '/share_grid/my_referrals',
-      forTrader(world, (asked) => {
+      authenticatedRoute(world, (asked) => {
         const guests = invitedBy(world, asked.userId);
         return {
           referral_code: defaultCodeOf(world, asked.userId),
@@ -214,7 +217,7 @@ export const referralServices: Service[] = servicesFor({
     );
     app.get(
       '/share_grid/referral_history',
-      forTrader(world, (asked) => {
+      authenticatedRoute(world, (asked) => {
         const { limit = '20', last_id } = asked.query;
         const guests = invitedBy(world, asked.userId).map((guest) => ({ ...guest, id: guest.userId }));
         const page = pageAfter(guests, last_id, limit);
@@ -227,7 +230,7 @@ export const referralServices: Service[] = servicesFor({
         };
       }),
     );
-    app.get('/share_grid/monthly_stats', forTrader(world, monthlyStats));
+    app.get('/share_grid/monthly_stats', authenticatedRoute(world, monthlyStats));
   },
   sandbox: (app, world) => {
     const text = { type: 'string' };

@@ -4,7 +4,7 @@ import { dayStartOf } from '../core/clock';
 import type { World } from '../core/service';
 import { type Money, money, readMoney, textOf } from '../exchange/money';
 import type { Item } from '../market/wire';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 /**
  * Where fees are paid of which a part comes back: what each product's part is called on the wire, and how much there is to
@@ -33,7 +33,7 @@ export interface ShareCode {
   clientId?: string;
 }
 
-const codesIn = perWorld((): ShareCode[] => []);
+const codesIn = oncePerWorld((): ShareCode[] => []);
 const withoutParts = { spot: 0n, futures: 0n, futuresBots: 0n, onChain: 0n };
 
 /** The first code of all users tells who they are, and is there from the start. */
@@ -112,7 +112,7 @@ export const createCode = (world: World, userId: string, body: Item, time: numbe
 };
 
 /** How often users have changed their codes today. */
-const changesIn = perWorld(() => new Map<string, { day: number; count: number }>());
+const changesIn = oncePerWorld(() => new Map<string, { day: number; count: number }>());
 
 const countChange = (world: World, userId: string, now: number) => {
   const day = dayStartOf(now);

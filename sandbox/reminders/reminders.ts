@@ -1,7 +1,7 @@
 import type { Stop } from '../exchange/events';
 import { exchangeOf } from '../exchange/exchange';
 import type { Pair } from '../market/pairs';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 export interface NewReminder {
   base: string;
@@ -29,7 +29,7 @@ interface Fired extends Pick<Reminder, 'base' | 'quote' | 'type' | 'value'> {
 const betweenLooks = 600_000;
 
 /** The price reminders of all users, and what has become of them. */
-export const remindersOf = perWorld((world) => {
+export const remindersOf = oncePerWorld((world) => {
   const { market } = world;
   const waiting = new Map<string, { userId: string; reminder: Reminder; stop: Stop }>();
   const fired: Fired[] = [];

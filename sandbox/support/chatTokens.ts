@@ -1,10 +1,10 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import type { Account } from '../account/accounts';
 import type { World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 /** What the exchange and its help desk both know. */
-const secretIn = perWorld(() => randomBytes(32));
+const secretIn = oncePerWorld(() => randomBytes(32));
 const lifetime = 600;
 
 const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');

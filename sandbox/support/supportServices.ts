@@ -1,6 +1,6 @@
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import { withUser } from '../user/withUser';
 import { chatTokenFor, type Visitor, visitorOf } from './chatTokens';
 import { widget } from './widget';
@@ -10,7 +10,7 @@ interface Greeting extends Partial<Visitor> {
 }
 
 /** What the help desk was told, the latest last. */
-const deskIn = perWorld(() => ({
+const deskIn = oncePerWorld(() => ({
   givesTokens: true,
   told: [] as { key: string; isSigned: boolean; visitor: Visitor }[],
 }));

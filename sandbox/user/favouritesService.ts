@@ -1,6 +1,6 @@
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { perWorld } from './perWorld';
+import { oncePerWorld } from './oncePerWorld';
 import { withUser } from './withUser';
 
 interface Item {
@@ -16,7 +16,7 @@ const seeds = ['btc', 'eth', 'bnb'].map((base) => ({ base, quote: 'usdt' }));
 /** In lower case, as the exchange keeps them. */
 const stored = ({ base, quote }: Item): Item => ({ base: base.toLowerCase(), quote: quote.toLowerCase() });
 
-const listsIn = perWorld(() => new Map<string, Item[]>());
+const listsIn = oncePerWorld(() => new Map<string, Item[]>());
 
 const tell = (list: Item[]) => ok({ list: list.map((item) => ({ ...item, market })) });
 

@@ -3,12 +3,12 @@ import { forAccount } from '../account/forAccount';
 import { Refusal } from '../account/Refusal';
 import type { Service } from '../core/service';
 import { transactionOf } from '../wallet/transactions';
-import { perWorld } from './perWorld';
+import { oncePerWorld } from './oncePerWorld';
 
 type Body = Record<string, unknown>;
 
 /** How the face checks of transactions have ended, by their access tokens. */
-const resultsIn = perWorld(() => new Map<string, 'PASSED' | 'RESUBMISSION'>());
+const resultsIn = oncePerWorld(() => new Map<string, 'PASSED' | 'RESUBMISSION'>());
 
 /** The face check of a transaction. The page that stands for the identity service says how it ends. */
 export const faceCheckService: Service = {

@@ -2,7 +2,7 @@ import { friendId } from '../account/accounts';
 import { demoId } from '../core/demoAccount';
 import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
-import { perWorld } from './perWorld';
+import { oncePerWorld } from './oncePerWorld';
 import { withUser } from './withUser';
 
 interface Kyc {
@@ -15,7 +15,7 @@ interface Kyc {
   refusal?: string[];
 }
 
-const kycsIn = perWorld(
+const kycsIn = oncePerWorld(
   () =>
     new Map<string, Kyc>([
       [demoId, { kycLevel: 2, kycRegion: 'IRL', firstname: 'Ada', lastname: 'Lovelace' }],

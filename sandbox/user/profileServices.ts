@@ -1,6 +1,6 @@
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { perWorld } from './perWorld';
+import { oncePerWorld } from './oncePerWorld';
 import { withUser } from './withUser';
 
 /** The key that an account's bots trade with. */
@@ -14,7 +14,7 @@ export const apiKeyService: Service = {
   },
 };
 
-export const whiteListsOf = perWorld((): Record<string, boolean> => ({
+export const whiteListsOf = oncePerWorld((): Record<string, boolean> => ({
   CoinJournal: true,
   CopyBotTrial: true,
   us_token_vip_range: false,

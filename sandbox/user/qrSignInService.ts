@@ -1,6 +1,6 @@
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { perWorld } from './perWorld';
+import { oncePerWorld } from './oncePerWorld';
 import { withUser } from './withUser';
 
 interface Code {
@@ -8,7 +8,7 @@ interface Code {
 }
 
 const expired = () => fail(-100621, 'code expired');
-const usedIn = perWorld(() => new Set<string>());
+const usedIn = oncePerWorld(() => new Set<string>());
 
 /** Signs in devices that show a code. Every code is good, once. */
 export const qrSignInService: Service = {

@@ -1,6 +1,6 @@
 import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
-import { perWorld } from './perWorld';
+import { oncePerWorld } from './oncePerWorld';
 import { type Picture, pictureLimit, readPicture } from './readPicture';
 import { withUser } from './withUser';
 
@@ -8,7 +8,7 @@ interface Avatar extends Picture {
   path: string;
 }
 
-const avatarsIn = perWorld(() => new Map<string, Avatar>());
+const avatarsIn = oncePerWorld(() => new Map<string, Avatar>());
 
 /** Where a user's picture lies; empty for users without one. */
 export const headPathOf = (world: World, userId: string): string => avatarsIn(world).get(userId)?.path ?? '';

@@ -158,23 +158,23 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
     tellBalance(movement.userId);
   };
   /** A user's wallet on the chain is ours as well; where other coins go, nobody here knows. */
-  const leave = ({ id, entry, amount, fee, address, txid }: Movement, purse: string) => {
+  const leave = ({ id, entry, amount, fee, address, txid }: Movement, ledgerAccount: string) => {
     const token = entry.chain.name === 'ERC20' ? tokenOfCoin(entry.coin) : undefined;
     const [arriving, why] = [amount - fee, 'withdrawal'];
-    if (!token) return ledger.move(purse, house, entry.coin, arriving, why, id);
-    const from = { purse, address: entry.chain.addressFor('all') };
+    if (!token) return ledger.move(ledgerAccount, house, entry.coin, arriving, why, id);
+    const from = { ledgerAccount, address: entry.chain.addressFor('all') };
     chain.deliver({ from, to: address, token, amount: arriving, hash: `0x${txid}`, why, of: id });
   };
   const finish = (movement: Movement, receiver?: string) => {
     const { id, userId, entry, amount, fee } = movement;
-    const purse = purseOf(movement);
+    const ledgerAccount = purseOf(movement);
     movement.status = 'FINISHED';
-    ledger.move(purse, house, entry.coin, fee, 'withdrawal_fee', id);
+    ledger.move(ledgerAccount, house, entry.coin, fee, 'withdrawal_fee', id);
     if (receiver) {
       const { address, tag } = movement;
       const arriving = { userId: receiver, entry, amount: amount - fee, address, tag };
-      book(note(arriving, 'deposit', { isInternal: true }), purse);
-    } else leave(movement, purse);
+      book(note(arriving, 'deposit', { isInternal: true }), ledgerAccount);
+    } else leave(movement, ledgerAccount);
     tell(movement);
     tellBalance(userId);
   };

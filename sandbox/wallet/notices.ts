@@ -1,5 +1,5 @@
 import type { Service } from '../core/service';
-import { forTrader } from '../exchange/services/forTrader';
+import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { chainCoins } from './chainCoins';
 import { standingOf } from './walletUsers';
 
@@ -63,7 +63,7 @@ const riskService: Service = {
   register: (app, world) => {
     app.get(
       '/user/has_high_risk',
-      forTrader(world, ({ userId }) => {
+      authenticatedRoute(world, ({ userId }) => {
         const { isHighRisk, restriction } = standingOf(world, userId);
         return { has_high_risk: isHighRisk, ...restriction };
       }),

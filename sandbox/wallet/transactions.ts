@@ -10,7 +10,7 @@ import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
 import { isSignedByPhone, typeOfOperation } from '../onchain/operations/phoneProof';
 import { type Credential, phoneKeyOf } from '../outside/credentials';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 
 type Answer = Record<string, unknown>;
 
@@ -31,8 +31,8 @@ export interface Transaction {
   phoneKey?: Credential;
 }
 
-const transactionsIn = perWorld(() => new Map<string, Transaction>());
-const orderedIn = perWorld((): { steps?: string[][] } => ({}));
+const transactionsIn = oncePerWorld(() => new Map<string, Transaction>());
+const orderedIn = oncePerWorld((): { steps?: string[][] } => ({}));
 
 /** What all later transactions ask for; what suits the account when nothing is given. */
 export const orderSteps = (world: World, steps?: string[][]) => {

@@ -4,7 +4,7 @@ import type { Service } from '../core/service';
 import { totalsOf } from '../exchange/balances/worth';
 import { futuresFee } from '../exchange/futures/position';
 import { type Money, money, textOf, times } from '../exchange/money';
-import { forTrader } from '../exchange/services/forTrader';
+import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { spotFee } from '../exchange/spot/trade';
 
 const highest = 10;
@@ -85,7 +85,7 @@ const personalService: Service = {
   hosts: ['kolTApi'],
   register: (app, world) => {
     app.get('/custom_service_window', (request: FastifyRequest) =>
-      forTrader(world, ({ exchange, userId }) =>
+      authenticatedRoute(world, ({ exchange, userId }) =>
         totalsOf(exchange, userId).all < worthAnAdvisor
           ? {}
           : offerAt(`${request.protocol}://${request.host}`),

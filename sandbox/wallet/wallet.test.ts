@@ -43,8 +43,8 @@ test('what is told of balances is what the purses hold, and all totals agree', a
   expect(older.total).toMatchObject({ total_in_usd: total_in_usdt });
 
   const held = new Map<string, bigint>();
-  for (const { purse, coin, amount } of wallet.exchange.ledger.holdingsOf(demo))
-    if (purse !== `${demo}/trader`) held.set(coin, (held.get(coin) ?? 0n) + amount);
+  for (const { ledgerAccount, coin, amount } of wallet.exchange.ledger.holdingsOf(demo))
+    if (ledgerAccount !== `${demo}/trader`) held.set(coin, (held.get(coin) ?? 0n) + amount);
   const [section] = byCoin.bot_account.detail;
   expect(section?.list.map(({ coin, assets }) => [coin, assets])).toEqual(
     expect.arrayContaining([...held].map(([coin, amount]) => [coin, textOf(amount)])),

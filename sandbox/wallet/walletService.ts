@@ -4,7 +4,7 @@ import { Refusal } from '../account/Refusal';
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { textOf } from '../exchange/money';
-import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { headPathOf } from '../user/securityService';
 import { type ChainCoin, chainCoinOf, chainCoins, chainCoinToWire } from './chainCoins';
 import { sendFirstDeposit } from './firstDeposit';
@@ -136,11 +136,11 @@ export const walletService: Service = {
   register: (app, world: World) => {
     app.post('/get_coins', coins);
     app.post('/get_coins_v2', coins);
-    for (const [path, answer] of Object.entries(questions)) app.get(path, forTrader(world, answer));
-    for (const [path, answer] of Object.entries(changes)) app.post(path, forTrader(world, answer));
+    for (const [path, answer] of Object.entries(questions)) app.get(path, authenticatedRoute(world, answer));
+    for (const [path, answer] of Object.entries(changes)) app.post(path, authenticatedRoute(world, answer));
     app.delete(
       '/withdraw/:id/',
-      forTrader(world, ({ exchange, userId, params: { id = '' } }) =>
+      authenticatedRoute(world, ({ exchange, userId, params: { id = '' } }) =>
         exchange.movements.toWire(exchange.movements.cancel(userId, id)),
       ),
     );

@@ -1,6 +1,6 @@
 import { type Account, allAccounts } from '../account/accounts';
 import type { World } from '../core/service';
-import { perWorld } from '../user/perWorld';
+import { oncePerWorld } from '../user/oncePerWorld';
 import type { ChainCoin } from './chainCoins';
 import { memoFor } from './chains';
 import type { WithdrawalEnd } from './movements';
@@ -17,7 +17,7 @@ interface Standing {
   nextEnd?: { end: WithdrawalEnd; reason?: string };
 }
 
-const standingsIn = perWorld(() => new Map<string, Standing>());
+const standingsIn = oncePerWorld(() => new Map<string, Standing>());
 export const standingOf = (world: World, userId: string): Standing => {
   const standings = standingsIn(world);
   const standing = standings.get(userId) ?? { isBanned: false, isHighRisk: false, hasTravelRule: false };

@@ -1,4 +1,4 @@
-import { bringRefusals, lendRefusals } from '@/base/error/refusalWords';
+import { lendRefusals, loadRefusalTexts } from '@/base/error/refusalWords';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
@@ -9,5 +9,5 @@ lendRefusals(() => import('@/change/refusals/refusals'));
 /** The app speaks English, as it does once it has started, and words all refusals, as from the first one on. */
 export const loadTexts = async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('en'));
-  await Promise.all([loadAllTexts(), bringRefusals()]);
+  await Promise.all([loadAllTexts(), loadRefusalTexts()]);
 };

@@ -45,7 +45,7 @@ declare module '@/base/route/params' {
 export const accountArea = defineArea({
   name: 'account',
   routes,
-  fromOutside: {
+  deepLinks: {
     AntiPhishingPage: [],
     GoogleAuth: [],
     KYC_LEVEL_ONE_APPLY: [],

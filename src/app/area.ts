@@ -62,7 +62,7 @@ export const shellArea = defineArea({
   routes,
   tabs: { TRADE_MANUAL: () => import('./tradeTab/TradeTab') },
   innerPages: { TRADE_MANUAL: ['manual', 'futures_perp', 'swap'] },
-  fromOutside: {
+  deepLinks: {
     NetworkDetectionPage: [],
     TRADE_MANUAL: ['screen'],
     UserCenterPage: [],

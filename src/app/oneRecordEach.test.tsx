@@ -11,7 +11,7 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { changeCard } from '@/card/changeCard';
 import { payCardApi } from '@/card/requests';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import * as questions from '@/component/alert/ask';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualBots } from '@/earn/dual/dualForTests';
@@ -35,12 +35,12 @@ import { askFutures } from '@/futures/requests';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests';
 import { dataOf, recordsOf } from '@/network/answer/fields';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
@@ -70,7 +70,7 @@ beforeAll(async () => {
   // Around midnight, no money moves in earn products.
   const startTime = Date.UTC(2026, 4, 6, 12);
   sandbox = await startSandbox({ startTime });
-  correctClock(startTime);
+  syncServerTime(startTime);
   signInForTests(sandbox.origin, signedIn);
   SetAppPreferences('spotTradeOrder', false);
   await sandbox.turn('own-ids', { areKnown: false });
@@ -156,7 +156,7 @@ const ownCard = async () => {
 
 interface Case {
   path: string | (() => Promise<string>);
-  act: () => Promise<End>;
+  act: () => Promise<ChangeOutcome>;
   /** Its records. */
   list: () => Promise<readonly unknown[]>;
 }
@@ -389,7 +389,7 @@ const cases: Record<string, Case> = {
     path: '/walletApiHost/withdraw/',
     act: () =>
       change({
-        thing: 'withdrawal',
+        lockKey: 'withdrawal',
         what: 'wallet.withdraw',
         choice: withdrawal,
         tell: silent,
@@ -442,7 +442,7 @@ const loseLine = (path: string) => {
 /** A tab that has just been opened, or the app itself, knows what was kept, and nothing else. */
 const openAnew = () => {
   sessionStorage.clear();
-  tellUserChange();
+  notifyUserChange();
 };
 
 test.each(
@@ -454,7 +454,7 @@ test.each(
   const { act, list } = about;
   // What was made a moment ago could be taken for it.
   sandbox.clock.shift(minute);
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   const before = await list();
   const line = loseLine(await pathOf(about));
   const ended = vi.fn();

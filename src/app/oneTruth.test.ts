@@ -8,7 +8,7 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { askFutures } from '@/futures/requests';
 import { type Data, defineRecord, figureText, list } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getSpotOrder } from '@/spot/orders/orderRequests';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
@@ -20,7 +20,7 @@ beforeEach(async () => {
   const startTime = Date.UTC(2026, 5, 1);
   sandbox = await startSandbox({ startTime });
   sandbox.clock.set(startTime, true);
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 

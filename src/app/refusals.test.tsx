@@ -6,7 +6,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { bringRefusals, lendRefusals } from '@/base/error/refusalWords';
+import { lendRefusals, loadRefusalTexts } from '@/base/error/refusalWords';
 import ofAll from '@/base/error/texts/de.json';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
@@ -17,18 +17,18 @@ import { startBot } from '@/bot/create/startBot';
 import { refusals } from '@/change/refusals/refusals';
 import ofRefusals from '@/change/refusals/texts/de.json';
 import { ways } from '@/change/refusals/ways';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import * as questions from '@/component/alert/ask';
-import * as alerts from '@/component/alert/tellUntilRead';
+import * as alerts from '@/component/alert/showPersistentNotice';
 import { showErrorToast } from '@/component/toast/toast';
 import * as toasts from '@/component/toast/toasts';
 import { invest } from '@/earn/money/invest';
-import { tellEarn } from '@/earn/money/tellEarn';
+import { reportEarnOutcome } from '@/earn/money/reportEarnOutcome';
 import { earnProduct } from '@/earn/products/questions';
 import { StakingModuleTag } from '@/earn/terms';
 import { changeFutures } from '@/futures/requests';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
@@ -49,7 +49,7 @@ beforeAll(async () => {
   // Around midnight, no money moves in earn products.
   const startTime = Date.UTC(2026, 4, 6, 12);
   sandbox = await startSandbox({ startTime });
-  correctClock(startTime);
+  syncServerTime(startTime);
   signInForTests(sandbox.origin, {
     ...signedIn,
     localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
@@ -59,7 +59,7 @@ beforeAll(async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('de'));
   await loadAllTexts();
   lendRefusals(async () => ({ refusals, ways }));
-  await bringRefusals();
+  await loadRefusalTexts();
 });
 afterAll(() => sandbox.close());
 
@@ -93,7 +93,7 @@ const german: Partial<Record<string, string>> = { ...ofAll, ...ofRefusals };
 const wordsFor = (code: string) => german[refusals[code]?.text ?? ''];
 
 const silent = () => {};
-const roads: Record<string, { path: string; go: () => Promise<End> }> = {
+const roads: Record<string, { path: string; go: () => Promise<ChangeOutcome> }> = {
   'a withdrawal': {
     path: '/walletApiHost/withdraw/',
     go: () => {
@@ -152,7 +152,7 @@ const roads: Record<string, { path: string; go: () => Promise<End> }> = {
     go: async () =>
       invest({
         tag: StakingModuleTag.fmFlexible,
-        tell: tellEarn('Invest', ''),
+        tell: reportEarnOutcome('Invest', ''),
         seen: await queries.fetch(earnProduct(StakingModuleTag.fmFlexible, '201')),
         lines: [{ product: { product_id: '201', coin: 'USDT' }, amount: '120' }],
       }),
@@ -192,13 +192,13 @@ test.each(Object.entries(roads))('%s is refused in words of ours, and surely not
 });
 
 test('who takes money out is never asked to bring some', async () => {
-  tellEarn('Redeem', '')({ end: 'refused', error: { code: 50020299, message: 'no' }, done: 0 });
+  reportEarnOutcome('Redeem', '')({ end: 'refused', error: { code: 50020299, message: 'no' }, done: 0 });
   expect(said).toEqual([german['error_code_503']]);
 });
 
 test('who lacks money in the futures account is led to the transfer, and not to a deposit', async () => {
   const path = '/futureApiHostV2/symbol_config/leverage';
-  const alert = vi.spyOn(alerts, 'tellUntilRead').mockReturnValue(undefined as never);
+  const alert = vi.spyOn(alerts, 'showPersistentNotice').mockReturnValue(undefined as never);
   for (const [accountType, way] of [
     ['trader', 'transfer_button_title'],
     ['bot', 'word_deposit'],

@@ -1,6 +1,6 @@
 import { defaultIfEmpty, forkJoin, map, type Observable } from 'rxjs';
 import { isNearPrice } from '@/change/priceMoves';
-import { priceNow, PricesStopped } from '@/change/priceNow';
+import { PricesUnavailableError, requireLivePrice } from '@/change/requireLivePrice';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { latestPrice } from './latestPrice';
 
@@ -11,9 +11,9 @@ import { latestPrice } from './latestPrice';
 export const arePricesLive = (pairs: readonly { base: string; quote: string }[]): Observable<true> =>
   forkJoin(
     pairs.filter(latestPrice).map((pair) =>
-      priceNow(queryCurrentPrice(pair.base, pair.quote)).pipe(
+      requireLivePrice(queryCurrentPrice(pair.base, pair.quote)).pipe(
         map((now) => {
-          if (!isNearPrice(now, latestPrice(pair))) throw new PricesStopped();
+          if (!isNearPrice(now, latestPrice(pair))) throw new PricesUnavailableError();
         }),
       ),
     ),

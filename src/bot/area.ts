@@ -57,7 +57,7 @@ export const botArea = defineArea({
   name: 'bot',
   routes,
   tabs: { TRADE: () => import('./screens/catalogue/TradeBotPage') },
-  fromOutside: {
+  deepLinks: {
     TRADE: ['tab'],
     CreateBotDetails: ['botType', 'shareId', 'pair'],
     FSAHistoryOrderPage: [],

@@ -45,7 +45,7 @@ declare module '@/base/route/params' {
 export const cardArea = defineArea({
   name: 'card',
   routes,
-  fromOutside: {
+  deepLinks: {
     // Messages lead to what waits for the user's word, never to a decision.
     PayCardVisaVerify: ['card_id'],
     // A form that is loaded again is still about the same card.

@@ -1,21 +1,21 @@
 import { defer, EMPTY, NEVER, type Observable, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
-import { askForProof } from '@/account/verification/askForProof';
+import { requestVerification } from '@/account/verification/requestVerification';
 import { dispatch } from '@/base/store/store';
 import type { Data } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import type { Fields } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { changeCard } from './changeCard';
 import type { CardChangeName, CardChoices } from './changes';
 
-vi.mock('@/account/verification/askForProof', () => ({ askForProof: vi.fn() }));
+vi.mock('@/account/verification/requestVerification', () => ({ requestVerification: vi.fn() }));
 
 type Act = (reply: { txn_id: string }) => Observable<unknown>;
 /** What the user was asked to prove. */
 const proved: Fields[] = [];
-const prove = vi.mocked(askForProof);
+const prove = vi.mocked(requestVerification);
 
 const post = () => vi.spyOn(Network, 'post').mockReturnValue(of({}));
 const get = () => vi.spyOn(Network, 'get').mockReturnValue(of({}));
@@ -24,7 +24,7 @@ let asked: ReturnType<typeof get>;
 const lost = { code: -1, message: 'lost', isUnknown: true };
 
 beforeEach(() => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   dispatch(AccountAction.signIn, { userId: '1', otpState: 'BOUND' });
   proved.length = 0;
   sent = post();

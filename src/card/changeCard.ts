@@ -1,8 +1,8 @@
 import { defer, filter, finalize, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change, Proved } from '@/change/change';
+import { change, VerifiedRequest } from '@/change/change';
 import type { Check } from '@/change/checks';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -18,7 +18,7 @@ interface Running<Choice, Reply> {
   /** Whether what its question says still holds, right before it is sent. */
   check?: Check;
   /** Instead of the usual toasts. */
-  tell?: (end: End<Reply>) => void;
+  tell?: (end: ChangeOutcome<Reply>) => void;
 }
 
 /**
@@ -32,12 +32,12 @@ export const changeCard = <Name extends CardChangeName>(
   name: Name,
   choice: CardChoices[Name],
   { confirm, check: look, tell }: Running<CardChoices[Name], CardReplies[Name]> = {},
-): Promise<End<CardReplies[Name]>> => {
+): Promise<ChangeOutcome<CardReplies[Name]>> => {
   const {
-    thing,
+    lockKey,
     path,
     body,
-    sameBy,
+    dedupeBy,
     usage,
     hasOwnId,
     isFinal,
@@ -48,10 +48,10 @@ export const changeCard = <Name extends CardChangeName>(
   }: (typeof cardChanges)[Name] = cardChanges[name];
   type Reply = CardReplies[Name];
   return change({
-    thing: thing(choice),
+    lockKey: lockKey(choice),
     what: `card.${name}`,
     choice,
-    sameBy,
+    dedupeBy,
     steps: async (frozen, { ask, check, send }) => {
       if (look) await check(look);
       if (confirm) await ask(confirm(frozen));
@@ -65,24 +65,24 @@ export const changeCard = <Name extends CardChangeName>(
           // The others are the same when they come twice, and know no id.
           once: hasOwnId ? id : true,
         }).pipe(map((answer) => read(isRecord(answer) ? answer : {}, frozen)));
-      const sendOnce = (id: string): Observable<Reply | Proved<Reply>> =>
+      const sendOnce = (id: string): Observable<Reply | VerifiedRequest<Reply>> =>
         used
-          ? proveForCard(used, said, (txn_id) => of(new Proved(() => post(id, { txn_id })))).pipe(
-              filter((end) => end instanceof Proved),
+          ? proveForCard(used, said, (txn_id) => of(new VerifiedRequest(() => post(id, { txn_id })))).pipe(
+              filter((end) => end instanceof VerifiedRequest),
             )
           : defer(() => {
               ProgressHud.show();
               return post(id);
             }).pipe(finalize(ProgressHud.dismiss));
       const reply = await send(sendOnce, (sent) => find(frozen, sent), {
-        leavesRecord: hasOwnId ?? isFinal,
+        createsRecord: hasOwnId ?? isFinal,
       });
       const failed = failure?.(reply);
       if (failed) throw new Error($st(failed));
       return reply;
     },
     tell: (end) => {
-      (tell ?? tellEnd($st(done)))(end);
+      (tell ?? reportOutcome($st(done)))(end);
       if (end.end !== 'stopped') void refreshCards();
     },
   });

@@ -1,8 +1,8 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { CalledOff, type Found } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
+import { CancelledSince, type Found } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
@@ -96,12 +96,12 @@ export type CardChangeName = keyof CardChoices;
 
 interface CardChange<Choice, Reply> {
   /** What takes one change at a time. */
-  thing: (choice: Choice) => string;
+  lockKey: (choice: Choice) => string;
   path: (choice: Choice) => string;
   /** All that is sent, but for `txn_id` and the request's own id: the proof is about the very same. */
   body: (choice: Choice) => Fields;
   /** By what a second try is known, where something in it is made anew each time. */
-  sameBy?: (choice: Choice) => unknown;
+  dedupeBy?: (choice: Choice) => unknown;
   /** What the user proves; nothing where the service asks for no proof. */
   usage?: (choice: Choice) => VerifyCodeAction | undefined;
   /** The service knows the request by `client_order_id`. */
@@ -110,7 +110,7 @@ interface CardChange<Choice, Reply> {
   isFinal?: true;
   read: (reply: Data, choice: Choice) => Reply;
   /** What came of a request whose answer was lost; nothing where it never arrived. */
-  find: (choice: Choice, sent: Sent) => Observable<Found<Reply>>;
+  find: (choice: Choice, sent: SentRequest) => Observable<Found<Reply>>;
   /** What the user reads where the service has taken the request, and its record says that nothing came of it. */
   failure?: (reply: Reply) => PlainMessageId | undefined;
   done: PlainMessageId;
@@ -143,13 +143,16 @@ const failureOf = ({ status }: CardTransfer) => (status === 'FAIL' ? 'card_move_
 /** The transfer that a request has made. What leaves a product early arrives without its fee. */
 const findTransfer =
   (direction: CardTransfer['direction']) =>
-  ({ card, coin, amount, product_id = spotAccount }: Moved, sent: Sent): Observable<Found<CardTransfer>> =>
+  (
+    { card, coin, amount, product_id = spotAccount }: Moved,
+    sent: SentRequest,
+  ): Observable<Found<CardTransfer>> =>
     payCardApi
       .getTransferHistory(card)
       .ask()
       .pipe(
         map(({ rows }) => {
-          const found = findSent(
+          const found = findCreatedRecord(
             rows,
             sent,
             { id: 'id', ownId: 'client_order_id', time: 'create_at' },
@@ -160,7 +163,7 @@ const findTransfer =
               ...(product_id === spotAccount ? { amount } : { product_id }),
             },
           );
-          return found && failureOf(found) ? new CalledOff(found) : found;
+          return found && failureOf(found) ? new CancelledSince(found) : found;
         }),
       );
 
@@ -175,14 +178,14 @@ const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) 
 /** All that users change about their cards. */
 export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Name], CardReplies[Name]> } = {
   order: {
-    thing: () => 'card/new',
+    lockKey: () => 'card/new',
     path: (choice) => `${issuers[issuerOf(choice)].path}/create`,
     body: ({ card_type, applicant }) => ({
       ...(issuerOf({ card_type }) === 'VISA' && { card_type }),
       ...applicant,
     }),
     // The same picture gets another key with each upload, and must not order a second card.
-    sameBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
+    dedupeBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
     usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
     hasOwnId: true,
     read: (reply, choice) => toCard(issuerOf(choice))(reply),
@@ -192,7 +195,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .ask()
         .pipe(
           map((cards) =>
-            findSent(
+            findCreatedRecord(
               cards,
               sent,
               { id: 'card_id', ownId: 'client_order_id', time: 'create_at' },
@@ -204,7 +207,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
   },
   setStatus: {
     // A stolen card can be stopped while money is still on its way to it.
-    thing: ({ card }) => `${thingOf({ card })}/status`,
+    lockKey: ({ card }) => `${thingOf({ card })}/status`,
     path: (choice) => `${pathFor(choice)}/status`,
     body: ({ card, status }) => ({ card_id: card.card_id, status }),
     usage: () => 'update_pay_card_status',
@@ -221,7 +224,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_status',
   },
   setLimits: {
-    thing: thingOf,
+    lockKey: thingOf,
     path: () => 'card/spending_limit',
     body: ({ card, TRANSACTION, DAY, MONTH }) => ({ card_id: card.card_id, TRANSACTION, DAY, MONTH }),
     read: done,
@@ -241,7 +244,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'pay_card_visa_quote_update_success',
   },
   moveIn: {
-    thing: thingOf,
+    lockKey: thingOf,
     path: (choice) => `${pathFor(choice)}/transfer`,
     body: ({ card, coin, amount, product_id }) => ({
       direction: 'IN',
@@ -259,7 +262,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_transfer',
   },
   moveOut: {
-    thing: thingOf,
+    lockKey: thingOf,
     path: (choice) => `${pathFor(choice)}/transfer`,
     body: ({ card, coin, amount }) => ({ direction: 'OUT', card_id: card.card_id, coin, amount }),
     hasOwnId: true,
@@ -270,7 +273,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_transfer',
   },
   setAutoTransfer: {
-    thing: thingOf,
+    lockKey: thingOf,
     path: (choice) => `${pathFor(choice)}/auto_transfer`,
     body: ({ card, setting }) => ({ card_id: card.card_id, ...setting }),
     usage: ({ card }) => issuers[card.issuer].proofs.autoTransfer,
@@ -283,7 +286,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'word_saved',
   },
   decide: {
-    thing: ({ id }) => `card/approval/${id}`,
+    lockKey: ({ id }) => `card/approval/${id}`,
     path: ({ issuer }) => `${issuers[issuer].path}/verify/commit`,
     body: ({ id, status }) => ({ id, status }),
     isFinal: true,
@@ -297,7 +300,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_decision',
   },
   setVerifyMethod: {
-    thing: thingOf,
+    lockKey: thingOf,
     path: ({ isFirst }) => (isFirst ? 'card/verify/method_no2fa' : 'card/verify/method'),
     body: ({ card, method }) => ({ card_id: card.card_id, method }),
     usage: ({ isFirst }) => (isFirst ? undefined : 'visa_card_change_2fa_type'),
@@ -310,7 +313,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'word_saved',
   },
   setAddress: {
-    thing: thingOf,
+    lockKey: thingOf,
     path: () => 'card/physical/logistic_upsert',
     body: ({ card, address }) => ({ card_id: card.card_id, ...address }),
     read: toDelivery,
@@ -321,7 +324,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_address',
   },
   changeDelivery: {
-    thing: thingOf,
+    lockKey: thingOf,
     path: () => 'card/physical/change_state',
     body: ({ card, action }) => ({ card_id: card.card_id, action }),
     isFinal: true,
@@ -333,7 +336,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_delivery',
   },
   redeem: {
-    thing: ({ equity_id }) => `card/benefit/${equity_id}`,
+    lockKey: ({ equity_id }) => `card/benefit/${equity_id}`,
     path: () => 'card/equity/redeem',
     body: ({ equity_id }) => ({ equity_id }),
     hasOwnId: true,
@@ -351,7 +354,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_redeem',
   },
   setVoucher: {
-    thing: ({ payment }) => `card/payment/${payment.id}`,
+    lockKey: ({ payment }) => `card/payment/${payment.id}`,
     path: () => 'v1/transaction/reim_voucher/save',
     body: ({ payment, remark, files }) => ({
       tx_id: payment.id,

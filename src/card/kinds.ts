@@ -94,4 +94,4 @@ export const canMoveMoney = (card: Card): boolean =>
   kindOf(card).can.transfer && card.is_owner && card.status !== 'PENDING';
 
 /** Who a card is shared with uses it, but neither moves its money nor changes its settings. */
-export const isManagedBy = ({ is_owner, status }: Card): boolean => is_owner && status !== 'CANCELLED';
+export const canManageCard = ({ is_owner, status }: Card): boolean => is_owner && status !== 'CANCELLED';

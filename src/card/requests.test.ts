@@ -1,15 +1,15 @@
 import { firstValueFrom, of, Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { signOf } from './issuers';
 import { feesOf, totalOf } from './payments/paymentSums';
 import { payCardApi } from './requests';
 import { storedFirst } from './storedCards';
 import { toApproval, toCard, toVerifyMethod } from './terms';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 afterEach(() => vi.restoreAllMocks());
 const answer = (data: unknown) => vi.spyOn(Network, 'get').mockReturnValue(of(data));
 
@@ -92,7 +92,7 @@ test('an answer that arrives after its user has gone leaves nothing on the phone
   const answers = new Subject<string>();
   const watching = storedFirst('cards/VISA', answers).subscribe();
   answers.next('in time');
-  tellUserChange();
+  notifyUserChange();
   answers.next('too late');
   watching.unsubscribe();
   expect(await firstValueFrom(storedFirst('cards/VISA', of('new')))).toBe('in time');

@@ -1,6 +1,6 @@
 import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce, switchMap, take } from 'rxjs';
 import type { PagedQuestion } from '@/component/list/usePagedList';
-import { cursorOf, type Data, dataOf, numberOf, promisedList, recordsOf } from '@/network/answer/fields';
+import { cursorOf, type Data, dataOf, numberOf, recordsOf, requireList } from '@/network/answer/fields';
 import { type Read, reader } from '@/network/query/reader';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { issuers } from './issuers';
@@ -36,7 +36,7 @@ import { followers } from './wayBetween';
 
 const pageSize = 20;
 /** More refunds than on these since a payment are not looked through. */
-const mostPages = 5;
+const maxPages = 5;
 
 /** By what a request is asked for one card. */
 export type CardKey = Pick<Card, 'card_id' | 'issuer'>;
@@ -50,14 +50,14 @@ const readList = <Item>(
   data: Fields,
   convert: (item: Data) => Item,
   name = 'list',
-): Read<Item[]> => read(path, data, (reply) => promisedList(reply, name).map(convert));
+): Read<Item[]> => read(path, data, (reply) => requireList(reply, name).map(convert));
 
 const readPages = <Item>(path: string, data: Fields, convert: (item: Data) => Item): PagedQuestion<Item> => ({
   key: ['payCardPages', path, data],
   ask: (page_cursor) =>
     ask(path, { limit: pageSize, ...data, page_cursor }).pipe(
       map((reply) => {
-        const rows = promisedList(reply, 'records').map(convert);
+        const rows = requireList(reply, 'records').map(convert);
         return { rows, next: rows.length ? cursorOf(dataOf(reply).page_cursor) : undefined };
       }),
     ),
@@ -71,7 +71,7 @@ export const toSharedBalance = ({ card_id, balance }: Data) => {
 
 const askShared = (share_card_type: 'FAMILY' | 'CORPORATE') =>
   ask('share_card/balance', { share_card_type }).pipe(
-    map((reply) => promisedList(reply).map(toSharedBalance)),
+    map((reply) => requireList(reply).map(toSharedBalance)),
   );
 
 const idsOfShared = (type: 'FAMILY' | 'CORPORATE') =>
@@ -178,7 +178,7 @@ export const payCardApi = {
         );
         return askPage().pipe(
           expand(({ next }) => (next ? askPage(next) : EMPTY)),
-          take(mostPages),
+          take(maxPages),
           reduce((found: CardPayment[], { rows }) => [...found, ...rows], []),
         );
       });

@@ -6,7 +6,6 @@ import {
   type Field,
   figure,
   figureText,
-  figureTextOf,
   flag,
   flagOf,
   knownWord,
@@ -18,6 +17,7 @@ import {
   textOf,
   textOr,
   time,
+  toDecimalText,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 
@@ -48,7 +48,7 @@ const decimal = figureText();
 /** Nothing where it is left out: fees that don't apply are. */
 const fee: Field<string | undefined> = {
   read: (value) =>
-    value === undefined ? undefined : value === null || value === '' ? '0' : figureTextOf(value),
+    value === undefined ? undefined : value === null || value === '' ? '0' : toDecimalText(value),
 };
 const optionalTime = optional(time());
 

@@ -7,23 +7,23 @@ const sent = new Set<string>();
 const watchers = new Set<() => void>();
 const changes = new Subject<string>();
 
-export const isBusy = (thing: string): boolean => busy.has(thing);
+export const isBusy = (lockKey: string): boolean => busy.has(lockKey);
 
 const tellWatchers = () => {
   for (const watcher of watchers) watcher();
 };
 
-export const setBusy = (thing: string, isNow: boolean) => {
-  if (isNow) busy.add(thing);
+export const setBusy = (lockKey: string, isNow: boolean) => {
+  if (isNow) busy.add(lockKey);
   else {
-    busy.delete(thing);
-    sent.delete(thing);
+    busy.delete(lockKey);
+    sent.delete(lockKey);
   }
   tellWatchers();
 };
 
-export const setSent = (thing: string) => {
-  sent.add(thing);
+export const setSent = (lockKey: string) => {
+  sent.add(lockKey);
   tellWatchers();
 };
 
@@ -33,29 +33,29 @@ const watch = (watcher: () => void) => {
 };
 
 /** Whether a thing is being changed, on whichever page that began. */
-export const useBusy = (thing: string): boolean =>
+export const useBusy = (lockKey: string): boolean =>
   useSyncExternalStore(
     watch,
-    () => busy.has(thing),
+    () => busy.has(lockKey),
     () => false,
   );
 
 /** Whether its change is on its way: before that, its user may still say no. */
-export const useSent = (thing: string): boolean =>
+export const useSent = (lockKey: string): boolean =>
   useSyncExternalStore(
     watch,
-    () => sent.has(thing),
+    () => sent.has(lockKey),
     () => false,
   );
 
-export const tellChange = (thing: string) => changes.next(thing);
+export const notifyChanged = (lockKey: string) => changes.next(lockKey);
 
 /** Reads anew after each change under a path: `bot/` hears of all bots. */
-export const useAfterChange = (path: string, read: () => void) => {
+export const useRefetchAfterChange = (path: string, read: () => void) => {
   const readAnew = useEffectEvent(read);
   useEffect(() => {
-    const listening = changes.subscribe((thing) => {
-      if (thing.startsWith(path)) readAnew();
+    const listening = changes.subscribe((lockKey) => {
+      if (lockKey.startsWith(path)) readAnew();
     });
     return () => listening.unsubscribe();
   }, [path]);

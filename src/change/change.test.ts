@@ -1,18 +1,18 @@
 import { defer, delay, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { secureStore } from '@/account/client/secureStore';
-import { lendRouter } from '@/base/route/pageInFront';
-import * as reading from '@/component/alert/tellUntilRead';
+import { lendRouter } from '@/base/route/currentPage';
+import * as reading from '@/component/alert/showPersistentNotice';
 import * as toasts from '@/component/toast/toasts';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
 import { isBusy, setBusy } from './busy';
-import { CalledOff, change, type Tools } from './change';
-import { findSent } from './lost/findSent';
-import { keptChanges } from './lost/keptChanges';
-import type { What } from './lost/provenBy';
-import { isUnsettled, markOf, settleTry } from './lost/tries';
+import { CancelledSince, change, type Tools } from './change';
+import { findCreatedRecord } from './recovery/findCreatedRecord';
+import { pendingChangeStore } from './recovery/pendingChangeStore';
+import { fingerprintOf, isRequestUnresolved, resolvePendingRequest } from './recovery/pendingRequests';
+import type { What } from './recovery/provenBy';
 
 const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
 /** Longer than a request can be on its way. */
@@ -26,8 +26,8 @@ const nobody = () => of(undefined);
 
 beforeEach(() => {
   vi.useFakeTimers();
-  lendForTests('http://localhost');
-  keptChanges.forget();
+  setDependenciesForTests('http://localhost');
+  pendingChangeStore.forget();
 });
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -36,7 +36,7 @@ afterEach(() => {
 });
 
 const close = <Reply>(steps: (tools: Tools) => Promise<Reply>, tell = vi.fn()) =>
-  change({ thing: 'bot/1', what: 'bot.close', choice: {}, tell, steps: (_, tools) => steps(tools) });
+  change({ lockKey: 'bot/1', what: 'bot.close', choice: {}, tell, steps: (_, tools) => steps(tools) });
 
 test('a second tap does nothing while the first is under way, and the next one acts again', async () => {
   const answer = new Subject<string>();
@@ -95,9 +95,9 @@ test('two tabs that press at once hold each other off', async () => {
 test('of two tabs that press at once, the slow one sends nothing when the quick one is through', async () => {
   const slow = new Subject<true>();
   const send = vi.fn(() => of('moved'));
-  const press = (loading: Observable<true>, thing: string) =>
+  const press = (loading: Observable<true>, lockKey: string) =>
     change({
-      thing,
+      lockKey,
       what: 'wallet.move',
       choice: 12,
       tell: vi.fn(),
@@ -131,9 +131,9 @@ test('what was found late is done: the same once more is another one, also in an
     return ended;
   };
   await send();
-  expect(keptChanges.get('change/bot/1/')).toContain(ids[0]);
-  await settleTry(ids[0] ?? '');
-  expect(keptChanges.get('change/bot/1/')).toBeUndefined();
+  expect(pendingChangeStore.get('change/bot/1/')).toContain(ids[0]);
+  await resolvePendingRequest(ids[0] ?? '');
+  expect(pendingChangeStore.get('change/bot/1/')).toBeUndefined();
   await send();
   expect(ids[1]).not.toBe(ids[0]);
 });
@@ -154,12 +154,12 @@ test('what another tab still changes, or has finished, is not settled here', asy
   expect((await ended).end).toBe('unknown');
   const [id = ''] = ids;
   held.add('bot/1/');
-  expect(await settleTry(id)).toBeUndefined();
+  expect(await resolvePendingRequest(id)).toBeUndefined();
   held.clear();
-  expect(isUnsettled(id)).toBe(true);
+  expect(isRequestUnresolved(id)).toBe(true);
   await secureStore.set('changes', '{}');
-  expect(await settleTry(id)).toBeUndefined();
-  expect(isUnsettled(id)).toBe(false);
+  expect(await resolvePendingRequest(id)).toBeUndefined();
+  expect(isRequestUnresolved(id)).toBe(false);
 });
 
 test('what stays unknown keeps its id: the next tap looks first, and sends the same change', async () => {
@@ -183,7 +183,7 @@ test('what stays unknown keeps its id: the next tap looks first, and sends the s
 test('the same choice of the next user is a change of their own, and the first user’s second try is not', async () => {
   const ids: string[] = [];
   const tapOf = (userId: string, reply: Observable<string>) => {
-    lendForTests('http://localhost', { getUserId: () => of(userId) });
+    setDependenciesForTests('http://localhost', { getUserId: () => of(userId) });
     const request = (id: string) => {
       ids.push(id);
       return reply;
@@ -232,7 +232,7 @@ test('the same twice in a row: the first one’s record is not taken for the sec
     close(({ send }) =>
       send(
         () => reply,
-        (sent) => of(findSent(orders, sent, marks, { amount: '1' })?.id),
+        (sent) => of(findCreatedRecord(orders, sent, marks, { amount: '1' })?.id),
       ),
     );
   orders.push({ id: '7', own: '', time: Date.now(), amount: '1' });
@@ -284,7 +284,7 @@ test.each<[string, Observable<string>, number]>([
   const ids = new Set<string>();
   const set = (level: number, answer: Observable<string>) =>
     change({
-      thing: 'pair',
+      lockKey: 'pair',
       what: 'futures.leverage',
       choice: level,
       tell: vi.fn(),
@@ -313,7 +313,7 @@ test.each([
     let look = notThere;
     const set = (what: What, range: string, reply: Observable<string>) =>
       change({
-        thing: 'bot/1',
+        lockKey: 'bot/1',
         what,
         choice: range,
         tell: vi.fn(),
@@ -334,7 +334,7 @@ test.each([
     expect(await set('bot.change/adjust', '1-2', of('done'))).toEqual(expected);
     expect(ids.size).toBe(sent);
     // Once its user has sent it anew, nothing is left to be looked for.
-    expect(keptChanges.get('change/bot/1/') === undefined).toBe(isYes);
+    expect(pendingChangeStore.get('change/bot/1/') === undefined).toBe(isYes);
   },
 );
 
@@ -351,7 +351,7 @@ test.each<[string, () => Observable<string | undefined>, boolean, object, number
   let look = notThere;
   const buy = (amount: number, reply: Observable<string>) =>
     change({
-      thing: 'order',
+      lockKey: 'order',
       what: 'spot.create',
       choice: amount,
       tell: vi.fn(),
@@ -362,7 +362,7 @@ test.each<[string, () => Observable<string | undefined>, boolean, object, number
             return reply;
           },
           () => look(),
-          { leavesRecord: true },
+          { createsRecord: true },
         ),
     });
   const first = buy(1, lostAnswer as Observable<string>);
@@ -456,11 +456,11 @@ test.each([
 });
 
 test('a lost order that was called off is looked for no more, though a check refuses the same once more', async () => {
-  const look = vi.fn<() => Observable<string | CalledOff<string> | undefined>>(notThere);
+  const look = vi.fn<() => Observable<string | CancelledSince<string> | undefined>>(notThere);
   const buy = (check: () => void) =>
     close(async (tools) => {
       await tools.check(check);
-      return tools.send(() => lostAnswer as Observable<string>, look, { leavesRecord: true });
+      return tools.send(() => lostAnswer as Observable<string>, look, { createsRecord: true });
     });
   const refuse = () => {
     throw refusal;
@@ -468,7 +468,7 @@ test('a lost order that was called off is looked for no more, though a check ref
   const first = buy(() => {});
   await vi.advanceTimersByTimeAsync(9000);
   expect((await first).end).toBe('unknown');
-  look.mockReset().mockReturnValue(of(new CalledOff('gone')));
+  look.mockReset().mockReturnValue(of(new CancelledSince('gone')));
   expect(await buy(refuse)).toMatchObject({ end: 'refused', error: refusal });
   expect(await buy(refuse)).toMatchObject({ end: 'refused', error: refusal });
   expect(look).toHaveBeenCalledTimes(1);
@@ -476,10 +476,10 @@ test('a lost order that was called off is looked for no more, though a check ref
 
 test('a setting that may still be replaced by one that was lost after it: its user is told, and told once it is', async () => {
   let leverage = 5;
-  const tellUntilRead = vi.spyOn(reading, 'tellUntilRead');
+  const tellUntilRead = vi.spyOn(reading, 'showPersistentNotice');
   const set = (level: number) =>
     change({
-      thing: 'pair',
+      lockKey: 'pair',
       what: 'futures.leverage',
       choice: level,
       tell: vi.fn(),
@@ -519,7 +519,7 @@ test('one that is sent once more is looked for by how things stood before that',
   await add();
   held = 2;
   await change({
-    thing: 'bot/1',
+    lockKey: 'bot/1',
     what: 'bot.set/stop',
     choice: 3,
     steps: (_, { send }) => send(() => of('done'), notThere),
@@ -552,7 +552,7 @@ test.each<[string, () => Observable<string | undefined>, object]>([
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
   // The app is started again.
-  tellUserChange();
+  notifyUserChange();
   expect(await reduce(refuse, look)).toEqual(expected);
   expect([request, question].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });
@@ -560,13 +560,13 @@ test.each<[string, () => Observable<string | undefined>, object]>([
 test('an order that was lost can have taken what the same lacks now, also where another one followed it', async () => {
   const buy = (amount: number, reply: Observable<string>, look = notThere, check = () => {}) =>
     change({
-      thing: 'order',
+      lockKey: 'order',
       what: 'spot.create',
       choice: amount,
       tell: vi.fn(),
       steps: async (_choice, tools) => {
         await tools.check(check);
-        return tools.send(() => reply, look, { leavesRecord: true });
+        return tools.send(() => reply, look, { createsRecord: true });
       },
     });
   const first = buy(1, lostAnswer as Observable<string>);
@@ -574,7 +574,7 @@ test('an order that was lost can have taken what the same lacks now, also where 
   expect((await first).end).toBe('unknown');
   await buy(2, of('second'));
   // The app is started again.
-  tellUserChange();
+  notifyUserChange();
   const again = () =>
     buy(1, of('third'), found, () => {
       throw refusal;
@@ -592,7 +592,7 @@ test('the next try is known again, though what went before it is done by now', a
   const first = add(true, notThere);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 1 });
-  tellUserChange();
+  notifyUserChange();
   const second = add(false, found);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await second).toEqual({ end: 'accepted', reply: 'found', isEarlier: true });
@@ -602,10 +602,10 @@ test('a price that has moved meanwhile makes no other change', async () => {
   const ids: string[] = [];
   const buy = (price: number, reply: Observable<string>) =>
     change({
-      thing: 'order',
+      lockKey: 'order',
       what: 'bot.create',
       choice: { amount: '1', price },
-      sameBy: ({ amount }) => amount,
+      dedupeBy: ({ amount }) => amount,
       tell: vi.fn(),
       steps: (_, { send }) =>
         send((id) => {
@@ -624,7 +624,7 @@ test('another choice after an unknown end is another change, whatever came of th
   const sent: string[] = [];
   const withdraw = (amount: string, reply: Observable<string>, earlier?: string) =>
     change({
-      thing: 'withdrawal',
+      lockKey: 'withdrawal',
       what: 'wallet.withdraw',
       choice: { amount },
       tell: vi.fn(),
@@ -723,7 +723,7 @@ test.each([
 test('another user hears nothing of it', async () => {
   const tell = vi.fn();
   const ended = close(({ ask }) => ask(NEVER), tell);
-  tellUserChange();
+  notifyUserChange();
   expect(await ended).toEqual({ end: 'stopped', done: 0 });
   expect(tell).not.toHaveBeenCalled();
 });
@@ -736,7 +736,7 @@ test('what is left of a change is not sent in the name of the next user', async 
     return send(second, nobody);
   });
   await vi.advanceTimersByTimeAsync(0);
-  tellUserChange();
+  notifyUserChange();
   answer.next('converted');
   expect(await ended).toEqual({ end: 'stopped', done: 1 });
   expect(second).not.toHaveBeenCalled();
@@ -747,7 +747,7 @@ test('what went through while nobody was signed in is told before the same is se
   const ends: unknown[] = [];
   const withdraw = () =>
     change({
-      thing: 'withdrawal',
+      lockKey: 'withdrawal',
       what: 'wallet.withdraw',
       choice: { amount: '5' },
       tell: (end) => void ends.push(end),
@@ -759,17 +759,17 @@ test('what went through while nobody was signed in is told before the same is se
               delay(8000),
             ),
           ({ id }) => of(records.find((one) => one === id)),
-          { leavesRecord: true },
+          { createsRecord: true },
         ),
     });
   const first = withdraw();
   await vi.advanceTimersByTimeAsync(1000);
   // The sign-in runs out in a browser, and the same user is back before the answer.
-  keptChanges.keepFor('7');
-  keptChanges.forget();
-  tellUserChange();
-  keptChanges.returnTo('7');
-  tellUserChange();
+  pendingChangeStore.keepFor('7');
+  pendingChangeStore.forget();
+  notifyUserChange();
+  pendingChangeStore.returnTo('7');
+  notifyUserChange();
   await vi.advanceTimersByTimeAsync(8000);
   expect(await first).toEqual({ end: 'stopped', done: 1 });
   await withdraw();
@@ -791,7 +791,7 @@ test('an accepted answer that lacks what is read of it is no refusal', async () 
 test('no step can change what the user chose', async () => {
   const choice = { amount: '1', to: { address: 'a' } };
   const ended = change({
-    thing: 'withdrawal',
+    lockKey: 'withdrawal',
     what: 'wallet.withdraw',
     choice,
     tell: () => {},
@@ -809,16 +809,16 @@ test('what an earlier version of the app has lost is not sent again without a qu
     since: Date.now(),
     time: Date.now(),
     what: 'close',
-    chosen: markOf({}),
+    chosen: fingerprintOf({}),
     step: '0',
   };
   const send = vi.fn(() => of('done'));
   const press = () => close((tools) => tools.send(send, found));
-  await keptChanges.set('change/bot/1/', JSON.stringify([sent]));
+  await pendingChangeStore.set('change/bot/1/', JSON.stringify([sent]));
   answers.isYes = false;
   expect(await press()).toMatchObject({ end: 'stopped' });
   expect(send).not.toHaveBeenCalled();
   answers.isYes = true;
   expect(await press()).toMatchObject({ end: 'accepted' });
-  expect(keptChanges.get('change/bot/1/')).toBeUndefined();
+  expect(pendingChangeStore.get('change/bot/1/')).toBeUndefined();
 });

@@ -1,19 +1,19 @@
 import { EmptyError } from 'rxjs';
-import { bringRefusals } from '@/base/error/refusalWords';
-import { pageInFront } from '@/base/route/pageInFront';
-import { getPressedButton, restLastPress } from '@/component/button/meantPress';
-import { getUserTurn } from '@/network/user/userChange';
-import { isBusy, setBusy, tellChange } from './busy';
-import type { What } from './lost/provenBy';
-import { Unknown } from './lost/search';
-import { isTryKept, markOf, ownTriesKey } from './lost/tries';
+import { loadRefusalTexts } from '@/base/error/refusalWords';
+import { currentPage } from '@/base/route/currentPage';
+import { getPressedButton, restLastPress } from '@/component/button/guardedPress';
+import { getSessionNumber } from '@/network/user/userChange';
+import { isBusy, notifyChanged, setBusy } from './busy';
 import { createQuestions, Left, Stopped } from './questions';
+import { fingerprintOf, isRequestPending, ownPendingRequestsKey } from './recovery/pendingRequests';
+import type { What } from './recovery/provenBy';
+import { Unknown } from './recovery/search';
+import { type ChangeOutcome, reportOutcome } from './reportOutcome';
 import { createSend, type Progress } from './requests';
-import { type End, tellEnd } from './tellEnd';
 import type { Tools } from './tools';
 
-export { CalledOff, type Found, isUnknown } from './lost/search';
-export { Proved, type Tools } from './tools';
+export { CancelledSince, type Found, isUnknown } from './recovery/search';
+export { VerifiedRequest, type Tools } from './tools';
 
 /**
  * The words by which changes are told apart, also after a lost answer:
@@ -25,7 +25,7 @@ export { Proved, type Tools } from './tools';
  * - The **place** is one request of a wish, as some take several: the order that closes a position, and the one that opens the next.
  */
 interface Change<Choice, Reply> {
-  thing: string;
+  lockKey: string;
   /** `futures.close`: `provenBy` says what is left of it after a lost answer. */
   what: What;
   /** All that the user chose, as plain data: every step gets the same frozen copy. */
@@ -34,10 +34,10 @@ interface Change<Choice, Reply> {
    * By what the next tap after a lost answer is known as the same change. For choices with figures that move by themselves:
    * prices do, and what the user can spend is less once a lost order has gone through.
    */
-  sameBy?: (choice: Choice) => unknown;
+  dedupeBy?: (choice: Choice) => unknown;
   steps: (choice: Choice, tools: Tools) => Promise<Reply>;
   /** A message for the user, unless the caller has its own way to tell. */
-  tell?: (end: End<Reply>) => void;
+  tell?: (end: ChangeOutcome<Reply>) => void;
 }
 
 const freeze = <Value>(value: Value): Value => {
@@ -53,7 +53,7 @@ const freeze = <Value>(value: Value): Value => {
  * refused or unknown. A second tap meanwhile does nothing. What becomes of a lost answer stands in `requests`.
  *
  *     change({
- *       thing: 'withdrawal',
+ *       lockKey: 'withdrawal',
  *       what: 'wallet.withdraw',
  *       choice: form,
  *       steps: async (choice, { ask, send }) => {
@@ -63,29 +63,29 @@ const freeze = <Value>(value: Value): Value => {
  *     });
  */
 export const change = async <Choice, Reply>({
-  thing,
+  lockKey,
   what,
   choice,
-  sameBy = (same) => same,
+  dedupeBy = (same) => same,
   steps,
-  tell = tellEnd(),
-}: Change<Choice, Reply>): Promise<End<Reply>> => {
-  if (isBusy(thing)) return { end: 'stopped', done: 0 };
+  tell = reportOutcome(),
+}: Change<Choice, Reply>): Promise<ChangeOutcome<Reply>> => {
+  if (isBusy(lockKey)) return { end: 'stopped', done: 0 };
   const tellButton = getPressedButton();
   tellButton?.('begun');
-  setBusy(thing, true);
+  setBusy(lockKey, true);
   const progress: Progress = { pressed: Date.now(), done: 0, sent: 0 };
-  const page = pageInFront();
-  const turn = getUserTurn();
-  const isGone = () => turn !== getUserTurn();
-  const run = async (): Promise<End<Reply>> => {
+  const page = currentPage();
+  const turn = getSessionNumber();
+  const isGone = () => turn !== getSessionNumber();
+  const run = async (): Promise<ChangeOutcome<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
-      const wish = { what, chosen: markOf(sameBy(frozen)) };
-      const isUnanswered = async () => isTryKept(await ownTriesKey(thing), wish);
+      const wish = { what, chosen: fingerprintOf(dedupeBy(frozen)) };
+      const isUnanswered = async () => isRequestPending(await ownPendingRequestsKey(lockKey), wish);
       const questions = createQuestions({ page, isGone, isUnanswered });
       const { ask, check, isRefused, checkAgain } = questions;
-      const send = createSend(thing, wish, questions, progress);
+      const send = createSend(lockKey, wish, questions, progress);
       const reply = await steps(frozen, { ask, check, isRefused, checkAgain, send });
       const isEarlier = progress.done > 0 && progress.sent === 0;
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
@@ -96,18 +96,18 @@ export const change = async <Choice, Reply>({
       if (error instanceof Stopped || error instanceof EmptyError) return { end: 'stopped', done };
       if (error instanceof Unknown) return { end: 'unknown', done };
       // A check of our own can refuse before any server has.
-      await bringRefusals();
+      await loadRefusalTexts();
       return { end: 'refused', error, done };
     }
   };
   const end = await run();
-  await progress.letTabsGo?.();
-  setBusy(thing, false);
+  await progress.releaseTabLock?.();
+  setBusy(lockKey, false);
   if (isGone()) return { end: 'stopped', done: progress.done };
   if (end.end !== 'stopped' || end.done) {
     restLastPress();
     if (end.end === 'accepted' && !end.isEarlier) tellButton?.('sent');
-    tellChange(thing);
+    notifyChanged(lockKey);
   }
   tell(end);
   return end;

@@ -1,9 +1,9 @@
 import { act, createEvent, fireEvent, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { restLastPress } from '@/component/button/meantPress';
+import { restLastPress } from '@/component/button/guardedPress';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { SteadyRows } from '@/component/list/SteadyRows';
+import { StableRows } from '@/component/list/StableRows';
 import { change } from './change';
 
 const tap = (name: string, pageX: number) => {
@@ -20,19 +20,19 @@ test('rows stay where they are for who cancels them, and what has moved by itsel
   const cancelled: string[] = [];
   const cancel = (order: string) =>
     change({
-      thing: `order/${order}`,
+      lockKey: `order/${order}`,
       what: 'spot.cancel',
       choice: order,
       steps: async () => void cancelled.push(order),
     });
   const list = (orders: string[]) => (
-    <SteadyRows>
+    <StableRows>
       {orders.map((order) => (
         <TouchableOpacity key={order} onPress={() => void cancel(order)}>
           <Text>{order}</Text>
         </TouchableOpacity>
       ))}
-    </SteadyRows>
+    </StableRows>
   );
   const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
   const names = () => screen.queryAllByRole('button').map(({ textContent }) => textContent);

@@ -1,20 +1,20 @@
 import { map, type Observable, of, throwError, timer } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { change } from './change';
-import { type Check, Outdated } from './checks';
+import { type Check, OutdatedError } from './checks';
 
 const yes = () => of(true);
 /** One that is asked about again and again. */
 const far = (about = 'far from the market', size?: number) => ({ about, size, ask: vi.fn(yes) });
 
-beforeEach(() => lendForTests('http://localhost'));
+beforeEach(() => setDependenciesForTests('http://localhost'));
 
 /** Sends after the user has said yes to a sheet, while `looks` are what the check finds, one after the other. */
 const sendAfter = async (looks: (() => ReturnType<Check>)[], sheet: () => Observable<boolean> = yes) => {
   const request = vi.fn(() => of('done'));
   const end = await change({
-    thing: 'order',
+    lockKey: 'order',
     what: 'wallet.withdraw',
     choice: {},
     tell: () => {},
@@ -36,11 +36,11 @@ const offline = { code: 'ERR_NETWORK', isUnknown: true };
 test.each<[string, (() => ReturnType<Check>)[], unknown]>([
   ['all is as it was', [fine, fine], 'accepted'],
   ['it was wrong before', [wrong], { code: 'TOO_LOW' }],
-  ['it has become wrong', [fine, wrong], new Outdated()],
-  ['it would now be asked about', [fine, far], new Outdated()],
+  ['it has become wrong', [fine, wrong], new OutdatedError()],
+  ['it would now be asked about', [fine, far], new OutdatedError()],
   ['it was asked about, and is still so', [far, () => of(far())], 'accepted'],
-  ['it was asked about, and is something else by now', [far, () => far('another')], new Outdated()],
-  ['it was asked about, and is worse by now', [() => far('it', 2), () => far('it', 3)], new Outdated()],
+  ['it was asked about, and is something else by now', [far, () => far('another')], new OutdatedError()],
+  ['it was asked about, and is worse by now', [() => far('it', 2), () => far('it', 3)], new OutdatedError()],
   ['it was asked about, and is better by now', [() => far('it', 2), () => far('it', 1)], 'accepted'],
   [
     'it was asked about, and has hardly grown',
@@ -56,7 +56,7 @@ test.each<[string, (() => ReturnType<Check>)[], unknown]>([
 test('where nobody was asked, nothing is looked at twice', async () => {
   const look = vi.fn();
   await change({
-    thing: 'order',
+    lockKey: 'order',
     what: 'wallet.withdraw',
     choice: {},
     tell: () => {},
@@ -77,7 +77,7 @@ test('what was looked at before a long search for an earlier try is looked at on
   const request = vi.fn(() => throwError(() => offline));
   const order = async (...looks: (() => ReturnType<Check>)[]) => {
     const ended = change({
-      thing: 'slow order',
+      lockKey: 'slow order',
       what: 'wallet.withdraw',
       choice: {},
       tell: () => {},
@@ -91,7 +91,7 @@ test('what was looked at before a long search for an earlier try is looked at on
   };
   expect(await order(fine)).toMatchObject({ end: 'unknown' });
   pace = 8000;
-  expect(await order(fine, wrong)).toMatchObject({ end: 'refused', error: new Outdated() });
+  expect(await order(fine, wrong)).toMatchObject({ end: 'refused', error: new OutdatedError() });
   expect(request).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });
@@ -101,7 +101,7 @@ test('where the only look was answered late, it is given once more: the price ha
   let price = 100;
   const request = vi.fn(() => of('done'));
   const ended = change({
-    thing: 'conversion',
+    lockKey: 'conversion',
     what: 'wallet.convert',
     choice: {},
     tell: () => {},
@@ -116,7 +116,7 @@ test('where the only look was answered late, it is given once more: the price ha
   await vi.advanceTimersByTimeAsync(1500);
   price = 90;
   await vi.advanceTimersByTimeAsync(8000);
-  expect(await ended).toMatchObject({ end: 'refused', error: new Outdated() });
+  expect(await ended).toMatchObject({ end: 'refused', error: new OutdatedError() });
   expect(request).not.toHaveBeenCalled();
   vi.useRealTimers();
 });
@@ -127,7 +127,7 @@ test('what is quick is looked at once more after the slowest: the price has move
   const request = vi.fn(() => of('done'));
   const buy = (delays: number[]) =>
     change({
-      thing: 'market order',
+      lockKey: 'market order',
       what: 'spot.create',
       choice: {},
       tell: () => {},
@@ -142,7 +142,7 @@ test('what is quick is looked at once more after the slowest: the price has move
   await vi.advanceTimersByTimeAsync(1500);
   price = 90;
   await vi.advanceTimersByTimeAsync(5000);
-  expect(await ended).toMatchObject({ end: 'refused', error: new Outdated() });
+  expect(await ended).toMatchObject({ end: 'refused', error: new OutdatedError() });
   expect(request).not.toHaveBeenCalled();
 
   // A line that is slow all the time holds nobody up for ever.

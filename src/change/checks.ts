@@ -1,11 +1,11 @@
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { minute } from '@/network/clock/spans';
-import { isUnknown } from './lost/search';
-import { PricesStopped } from './priceNow';
+import { isUnknown } from './recovery/search';
+import { PricesUnavailableError } from './requireLivePrice';
 
 /** What only the user can decide. The same `about` names the same worry: who has waved it through isn't asked again. */
-export interface Doubt {
+export interface CheckWarning {
   about: string;
   /** How large the worry is, where it can grow: who has waved it through is asked again only where it has, by more than `slack`. */
   size?: number;
@@ -14,12 +14,12 @@ export interface Doubt {
   isSlight?: boolean;
   ask: () => Observable<boolean>;
 }
-type Verdict = Doubt | boolean | void;
+type Verdict = CheckWarning | boolean | void;
 /** Looks at the prices and records of this very moment. It throws what is wrong, says no, or has a doubt. */
 export type Check = () => Verdict | Promise<Verdict> | Observable<Verdict>;
 
 /** What was confirmed is no longer so. */
-export class Outdated extends Error {
+export class OutdatedError extends Error {
   constructor(options?: ErrorOptions) {
     super($st('change_outdated'), options);
   }
@@ -60,7 +60,7 @@ const run = async (passed: Passed): Promise<Verdict> => {
 const isOld = ({ begun, usual = 0 }: Passed) => Date.now() - begun > Math.max(moment, 2 * usual);
 
 /** After so many rounds, no line gives verdicts of one moment. */
-const mostRounds = 6;
+const maxRounds = 6;
 
 /**
  * A yes is a yes to what was shown. Its user may have taken minutes, so whatever was looked at before is looked at once more
@@ -68,9 +68,9 @@ const mostRounds = 6;
  */
 export const createChecks = () => {
   let passed: Passed[] = [];
-  const wavedThrough = new Map<string, number>();
-  const isSettled = ({ about, size = 0, slack = 0 }: Doubt) =>
-    size <= (wavedThrough.get(about) ?? -Infinity) + slack;
+  const acknowledged = new Map<string, number>();
+  const isSettled = ({ about, size = 0, slack = 0 }: CheckWarning) =>
+    size <= (acknowledged.get(about) ?? -Infinity) + slack;
   const stopsNow = (verdict: Verdict) =>
     verdict === false || (typeof verdict === 'object' && !verdict.isSlight && !isSettled(verdict));
   return {
@@ -79,7 +79,7 @@ export const createChecks = () => {
       for (const one of passed) one.begun = -Infinity;
     },
     /** Gives the doubt that is left to be asked, or false where the change must stop. */
-    look: async (check: Check): Promise<Doubt | boolean> => {
+    look: async (check: Check): Promise<CheckWarning | boolean> => {
       const looked: Passed = { check, begun: 0 };
       const verdict = (await run(looked)) ?? true;
       passed.push(looked);
@@ -89,7 +89,7 @@ export const createChecks = () => {
     forget: () => {
       passed = [];
     },
-    waveThrough: ({ about, size = 0 }: Doubt) => void wavedThrough.set(about, size),
+    acknowledge: ({ about, size = 0 }: CheckWarning) => void acknowledged.set(about, size),
     /**
      * Ends when all verdicts are of this very moment, and at once where they are. The quick ones are old by the time that the
      * slowest is there, and the price can have moved meanwhile: they are given once more.
@@ -98,12 +98,14 @@ export const createChecks = () => {
       let rounds = 0;
       for (let old = passed.filter(isOld); old.length; old = passed.filter(isOld)) {
         rounds += 1;
-        if (rounds > mostRounds) throw new PricesStopped();
+        if (rounds > maxRounds) throw new PricesUnavailableError();
         const verdicts = await Promise.all(old.map(run)).catch((error: unknown) => {
           // Who can't look because the line is down, or since no prices come, is told that.
-          throw isUnknown(error) || error instanceof PricesStopped ? error : new Outdated({ cause: error });
+          throw isUnknown(error) || error instanceof PricesUnavailableError
+            ? error
+            : new OutdatedError({ cause: error });
         });
-        if (verdicts.some(stopsNow)) throw new Outdated();
+        if (verdicts.some(stopsNow)) throw new OutdatedError();
       }
     },
   };

@@ -128,7 +128,7 @@ const heldTo: Record<string, readonly (keyof typeof looks)[]> = {
 };
 const looks = {
   size: /\b(bringsAsSeen|held|heldNow|isAsShown|isStillPromised|openedBy|readPosition|redeemSteps|stillHolds)\(|\b(isMore|verifyHeld)\b|\bsum: \{ seen/,
-  terms: /\b(beginsAsRead|checkAsShown|isShareAsRead|isSignalAsRead|keepsRange)\b/,
+  terms: /\b(beginsAsRead|checkAsShown|isLeaderShareUnchanged|isSignalAsRead|keepsRange)\b/,
   side: /\b(closeRequest|directionAt|directionTo|isReachedAsBefore)\(|\bnow\.side\b|\btrigger_type\b/,
 } as const;
 

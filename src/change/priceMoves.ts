@@ -1,4 +1,4 @@
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Prices move while their user reads. How far one may have moved, as a part of it, for a yes to count all the same:
 
@@ -8,7 +8,7 @@ export const conversionSlack = 0.005;
 
 /** Whether a price is still about the one that was seen. Where the user saw none, any price will do. */
 export const isNearPrice = (now: Numeric | undefined, seen: Numeric | undefined, most = slack): boolean => {
-  const [before, after] = [new SafeDecimal(orUnknown(seen)), new SafeDecimal(orUnknown(now))];
+  const [before, after] = [new SafeDecimal(orNaN(seen)), new SafeDecimal(orNaN(now))];
   return (
     !before.greaterThan(0) ||
     (after.greaterThan(0) && after.minus(before).abs().lessThanOrEqualTo(before.times(most)))
@@ -28,7 +28,7 @@ export const isFarPrice = (side: 'BUY' | 'SELL', price: Numeric, current: Numeri
 export const isStillPromised = (now: Numeric | undefined, seen: Numeric): boolean => {
   const promised = new SafeDecimal(seen);
   const least = promised.minus(promised.abs().times(conversionSlack));
-  return new SafeDecimal(orUnknown(now)).greaterThanOrEqualTo(least);
+  return new SafeDecimal(orNaN(now)).greaterThanOrEqualTo(least);
 };
 
 /** Whether several sums still come to about what was seen. Not where one of them is unknown. */

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import * as toasts from '@/component/toast/toasts';
 import { Network } from '@/network/request/Network';
 import type { RequestOptions } from '@/network/request/RequestOptions';
-import { PricesStopped } from './priceNow';
+import { PricesUnavailableError } from './requireLivePrice';
 
 /** Whatever tells what something costs just now, or is worth. */
 const priceServices =
@@ -103,7 +103,7 @@ export const tryAllPrices = (
         if (!isSent)
           await vi.waitFor(() => {
             const isTold = showToast.mock.calls.some(([text]) =>
-              text.startsWith(new PricesStopped().message),
+              text.startsWith(new PricesUnavailableError().message),
             );
             if (!isTold) throw new Error('Nobody is told that prices have stopped');
           });

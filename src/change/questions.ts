@@ -1,11 +1,11 @@
 import { defaultIfEmpty, firstValueFrom, merge, type Observable, takeUntil, tap } from 'rxjs';
-import type { pageInFront } from '@/base/route/pageInFront';
+import type { currentPage } from '@/base/route/currentPage';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { userChange$ } from '@/network/user/userChange';
 import { createChecks } from './checks';
-import { isUnknown } from './lost/search';
-import { tellWaiting } from './tellWaiting';
+import { isUnknown } from './recovery/search';
+import { showSlowRequestToast } from './showSlowRequestToast';
 import type { Tools } from './tools';
 
 /** The user did not say yes, or is gone. */
@@ -33,7 +33,7 @@ export const askAnew = () =>
 
 interface Asking {
   /** On which the change was begun. */
-  page: ReturnType<typeof pageInFront>;
+  page: ReturnType<typeof currentPage>;
   /** Whether its user has signed out since. */
   isGone: () => boolean;
   /** Whether the same was sent before, and had no answer. */
@@ -79,7 +79,7 @@ export const createQuestions = ({ page, isGone, isUnanswered }: Asking) => {
     if (verdict === false) throw new Stopped();
     if (verdict === true) return;
     await ask(verdict.ask());
-    checks.waveThrough(verdict);
+    checks.acknowledge(verdict);
   };
 
   const checkAgain: Tools['checkAgain'] = async () => {
@@ -97,7 +97,7 @@ export const createQuestions = ({ page, isGone, isUnanswered }: Asking) => {
     /** What has been sent changes what was checked. */
     forgetChecks: checks.forget,
     /** Says that an answer is still to come, until the function that it gives is called. */
-    tellWaiting: () => tellWaiting(page.isInFront),
+    showSlowRequestToast: () => showSlowRequestToast(page.isInFront),
   };
 };
 export type Questions = ReturnType<typeof createQuestions>;

@@ -1,16 +1,21 @@
 import { $st } from '@/base/texts/translate';
-import { holdTabsOff } from '@/platform/connection/tabs';
+import { acquireTabLock } from '@/platform/connection/tabs';
 import { setSent } from './busy';
 import { type Accepted, deliver, type RequestToSend } from './deliver';
-import { noteDone, wasDoneSince } from './lost/doneLately';
-import { fateOf } from './lost/fateOf';
-import { claim, newSent, noteAccepted } from './lost/findSent';
-import { leavesProof } from './lost/provenBy';
-import { warnOfRivals } from './lost/rivals';
-import { firstLookOf, lookOnce, onlyAbsence, Unknown } from './lost/search';
-import type { Wish } from './lost/storedTries';
-import { acceptTry, findEarlierTry, forgetTry, ownTriesKey } from './lost/tries';
 import { askAnew, askOnceMore, type Questions } from './questions';
+import { warnOfConflicts } from './recovery/conflicts';
+import { decideRetry } from './recovery/decideRetry';
+import { claim, createSentRequest, noteAccepted } from './recovery/findCreatedRecord';
+import {
+  findEarlierRequest,
+  markRequestAccepted,
+  ownPendingRequestsKey,
+  removePendingRequest,
+} from './recovery/pendingRequests';
+import { leavesProof } from './recovery/provenBy';
+import { recordCompletion, wasCompletedSince } from './recovery/recentCompletions';
+import { firstLookOf, lookOnce, onlyAbsence, Unknown } from './recovery/search';
+import type { ChangeIntent } from './recovery/storedRequests';
 import type { Tools } from './tools';
 
 /** Another tab of the browser changes the same thing just now. */
@@ -29,7 +34,7 @@ export interface Progress {
   /** and how many of those it has sent itself. The others had gone through before, without an answer. */
   sent: number;
   /** Lets other tabs change the same thing again. */
-  letTabsGo?: () => Promise<unknown>;
+  releaseTabLock?: () => Promise<unknown>;
 }
 
 /**
@@ -39,15 +44,15 @@ export interface Progress {
  *    prove it (`provenBy`).
  * 2. If nothing is found, the change ends as "unknown". The request is kept on the phone, as a try.
  * 3. Its user wants the same again, even days later: this function comes upon the try, looks once more for what it has made, and does
- *    what `fateOf` decides. Either the try has done the work, or it is sent again with the same id, or a new one is sent.
+ *    what `decideRetry` decides. Either the try has done the work, or it is sent again with the same id, or a new one is sent.
  */
 const sendUnlessDone = async <Reply>(
   toSend: RequestToSend<Reply>,
   questions: Questions,
 ): Promise<Accepted<Reply>> => {
-  const { thing, key, place, look, leavesRecord, isProvable } = toSend;
-  const earlier = await findEarlierTry(key, place);
-  if (!earlier) return deliver(newSent(thing), toSend, questions);
+  const { lockKey, key, place, look, createsRecord, isProvable } = toSend;
+  const earlier = await findEarlierRequest(key, place);
+  if (!earlier) return deliver(createSentRequest(lockKey), toSend, questions);
 
   const { sent, time, isOld, isUnclear } = earlier;
   const firstLook = firstLookOf(sent.id, look);
@@ -55,19 +60,19 @@ const sendUnlessDone = async <Reply>(
   const found = isUnclear
     ? new Unknown()
     : await lookBack()
-        .finally(questions.tellWaiting())
+        .finally(questions.showSlowRequestToast())
         .catch((unknown: Unknown) => unknown);
 
   const sendNew = async () => {
     const isThere = found !== undefined && !(found instanceof Unknown);
     // What the earlier request has made must not pass for the work of the new one.
-    if (isThere) noteAccepted(thing);
+    if (isThere) noteAccepted(lockKey);
     // What became of the earlier one is known: nobody has to look for it again, even if a check stops the new one.
-    if (isThere || isOld) await forgetTry(key, sent.id);
-    return deliver(newSent(thing), toSend, questions);
+    if (isThere || isOld) await removePendingRequest(key, sent.id);
+    return deliver(createSentRequest(lockKey), toSend, questions);
   };
 
-  switch (fateOf(earlier, found, { leavesRecord, isProvable, isRefused: questions.isRefused() })) {
+  switch (decideRetry(earlier, found, { createsRecord, isProvable, isRefused: questions.isRefused() })) {
     case 'new':
       return sendNew();
     case 'sameAgain':
@@ -86,8 +91,8 @@ const sendUnlessDone = async <Reply>(
 };
 
 export const createSend = (
-  thing: string,
-  wish: Wish,
+  lockKey: string,
+  wish: ChangeIntent,
   questions: Questions,
   progress: Progress,
 ): Tools['send'] => {
@@ -96,21 +101,22 @@ export const createSend = (
   const countOf = (name: string) => counts.get(name) ?? 0;
 
   return async (request, look, step = {}) => {
-    const key = await ownTriesKey(thing);
+    const key = await ownPendingRequestsKey(lockKey);
     // Whoever has signed in meanwhile may have wanted the same: that would pass for an earlier try of this change.
     questions.stopIfGone();
-    if (!progress.letTabsGo) {
-      progress.letTabsGo = await holdTabsOff(key);
-      if (!progress.letTabsGo || (await wasDoneSince(key, wish, progress.pressed))) throw new Elsewhere();
+    if (!progress.releaseTabLock) {
+      progress.releaseTabLock = await acquireTabLock(key);
+      if (!progress.releaseTabLock || (await wasCompletedSince(key, wish, progress.pressed)))
+        throw new Elsewhere();
     }
 
-    setSent(thing);
+    setSent(lockKey);
     const { name = '', kind = wish.what } = step;
     const place = { ...wish, step: `${name}${countOf(name)}` };
     const isProvable = leavesProof(kind);
     const toSend = {
       ...step,
-      thing,
+      lockKey,
       key,
       place,
       request,
@@ -123,10 +129,10 @@ export const createSend = (
     questions.stopIfGone();
 
     claim(id, reply);
-    noteAccepted(thing);
-    await (isEarlier ? forgetTry(key, id) : acceptTry(key, id, wish));
-    await noteDone(key, wish);
-    if (!step.leavesRecord) await warnOfRivals(thing, key, wish);
+    noteAccepted(lockKey);
+    await (isEarlier ? removePendingRequest(key, id) : markRequestAccepted(key, id, wish));
+    await recordCompletion(key, wish);
+    if (!step.createsRecord) await warnOfConflicts(lockKey, key, wish);
     questions.forgetChecks();
     if (!isEarlier) progress.sent += 1;
     counts.set(name, countOf(name) + 1);

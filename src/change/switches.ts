@@ -1,6 +1,6 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
-import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 
 interface Switched<Target> {
   /** What is switched by itself. */
@@ -31,8 +31,8 @@ export const createSwitches = <Target>({ keyOf, request, onAccepted, onRefused }
     keep(key, wish);
     if (sending.has(key)) return;
     sending.add(key);
-    const turn = getUserTurn();
-    const isOver = () => turn !== getUserTurn();
+    const turn = getSessionNumber();
+    const isOver = () => turn !== getSessionNumber();
     let known = before;
     for (let wanted = wish; wanted !== known; wanted = wishes.get().get(key) ?? known) {
       try {

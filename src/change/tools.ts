@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs';
 import type { Check } from './checks';
-import type { Kind } from './lost/provenBy';
-import type { Look } from './lost/search';
+import type { Kind } from './recovery/provenBy';
+import type { Look } from './recovery/search';
 
 /** What the steps of a change are made of. */
 export interface Tools {
@@ -11,7 +11,7 @@ export interface Tools {
    */
   ask: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
   /**
-   * Looks whether the change can be made. It stops where `check` throws or gives false; a `Doubt` is put to the user. All checks run
+   * Looks whether the change can be made. It stops where `check` throws or gives false; a `CheckWarning` is put to the user. All checks run
    * again right before each request, so they read prices and records afresh, and change nothing.
    *
    * A check can fail because of an earlier request for the same, whose answer was lost: that has taken the money which is missing now.
@@ -24,19 +24,19 @@ export interface Tools {
   /** Runs all checks again. `send` does so by itself: this is for steps that start changes of their own instead of sending. */
   checkAgain: () => Promise<void>;
   /**
-   * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
+   * Sends once. `look` finds out what came of a request when no answer arrives: `findCreatedRecord` knows a new record again. Where it
    * fails, nobody knows; and what nothing but its answer proves (`provenBy`) is never taken for done, whatever `look` finds. What its
-   * user has to prove first begins with the proof, and gives the rest as `Proved`.
+   * user has to prove first begins with the proof, and gives the rest as `VerifiedRequest`.
    */
   send: <Reply>(
-    request: (id: string, answer?: unknown) => Observable<Reply | Proved<Reply>>,
+    request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>,
     look: Look<Reply>,
     about?: Step,
   ) => Promise<Reply>;
 }
 
 /** Codes take minutes to be typed: what was checked is looked at once more before the request leaves that they are about. */
-export class Proved<Reply> {
+export class VerifiedRequest<Reply> {
   constructor(readonly request: () => Observable<Reply>) {}
 }
 
@@ -51,5 +51,5 @@ export interface Step {
    * It makes something whose record stays, whatever comes after it: an order, a transfer. While no record is there, the request may
    * still be on its way, so the same is sent again under the same id. A setting leaves none: it can have been made, and replaced since.
    */
-  leavesRecord?: boolean;
+  createsRecord?: boolean;
 }

@@ -24,7 +24,7 @@ declare module '@/base/route/params' {
 export const communityArea = defineArea({
   name: 'community',
   routes,
-  fromOutside: {
+  deepLinks: {
     KolPage: ['kolUserId'],
     StrategyAbout: [],
     CopyTradeStrategyDetail: ['strategyId', 'screen'],

@@ -51,7 +51,7 @@ export const earnArea = defineArea({
   name: 'earn',
   routes,
   tabs: { ARBITRAGE: () => import('./screens/tab/EarnTab') },
-  fromOutside: {
+  deepLinks: {
     ARBITRAGE: ['screen', 'product_id', 'card_type'],
     FMDetailPage: ['productId'],
     FMStakingDetailPage: ['productId'],

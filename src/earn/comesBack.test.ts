@@ -13,8 +13,8 @@ import { money, textOf } from '../../sandbox/exchange/money';
 import type { Item } from '../../sandbox/market/wire';
 import { type DCAutoSubOrderType, readBot } from './dual/bot/autoTerms';
 import { owedAtLeaving, receivedFrom } from './dual/bot/cardFigures';
-import { calculateDCFMReturnForOrder, outcomeOf } from './dual/orders/comesBack';
 import { getRedeemInfo } from './dual/orders/redeemInfo';
+import { calculateDCFMReturnForOrder, outcomeOf } from './dual/orders/settlementPayouts';
 import { type DualCoinType, readOrder, readRedemption } from './dual/terms';
 import { costOf } from './products/leavingFees';
 import { expectedInterest } from './staking/expectedInterest';
@@ -26,7 +26,7 @@ interface Sum {
 }
 interface Put {
   /** Where its money lies. */
-  purse: string;
+  ledgerAccount: string;
   /** What its sheet says just before the end; nothing where only the end can tell. */
   promise: () => readonly Sum[] | undefined;
   end: () => void;
@@ -37,13 +37,13 @@ interface Put {
 const open = () => {
   const opened = openExchange();
   const { exchange, jump } = opened;
-  for (const purse of [`${user}/spot`, '2/spot'])
+  for (const ledgerAccount of [`${user}/spot`, '2/spot'])
     for (const [coin, amount] of [
       ['USDT', 100_000],
       ['BTC', 10],
       ['ETH', 50],
     ] as const)
-      exchange.ledger.move(house, purse, coin, money(amount), 'deposit');
+      exchange.ledger.move(house, ledgerAccount, coin, money(amount), 'deposit');
   return {
     ...opened,
     now: () => exchange.events.now(),
@@ -69,7 +69,7 @@ const product =
     const interest = entry.lockDays && !entry.extra ? expectedInterest(read(), amount, begun) : undefined;
     const profit = () => Number(textOf(staking.unclaimedOf(user, entry).all));
     return {
-      purse: `${user}/earn/${id}`,
+      ledgerAccount: `${user}/earn/${id}`,
       promise: () => {
         const back = Number(amount) - costOf(read(), amount, { lastInvested: begun, now: now() }).toNumber();
         const isOver = now() - begun >= entry.lockDays * day;
@@ -96,12 +96,12 @@ const loan =
   (settings: Item): Begin =>
   ({ exchange, jump }) => {
     const { holdings } = exchange;
-    const { id, purse } = holdings.create(user, 'structured_lend', { amount: '0.5', ...settings });
+    const { id, ledgerAccount } = holdings.create(user, 'structured_lend', { amount: '0.5', ...settings });
     const record = (): Item => recordOf(holdings.find(user, id));
     const isSold = () => String(record().settle_state).startsWith('CLOSEOUT');
     const figure = (name: string) => Number(record()[name]);
     return {
-      purse,
+      ledgerAccount,
       promise: () => {
         const { return_coin: coin } = record();
         const isPaid = record().settle_state === 'PAID';
@@ -138,10 +138,10 @@ const investment =
   (type: DualCoinType): Begin =>
   ({ exchange }) => {
     const { holdings } = exchange;
-    const { id, purse } = holdings.create(user, 'dual', purchaseFor(exchange, choiceOf(type)));
+    const { id, ledgerAccount } = holdings.create(user, 'dual', purchaseFor(exchange, choiceOf(type)));
     const order = () => readOrder(recordOf(holdings.find(user, id)));
     return {
-      purse,
+      ledgerAccount,
       promise: () => {
         const { below, above } = calculateDCFMReturnForOrder(order());
         const { coin, amount } = Number(order().delivery_price) < Number(order().strike) ? below : above;
@@ -182,7 +182,7 @@ const bot =
       }
     };
     return {
-      purse: holding.purse,
+      ledgerAccount: holding.ledgerAccount,
       promise: () => {
         const leaving = redemption();
         if (!leaving) return undefined;
@@ -245,12 +245,12 @@ test.each([
   );
   step(1.02);
   step(factor);
-  const faults = puts.flatMap(({ name, since, purse, promise, end, told }) => {
+  const faults = puts.flatMap(({ name, since, ledgerAccount, promise, end, told }) => {
     const promised = promise();
     end();
     const back = new Map<string, number>();
     for (const { from, to, coin, amount } of ledger.journal.slice(since)) {
-      const isOwn = (other: string) => other === purse || other.startsWith(`${purse}/`);
+      const isOwn = (other: string) => other === ledgerAccount || other.startsWith(`${ledgerAccount}/`);
       const spot = `${user}/spot`;
       const sign = Number(to === spot && isOwn(from)) - Number(from === spot && isOwn(to));
       if (sign) back.set(coin, (back.get(coin) ?? 0) + sign * Number(textOf(amount)));

@@ -1,6 +1,6 @@
 import { beforeEach, onTestFinished } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 
@@ -13,7 +13,7 @@ export const noonForTests = (): Pick<Sandbox, 'turn' | 'clock'> => {
     sandbox = await startSandbox({ startTime: noon });
     onTestFinished(() => sandbox.close());
     signInForTests(sandbox.origin, signedIn);
-    correctClock(noon);
+    syncServerTime(noon);
   });
   return {
     turn: (name, to) => sandbox.turn(name, to),

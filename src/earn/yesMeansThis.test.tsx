@@ -1,12 +1,12 @@
 import { defer, firstValueFrom, of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { tryAllPrices } from '@/change/pricesForTests';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import * as asking from '@/component/alert/ask';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { DCAutoApi } from './dual/bot/autoRequests';
 import { redeemDualBot } from './dual/bot/changeDualBot';
 import { DCMV2, readRedeemed } from './dual/DCMV2';
@@ -53,7 +53,7 @@ const borrow = async (whileReading: () => Promise<unknown>) => {
 };
 
 /** The price of bitcoins moves while a sheet is read, and then its user says yes. */
-const sheets: Record<string, (move: () => Promise<unknown>) => Promise<End>> = {
+const sheets: Record<string, (move: () => Promise<unknown>) => Promise<ChangeOutcome>> = {
   'a new loan': borrow,
   'a loan that is paid back': async (move) => {
     const loan = (await loans()).find((order) => operationOf(order) === 'close');
@@ -102,7 +102,7 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
       await sandbox.turn('price', { coin: 'BTC', factor });
       await sandbox.turn('clock', { shift: 2000 });
     });
-    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { end: 'refused', error: new Outdated() });
+    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { end: 'refused', error: new OutdatedError() });
   },
 );
 
@@ -114,7 +114,7 @@ test.each([
   const { mode = '', ...rule } = firstOf(modeRules);
   const product = { ...firstOf(products), apr };
   const end = await takeLoan({ product, rule: { ...rule, mode }, amount: '0.01', isPaidByItself: true });
-  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
+  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
 });
 
 tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
@@ -144,7 +144,7 @@ test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
   const latest = vi.spyOn(queries, 'fetch').mockResolvedValue({ ...product, ...now });
   const ended = await invest({ tag, seen: product, lines: [{ product, amount: '100' }], tell: silent });
   latest.mockRestore();
-  expect(ended).toEqual({ end: 'refused', done: 0, error: new Outdated() });
+  expect(ended).toEqual({ end: 'refused', done: 0, error: new OutdatedError() });
 });
 
 test('money goes into no part that its product has dropped', async () => {
@@ -154,7 +154,7 @@ test('money goes into no part that its product has dropped', async () => {
   const seen = { ...product, composite_products: [part] };
   const lines = [{ product: part, amount: '100' }];
   expect(await invest({ tag, seen, lines, compositeId: id, tell: silent })).toMatchObject({
-    error: new Outdated(),
+    error: new OutdatedError(),
   });
 });
 
@@ -171,7 +171,9 @@ test.each<[string, (product: ManagedProduct) => ManagedProduct[]]>([
   );
   const end = await changeManaged('invest', product, product.invest_min, '');
   vi.mocked(Network.get).mockRestore();
-  expect(end).toMatchObject(pays === 'as much' ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
+  expect(end).toMatchObject(
+    pays === 'as much' ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 },
+  );
 });
 
 test('money leaves at the price that was shown only, whatever the product pays by now', async () => {
@@ -181,7 +183,7 @@ test('money leaves at the price that was shown only, whatever the product pays b
   await invest({ tag, seen: product, lines, tell: silent });
   const seen = { ...product, twenty_four_hour_apr: '99' };
   expect(await redeem({ tag, seen: { ...seen, redeem_fees: [] }, lines, tell: silent })).toMatchObject({
-    error: new Outdated(),
+    error: new OutdatedError(),
   });
   expect(await redeem({ tag, seen, lines, tell: silent })).toMatchObject({ end: 'accepted' });
 });
@@ -253,7 +255,7 @@ test('after a time-out of the service, the investment itself tells whether it ha
   expect(await leave('0')).toMatchObject({ end: 'unknown' });
 }, 40_000);
 
-const lost = () => throwError(() => unreadableReply(undefined));
+const lost = () => throwError(() => malformedReplyError(undefined));
 /** Their requests go astray, but for the records that they have left. */
 const found = {
   'dual investment': async (investment_state: DualOrder['investment_state']) => {
@@ -280,7 +282,7 @@ const found = {
   },
 };
 
-test.each<[keyof typeof found, 'FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', End['end']]>([
+test.each<[keyof typeof found, 'FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', ChangeOutcome['end']]>([
   ['dual investment', 'SUBMITTED', 'accepted'],
   ['dual investment', 'FILLED', 'accepted'],
   ['dual investment', 'CANCELLED', 'refused'],

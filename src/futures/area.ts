@@ -34,7 +34,7 @@ declare module '@/base/route/params' {
 export const futuresArea = defineArea({
   name: 'futures',
   routes,
-  fromOutside: {
+  deepLinks: {
     FundAllTransactions: ['type'],
     HistoryPositionOrders: ['position_id'],
     LiquidationDetail: ['position_id'],

@@ -19,7 +19,7 @@ vi.mock('@/account/stream/accountStream', async () => {
   const { NEVER, Subject } = await import('rxjs');
   const accountStream$ = new Subject<{ channel: string; data: Data }>();
   stream.tell = (channel, data) => accountStream$.next({ channel, data });
-  return { accountStream$, streamMissed$: NEVER, isStreamHeard: () => true };
+  return { accountStream$, missedUpdates$: NEVER, isStreamConnected: () => true };
 });
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });

@@ -1,11 +1,11 @@
 import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { keptChanges } from '@/change/lost/keptChanges';
-import type { Kind } from '@/change/lost/provenBy';
-import type { End } from '@/change/tellEnd';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
+import type { Kind } from '@/change/recovery/provenBy';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { HttpError, httpClient } from '@/platform/connection/httpClient';
@@ -22,7 +22,7 @@ import { setByHand } from './exits/setByHand';
 import { moveMarginByHand } from './margin/marginByHand';
 import { moveMarginOneClick } from './margin/marginOneClick';
 import { addPosition, OneClickAPI } from './oneClick/OneClickAPI';
-import { readOneClick } from './oneClick/oneClickInWork';
+import { readOneClick } from './oneClick/oneClickLockKey';
 import type { OneClickPosition } from './oneClick/OneClickPosition';
 import { createFutureOrder } from './open/byHand/createFutureOrder';
 import { postCustomOrder, postTwapOrderApi } from './open/byHand/postOrder';
@@ -40,8 +40,8 @@ const startTime = Date.UTC(2026, 5, 1);
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime });
-  correctClock(startTime);
-  keptChanges.forget();
+  syncServerTime(startTime);
+  pendingChangeStore.forget();
   signInForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
@@ -82,11 +82,11 @@ const openWithOneClick = async (): Promise<OneClickPosition> => {
 
 interface Case<Position> {
   open: () => Promise<Position>;
-  act: (position: Position) => Promise<End>;
+  act: (position: Position) => Promise<ChangeOutcome>;
   /** The same, from another device. */
   doElsewhere: (position: Position) => Promise<unknown>;
   /** What is told where it was done only there, and where it was done only here, but nobody has answered. */
-  told: [elsewhere: End['end'], here: End['end']];
+  told: [elsewhere: ChangeOutcome['end'], here: ChangeOutcome['end']];
 }
 const define = <Position>({ open, act, doElsewhere, told }: Case<Position>) => ({
   told,
@@ -216,8 +216,8 @@ const loseNext = (instead?: () => Promise<unknown>) => {
   });
 };
 
-const endOf = async (acting: Promise<End>): Promise<End> => {
-  const ends: End[] = [];
+const endOf = async (acting: Promise<ChangeOutcome>): Promise<ChangeOutcome> => {
+  const ends: ChangeOutcome[] = [];
   void acting.then((end) => ends.push(end));
   return vi.waitFor(async () => {
     if (vi.isFakeTimers()) await vi.advanceTimersByTimeAsync(1000);

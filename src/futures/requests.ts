@@ -1,5 +1,5 @@
 import { catchError, type Observable, throwError } from 'rxjs';
-import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
+import { cursorOf, type Data, dataOf, requireList } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
 import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -54,7 +54,7 @@ export interface FuturesPage<Row> {
 
 /** The rows of an answer: the service leaves out a list that has none. An answer without anything in it is none. */
 export const rowsOf = (reply: unknown, name: string): Data[] =>
-  isRecord(reply) && reply[name] === undefined ? [] : promisedList(reply, name);
+  isRecord(reply) && reply[name] === undefined ? [] : requireList(reply, name);
 
 export const readPage =
   <Row>(name: string, read: (row: Data) => Row) =>

@@ -15,7 +15,7 @@ export const homeArea = defineArea({
   name: 'home',
   routes,
   tabs: { VELKOR: () => import('./screens/home/HomePage') },
-  fromOutside: {
+  deepLinks: {
     VELKOR: ['bonus_id', 'bonus_task_id'],
     FeedUsElectionPage: ['orders'],
     ShortcutsPage: [],

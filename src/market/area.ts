@@ -36,7 +36,7 @@ export const marketArea = defineArea({
   name: 'market',
   routes,
   tabs: { MARKET: () => import('./screens/tab/DynamicTabPage') },
-  fromOutside: {
+  deepLinks: {
     MARKET: ['tab'],
     CoinRankPage: [],
     NewCoinList: [],

@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useLocale } from '@/base/texts/translate';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { withCurrencySign } from '@/network/number/localNumber';
-import { type Numeric, orUnknown, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Where an amount changes its unit or becomes a text. What is unknown stays "NaN" all the way, and reads "--".
 
@@ -111,7 +111,7 @@ export const useFigures = () => {
     /** What was gained in dollars, and what that is of the cost: "+$120.00 (+12.50%)". A cent has no percentage. */
     profit: (usd: Given, change?: Given) =>
       dollars(usd, { sign: 'always' }) +
-      (isKnown(change) && new SafeDecimal(orUnknown(usd)).abs().greaterThanOrEqualTo(0.01)
+      (isKnown(change) && new SafeDecimal(orNaN(usd)).abs().greaterThanOrEqualTo(0.01)
         ? ` (${percent(change)})`
         : ''),
   };

@@ -31,7 +31,7 @@ export const onchainArea = defineArea({
   name: 'onchain',
   routes,
   innerPages: { TrelmMain: ['tlerm_my_wallet', 'trelm_market', 'trelm_discover'] },
-  fromOutside: {
+  deepLinks: {
     TrelmMain: ['screen'],
     // What these show is looked up by its address, which they check first.
     WalletCoinDetailPage: ['token_address'],

@@ -1,6 +1,6 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { updateManagedTokenList } from './managedTokens';
 import { WALLET_FIXED_TOKEN_LIST } from './records/tokens';
@@ -8,7 +8,7 @@ import { WALLET_FIXED_TOKEN_LIST } from './records/tokens';
 const [one, two, added] = ['1', '2', '3'].map((digit) => `0x${digit.repeat(40)}`) as [string, string, string];
 
 test('whoever hides one token keeps the others: the whole list is sent, but for what every wallet shows', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const tokens = [...WALLET_FIXED_TOKEN_LIST, one, two].map((address) => ({ address, hidden: false }));
   vi.spyOn(Network, 'get').mockReturnValue(of({ tokens }));
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));

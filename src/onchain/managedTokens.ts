@@ -28,7 +28,7 @@ const withChanges = (listed: Visibility, changes: Visibility): Visibility => {
 /** Shows and hides tokens in the user's list. */
 export const updateManagedTokenList = (tokens: Visibility) =>
   change({
-    thing: thingOfTokens,
+    lockKey: thingOfTokens,
     what: 'onchain.manage',
     choice: { tokens },
     steps: async (choice, { send }) => {

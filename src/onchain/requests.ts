@@ -5,17 +5,17 @@ import {
   cursorOf,
   type Data,
   dataOf,
-  figureOf,
   flagOf,
-  promisedList,
   recordsOf,
+  requireList,
   textOf,
   timeOf,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { type Read, reader } from '@/network/query/reader';
-import { askAsReader, askWithBody, type Fields, given, hosts, question } from '@/network/request/ask';
+import { askWithBody, askWithOptionalAuth, type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 import { withSent } from './operations/sentTransactions';
 import { toApproval, toGasPrice, toRouteQuote } from './records/operations';
@@ -59,7 +59,8 @@ const accountPath = '/wallet/v1/';
 /** What belongs to the user. */
 const asUser: Asker = (path, data) => question(hosts().walletAccountHost + accountPath + path, data);
 /** What everybody may know, with what is the user's own in it where there is one. */
-const asReader: Asker = (path, data) => askAsReader(hosts().walletAccountHost + accountPath + path, data);
+const asReader: Asker = (path, data) =>
+  askWithOptionalAuth(hosts().walletAccountHost + accountPath + path, data);
 /** Of the chain's tokens and wallets. No token may travel there. */
 const asAnybody: Asker = (path, data) =>
   question(`${hosts().walletAccountHost}/quotation/v1/${path}`, data, { authType: AuthType.None });
@@ -78,7 +79,7 @@ const textIn = (reply: unknown, name: string) => textOf(reply) ?? textOf(dataOf(
 /** For a reply that is a bare list. */
 const readList = <Item>(path: string, data: Fields, convert: (item: Data) => Item): Read<Item[]> => ({
   key: [service, path, data],
-  ask: () => asAnybody(path, data).pipe(map((reply) => promisedList(reply).map(convert))),
+  ask: () => asAnybody(path, data).pipe(map((reply) => requireList(reply).map(convert))),
 });
 
 const readPages = <Item>(
@@ -92,7 +93,7 @@ const readPages = <Item>(
   ask: (cursor) =>
     asker(path, given({ limit: pageSize, ...data, cursor })).pipe(
       map((reply) => {
-        const rows = promisedList(reply, name).map(convert);
+        const rows = requireList(reply, name).map(convert);
         // A page without rows is the last one, whatever it says.
         return { rows, next: rows.length ? cursorOf(dataOf(reply).next) : undefined };
       }),
@@ -102,7 +103,7 @@ const readPages = <Item>(
 const listIn =
   <Item>(name: string, convert: (item: Data) => Item) =>
   (reply: Data): Item[] =>
-    promisedList(reply, name).map(convert);
+    requireList(reply, name).map(convert);
 
 const toOwnTransaction = (data: Data) => withSent(toHistoryRecord(data));
 
@@ -198,7 +199,7 @@ export const WalletAccountService = {
   getCoinStatisticHistory: (token_address: string, period: StatisticPeriod) =>
     readList('token_statistic', { token_address, period }, ({ time, price }) => ({
       time: timeOf(time),
-      price: figureOf(price),
+      price: toNumberOrNaN(price),
     })),
   queryToken: (keyword: string) => readAsAnybody('search_token', { keyword }, listIn('tokens', toToken)),
   getRecommendTokenList: () => readAsAnybody('recommend_tokens', {}, listIn('tokens', toToken)),
@@ -329,7 +330,7 @@ export const TrelmRebateService = {
   claimHistoryList: () => readPages(asUser, 'rebate_claim_history', {}, 'list', toRebateClaim),
   getRebateRankList: () =>
     readAsUser('rebate_rank', {}, (reply) =>
-      promisedList(reply, 'rank_list').map((person, place) =>
+      requireList(reply, 'rank_list').map((person, place) =>
         toRebateRank({ ...person, rank: person.rank ?? place + 1 }),
       ),
     ),
@@ -344,7 +345,7 @@ export const TwitterService = {
       asUser('twitter_oauth_url').pipe(
         map((reply) => {
           const url = textIn(reply, 'url');
-          if (url === undefined) throw unreadableReply(undefined);
+          if (url === undefined) throw malformedReplyError(undefined);
           // The page is asked for with the same token.
           const asked = new URLSearchParams(url.split(/[?#]/)[1]).get('oauth_token');
           return { url, oauth_token: textOf(dataOf(reply).oauth_token) ?? asked ?? '' };

@@ -1,4 +1,4 @@
-import type { Sent } from '@/change/lost/findSent';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, idOf, numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -23,7 +23,7 @@ const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean |
  */
 export const findSpent = (
   orders: readonly Data[],
-  { id }: Sent,
+  { id }: SentRequest,
   spending: unknown,
   find: (orders: readonly Data[]) => Data | undefined,
 ): Data | undefined => {

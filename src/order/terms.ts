@@ -19,8 +19,9 @@ export type ToldSides = { [Name in keyof Sided]: Sided[Name] | 'unknown' };
 /** An order of which every word is known. */
 export type Understood<Order> = { [Name in keyof Order]: Exclude<Order[Name], 'unknown'> };
 /** Whoever changes an order places another one in its place: what isn't understood can only be taken back. */
-export const isUnderstood = <Order extends ToldSides>(order: Order): order is Order & Understood<Order> =>
-  !Object.values(order).includes('unknown');
+export const hasNoUnknownValues = <Order extends ToldSides>(
+  order: Order,
+): order is Order & Understood<Order> => !Object.values(order).includes('unknown');
 /** Whoever guards an order must know both. */
 export const isSided = <Order extends ToldSides>(order: Order): order is Order & Sided =>
   order.side !== 'unknown' && order.position_side !== 'unknown';

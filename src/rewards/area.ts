@@ -22,7 +22,7 @@ declare module '@/base/route/params' {
 export const rewardsArea = defineArea({
   name: 'rewards',
   routes,
-  fromOutside: {
+  deepLinks: {
     InvitedRebatePage: ['tab'],
     InvitationLinkListPage: [],
     RebateHistoryPage: [],

@@ -21,7 +21,7 @@ declare module '@/base/route/params' {
 export const settingsArea = defineArea({
   name: 'settings',
   routes,
-  fromOutside: {
+  deepLinks: {
     AppAbout: [],
     ColorModePage: [],
     customSetting: [],

@@ -1,4 +1,4 @@
-import { openFromOutside } from '@/base/route/outside';
+import { openDeepLink } from '@/base/route/outside';
 import { isRecord } from '@/network/values';
 import { takeInvitation } from './invitation';
 import { followPublicPath } from './publicPaths';
@@ -25,6 +25,6 @@ export const followAppLink = (address: string): boolean => {
   if (place !== '/' || !(page || referral)) return false;
   if (referral) takeInvitation(referral);
   // The link's own `url` is for phones without the app.
-  if (page) openFromOutside(page, { ...further, url: undefined, ...readParams(params) });
+  if (page) openDeepLink(page, { ...further, url: undefined, ...readParams(params) });
   return true;
 };

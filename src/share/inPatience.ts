@@ -1,7 +1,7 @@
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 
-const patience = 4000;
+const waitLimit = 4000;
 
 /** What a poster can do without: nobody waits long for it. */
 export const inPatience = <Answer>(answer: Promise<Answer>): Promise<Answer | undefined> =>
-  withinTime(answer, patience).catch(() => undefined);
+  withTimeout(answer, waitLimit).catch(() => undefined);

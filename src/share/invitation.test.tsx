@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { getReferralCode, resetLocalReferralCode } from '@/account/referral/pendingReferralCode';
 import { AccountAction, type AccountInfo } from '@/account/state/accountInfo';
-import { letOutsideIn } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { takeInvitation } from './invitation';
 
@@ -13,7 +13,7 @@ test.each<[string, AccountInfo, string, string | null]>([
   ['a user who opens their own link', { userId: '7', referralCode: 'ANN' }, 'ANN', null],
   ['what can be no code', {}, 'ANN & BEN', null],
 ])('%s: %j is invited by "%s"', async (_, account, code, kept) => {
-  letOutsideIn(new Map());
+  enableDeepLinks(new Map());
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);
   takeInvitation(code);

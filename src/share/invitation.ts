@@ -1,6 +1,6 @@
 import { changeReferralCode } from '@/account/referral/pendingReferralCode';
 import { accountInfo } from '@/account/state/accountInfo';
-import { whenLetIn } from '@/base/route/outside';
+import { whenDeepLinksEnabled } from '@/base/route/outside';
 
 /** Links are written by anybody: what can be no code is none. */
 const isCode = (code: unknown): code is string => typeof code === 'string' && /^[\w-]{1,32}$/.test(code);
@@ -10,7 +10,7 @@ const isCode = (code: unknown): code is string => typeof code === 'string' && /^
  * inviter: whoever has one keeps them.
  */
 export const takeInvitation = (code: unknown) =>
-  whenLetIn(() => {
+  whenDeepLinksEnabled(() => {
     const { userId, recommender_code, referralCode } = accountInfo.read();
     const mayChoose = !userId || (!recommender_code && code !== referralCode);
     if (isCode(code) && mayChoose) changeReferralCode(code);

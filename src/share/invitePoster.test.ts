@@ -1,10 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { loadTexts } from '../../scripts/vitest/loadTexts';
 import { invitePoster } from './invitePoster';
 import { inviteLink } from './links';
 
-lendForTests('http://localhost');
+setDependenciesForTests('http://localhost');
 beforeAll(loadTexts);
 
 test('an invitation leads to the sign-up with its code, whatever that holds', () => {

@@ -3,10 +3,10 @@ import { expect, test, vi } from 'vitest';
 import { getReferralCode, resetLocalReferralCode } from '@/account/referral/pendingReferralCode';
 import { AccountAction } from '@/account/state/accountInfo';
 import * as navigation from '@/base/route/navigation';
-import { letOutsideIn } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { redPacketShareLink } from '@/rewards/redPackets/packetLink';
 import { followPublicLink } from './followLink';
 import { publishedBotLink } from './links';
@@ -37,7 +37,7 @@ test.each<[string, object, [page: string, params?: object] | undefined, string |
 ])('%s opened by %o', async (path, account, opened, code) => {
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);
-  letOutsideIn(pages);
+  enableDeepLinks(pages);
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   followPublicPath(path);
   expect(open.mock.calls).toEqual(opened ? [opened] : []);
@@ -46,10 +46,10 @@ test.each<[string, object, [page: string, params?: object] | undefined, string |
 });
 
 test('the app follows the links that it makes, and none of other hosts', () => {
-  lendForTests('https://velkor.test');
+  setDependenciesForTests('https://velkor.test');
   vi.stubEnv('EXPO_PUBLIC_LINK_HOST', 'https://go.velkor.link');
   dispatch(AccountAction.init, {});
-  letOutsideIn(pages);
+  enableDeepLinks(pages);
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const link = getShareUriBySharedId({ sharedId: 'x1', orderType: 'smart_rebalance', locale: 'de' });
   expect(followPublicLink(link)).toBe(true);

@@ -1,5 +1,5 @@
 import { accountInfo } from '@/account/state/accountInfo';
-import { openFromOutside, whenLetIn } from '@/base/route/outside';
+import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/outside';
 import { takeInvitation } from './invitation';
 
 // The way back from `links`. Every start reads its address here: what links are made of stays out.
@@ -48,8 +48,8 @@ export const followPublicPath = (address: string): boolean => {
   const link = readPublicPath(address);
   if (!link) return false;
   takeInvitation(link.code);
-  whenLetIn(() => {
-    if (isForAll(link)) openFromOutside(link.page, link.params);
+  whenDeepLinksEnabled(() => {
+    if (isForAll(link)) openDeepLink(link.page, link.params);
   });
   return true;
 };

@@ -46,7 +46,7 @@ declare module '@/base/route/params' {
 export const walletArea = defineArea({
   name: 'wallet',
   routes,
-  fromOutside: {
+  deepLinks: {
     AccountPageV2: [],
     MyWalletPage: [],
     SpotCoinOverView: ['coin'],

@@ -3,7 +3,6 @@ import {
   type Data,
   dataOf,
   defineRecord,
-  figureOf,
   figureText,
   flag,
   id,
@@ -11,6 +10,7 @@ import {
   text,
   textOf,
   time,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { isRecord } from '@/network/values';
@@ -193,7 +193,7 @@ export const resolveDWCoins = (coin: Data) => {
     supportWithdraw: ways.includes('WITHDRAW'),
     noReserve: isSet(coin.no_reserve),
     maintain: isSet(coin.maintain),
-    tradeConfirmation: figureOf(coin.trade_confirmation),
+    tradeConfirmation: toNumberOrNaN(coin.trade_confirmation),
     /** Whether addresses come with a memo: where the server doesn't tell it, they may. */
     withdraw_memo: toldFlag(coin.has_tag),
     deposit_enabled: isSet(coin.deposit),

@@ -1,11 +1,11 @@
 import { defer, firstValueFrom, type Observable, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { CalledOff } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { sentNow } from '@/change/lost/findSent';
-import { PricesStopped } from '@/change/priceNow';
-import type { End } from '@/change/tellEnd';
+import { CancelledSince } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
+import { sentNow } from '@/change/recovery/findCreatedRecord';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { queries } from '@/network/query/queries';
@@ -40,7 +40,7 @@ const silent = () => {};
 
 /** A sheet to which the user says yes once the price has moved. */
 type LateYes = Observable<boolean>;
-const changes: Record<string, [coin: string, act: (lateYes: LateYes) => Promise<End>]> = {
+const changes: Record<string, [coin: string, act: (lateYes: LateYes) => Promise<ChangeOutcome>]> = {
   'small balances': [
     'LINK',
     async (lateYes) => {
@@ -79,7 +79,9 @@ test.each(
     return true;
   });
   const end = await act(lateYes);
-  expect(end).toMatchObject(factor < 1 ? { end: 'refused', error: new Outdated() } : { end: 'accepted' });
+  expect(end).toMatchObject(
+    factor < 1 ? { end: 'refused', error: new OutdatedError() } : { end: 'accepted' },
+  );
   expect((await heldOf(coin))?.available === before?.available).toBe(factor < 1);
 });
 
@@ -103,7 +105,7 @@ test.each(Object.entries(changes))(
       await sandbox.turn('faults', { path: tellers[name], kind: 'timeout' });
       return true;
     });
-    expect(await act(lateYes)).toMatchObject({ end: 'refused', error: new PricesStopped() });
+    expect(await act(lateYes)).toMatchObject({ end: 'refused', error: new PricesUnavailableError() });
     sandbox.faults.clear();
     expect((await heldOf(coin))?.available).toBe(before?.available);
   },
@@ -143,7 +145,7 @@ test.each<[keyof typeof finders, status: string, isCalledOff: boolean]>([
   vi.spyOn(Network, 'get').mockImplementation(() => of({ [list]: [{ ...record, status }] }) as never);
   const found = await firstValueFrom<unknown>(find());
   expect(found).toBeDefined();
-  expect(found instanceof CalledOff).toBe(isCalledOff);
+  expect(found instanceof CancelledSince).toBe(isCalledOff);
 });
 
 test('between users there is no fee: a smaller withdrawal to one is not taken for the lost one', async () => {

@@ -1,4 +1,4 @@
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import type { Issuer } from '../cards/cards';
 import { recordPage } from '../recordPage';
 import { approvalsOf, approvalToWire, decide, findApproval, pendingCountOf } from './approvals';

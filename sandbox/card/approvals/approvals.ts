@@ -3,7 +3,7 @@ import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { type Money, textOf } from '../../exchange/money';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Card } from '../cards/cards';
 
 export type Decision = 'PASS' | 'REJECT';
@@ -23,8 +23,8 @@ interface Approval extends Payment {
 }
 
 /** How long a shop waits. */
-const patience = 5 * minute;
-const approvalsIn = perWorld((): Approval[] => []);
+const waitLimit = 5 * minute;
+const approvalsIn = oncePerWorld((): Approval[] => []);
 
 /** Ends an approval. Only its first end counts: a decision that comes after the time is up changes nothing. */
 const end = (approval: Approval, status: Decision | 'TIMEOUT') => {
@@ -48,7 +48,7 @@ export const askForApproval = (
     card,
     status: 'PENDING',
     createTime,
-    expireTime: createTime + patience,
+    expireTime: createTime + waitLimit,
     onEnd,
   };
   approvalsIn(world).push(approval);

@@ -1,10 +1,10 @@
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/forTrader';
-import { perWorld } from '../../user/perWorld';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { spendProof } from '../proofs';
 
 /** How users confirm payments, by the card's id. */
-const methodsIn = perWorld(() => new Map<string, unknown>());
+const methodsIn = oncePerWorld(() => new Map<string, unknown>());
 
 export const verifyMethodOf = ({ world, exchange, userId, query }: Asked) => {
   const { id } = exchange.cards.find(userId, query.card_id, 'card');

@@ -3,8 +3,8 @@ import { recentTransactions, spendTransaction } from '../../account/passedTransa
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
-import { type Asked, once } from '../../exchange/services/forTrader';
-import { perWorld } from '../../user/perWorld';
+import { type Asked, once } from '../../exchange/services/authenticatedRoute';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { isConfirmed } from '../../wallet/transactions';
 
 const pass = { id: 'PRIORITY_PASS', points: 100 };
@@ -15,7 +15,7 @@ interface Redeemed {
   code: string;
   time: number;
 }
-const redeemedIn = perWorld((): Redeemed[] => []);
+const redeemedIn = oncePerWorld((): Redeemed[] => []);
 const redeemedBy = (world: World, userId: string) =>
   redeemedIn(world).filter((redeemed) => redeemed.userId === userId);
 

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import { textOf } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { cardCoin } from '../cards/cards';
 import { recordPage } from '../recordPage';
 import { tripsOf } from './trips';

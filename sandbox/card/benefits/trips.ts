@@ -3,7 +3,7 @@ import { day } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
 import { cut, type Money, money, times } from '../../exchange/money';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { cardCoin, type Cards, purseOf } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 
@@ -35,7 +35,7 @@ interface Trip extends Booking {
   cashback?: { time: number; amount: Money };
 }
 
-const tripsIn = perWorld((): Trip[] => []);
+const tripsIn = oncePerWorld((): Trip[] => []);
 
 /** Books a journey. Part of its price comes back onto the user's card, or to their coins where they have none. */
 export const bookTrip = (
@@ -53,8 +53,8 @@ export const bookTrip = (
     const card = cards
       .ownedBy(userId)
       .find(({ type, status }) => type === 'MASTER' && status !== 'CANCELLED');
-    const purse = card ? purseOf(card) : `${userId}/spot`;
-    ledger.move(house, purse, cardCoin, amount, 'trip_cashback', trip.id);
+    const ledgerAccount = card ? purseOf(card) : `${userId}/spot`;
+    ledger.move(house, ledgerAccount, cardCoin, amount, 'trip_cashback', trip.id);
     if (card) cardMoney.debts.payBack(card);
     else core.tellBalance(userId);
     trip.cashback = { time: events.now(), amount };

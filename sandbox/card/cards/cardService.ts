@@ -3,7 +3,7 @@ import { uidOf } from '../../account/accounts';
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { textOf } from '../../exchange/money';
-import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
 import { rateOf } from '../earnings/vipTasks';
 import { spendProof } from '../proofs';
@@ -72,7 +72,7 @@ export const issuedCardService: Service = {
   register: (app, world) => {
     app.get(
       '/card/config',
-      forTrader(world, () => cardConfig),
+      authenticatedRoute(world, () => cardConfig),
     );
     answerForBoth(app, world, 'get', {
       list: ({ exchange, userId }, issuer) => ({
@@ -87,7 +87,7 @@ export const issuedCardService: Service = {
     });
     app.get(
       '/share_card/balance',
-      forTrader(world, ({ exchange, userId, query }) =>
+      authenticatedRoute(world, ({ exchange, userId, query }) =>
         exchange.cards
           .usableBy(userId)
           .filter(({ type }) => type === query.share_card_type)

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { Core } from '../../exchange/core';
-import type { Purse } from '../../exchange/ledger';
+import type { LedgerAccount } from '../../exchange/ledger';
 import { type Money, money } from '../../exchange/money';
 
 /** Each issuer answers below a path of its own. */
@@ -63,9 +63,9 @@ export const issuerOf = ({ type }: Pick<Card, 'type'>): Issuer =>
   type === 'MASTER' ? 'master_card' : 'card';
 
 /** What can be spent, and what shops hold of it until they settle. */
-export const purseOf = (card: Pick<Card, 'ownerId' | 'id' | 'type'>): Purse =>
+export const purseOf = (card: Pick<Card, 'ownerId' | 'id' | 'type'>): LedgerAccount =>
   `${card.ownerId}/${issuerOf(card)}/${card.id}`;
-export const heldPurseOf = (card: Parameters<typeof purseOf>[0]): Purse => `${purseOf(card)}/held`;
+export const heldPurseOf = (card: Parameters<typeof purseOf>[0]): LedgerAccount => `${purseOf(card)}/held`;
 
 /** All cards count in it. */
 export const cardCoin = 'USDT';

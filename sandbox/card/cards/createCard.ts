@@ -1,6 +1,6 @@
 import { accountWithUid } from '../../account/accounts';
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import type { Item } from '../../market/wire';
 import { whiteListsOf } from '../../user/profileServices';
 import { hasFile } from '../files/sensitiveFiles';

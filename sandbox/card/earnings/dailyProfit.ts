@@ -5,7 +5,7 @@ import { day } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
 import { cut, type Money, times } from '../../exchange/money';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Card, cardCoin, type Cards, purseOf } from '../cards/cards';
 import { rateOf } from './vipTasks';
 
@@ -20,7 +20,7 @@ interface DayProfit {
 }
 
 /** By the card's id, the latest day last. */
-const profitsIn = perWorld(() => new Map<string, DayProfit[]>());
+const profitsIn = oncePerWorld(() => new Map<string, DayProfit[]>());
 export const profitsOf = (world: World, { id }: Card) => profitsIn(world).get(id) ?? [];
 
 export const nextPayment = ({ events }: Pick<Core, 'events'>) => dayStartOf(events.now()) + day;

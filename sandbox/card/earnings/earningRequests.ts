@@ -1,7 +1,7 @@
 import { dateOf } from '../../core/clock';
 import { day } from '../../core/spans';
 import { absolute, sumOf, textOf } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { cardCoin, type Issuer } from '../cards/cards';
 import { recordPage } from '../recordPage';
 import { nextPayment, profitsOf } from './dailyProfit';

@@ -2,7 +2,7 @@ import type { World } from '../../core/service';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
 import { cut, least, type Money, money, times } from '../../exchange/money';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { cardCoin, issuerOf, purseOf } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 import type { Payment } from '../shops/payments';
@@ -18,7 +18,7 @@ interface Rebate {
 
 const rate = money('0.01');
 const decimals = 4;
-const rebatesIn = perWorld((): Rebate[] => []);
+const rebatesIn = oncePerWorld((): Rebate[] => []);
 
 /** Pays users a part of what Mastercards have spent. Refunds take their own part of it back, as far as it goes. */
 export const payCardRebates = (

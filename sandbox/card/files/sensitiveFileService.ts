@@ -1,6 +1,6 @@
 import { fail } from '../../core/envelope';
 import type { Service } from '../../core/service';
-import { forTrader } from '../../exchange/services/forTrader';
+import { authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { receiveFile, sendFile, startDownload, startUpload, uploadLimit } from './sensitiveFiles';
 
 interface ById {
@@ -12,8 +12,8 @@ const gone = fail(403, 'this address has been used, or is too old');
 export const sensitiveFileService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {
-    app.post('/sensitive_file/pre_upload/', forTrader(world, startUpload));
-    app.post('/sensitive_file/url/', forTrader(world, startDownload));
+    app.post('/sensitive_file/pre_upload/', authenticatedRoute(world, startUpload));
+    app.post('/sensitive_file/url/', authenticatedRoute(world, startDownload));
 
     // Encrypted bytes, whatever type they are sent as.
     app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, bytes, done) => done(null, bytes));

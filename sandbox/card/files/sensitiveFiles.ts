@@ -11,7 +11,7 @@ import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
 import type { Item } from '../../market/wire';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { pictureLimit } from '../../user/readPicture';
 
 interface Asked {
@@ -44,7 +44,7 @@ const ivSize = 16;
 /** What the encryption adds to a file. */
 export const uploadLimit = pictureLimit + ivSize;
 
-const filesIn = perWorld(() => ({
+const filesIn = oncePerWorld(() => ({
   files: new Map<string, SensitiveFile>(),
   passages: new Map<string, Passage>(),
 }));

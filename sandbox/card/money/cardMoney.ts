@@ -2,7 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import type { Staking } from '../../earn/staking/staking';
 import type { Core } from '../../exchange/core';
-import { NotEnough } from '../../exchange/ledger';
+import { InsufficientFundsError } from '../../exchange/ledger';
 import { cut, type Money, money, readMoney } from '../../exchange/money';
 import { type Card, cardCoin, purseOf } from '../cards/cards';
 import { createDebts } from './debts';
@@ -41,7 +41,7 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
 
   const transferIn = (card: Card, sourceId: string, { amount, clientId }: Ordered, isAuto = false) => {
     const source = sources.of(card.ownerId).find(({ id }) => id === sourceId);
-    if (!source || source.free < amount) throw new NotEnough(`${card.ownerId}/spot`, cardCoin);
+    if (!source || source.free < amount) throw new InsufficientFundsError(`${card.ownerId}/spot`, cardCoin);
     const drawn = cut(sources.draw(card.ownerId, sourceId, amount), decimals);
     const transfer = note({
       card,
@@ -70,7 +70,7 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
         return;
       } catch (error) {
         // This source has too little, or refuses: the next one is tried.
-        if (!(error instanceof NotEnough || error instanceof Refusal)) throw error;
+        if (!(error instanceof InsufficientFundsError || error instanceof Refusal)) throw error;
       }
     const [first] = list;
     const source = first ? { id: first.product_id, name: first.product_name } : spotSource;

@@ -56,12 +56,12 @@ export const createDebts = (world: World, core: Core) => {
     },
     /** Pays the oldest debts first, from what is on the card. */
     payBack: (card: Card) => {
-      const purse = purseOf(card);
-      let rest = least(owedOn(card), ledger.balance(purse, cardCoin));
+      const ledgerAccount = purseOf(card);
+      let rest = least(owedOn(card), ledger.balance(ledgerAccount, cardCoin));
       for (const debt of debts.filter((known) => known.card === card)) {
         const part = least(rest, debt.left);
         if (part === 0n) break;
-        ledger.move(purse, debtsOf(purse), cardCoin, part, 'card_debt', debt.paymentId);
+        ledger.move(ledgerAccount, debtsOf(ledgerAccount), cardCoin, part, 'card_debt', debt.paymentId);
         debt.left -= part;
         rest -= part;
         for (const tell of listeners) tell(card, debt.paymentId, part);

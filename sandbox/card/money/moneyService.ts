@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { numberOf, textOf } from '../../exchange/money';
-import { forTrader } from '../../exchange/services/forTrader';
+import { authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { itemsOf } from '../../market/wire';
 import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
 import { type Card, cardCoin, highestLimitsOf, type TopUp } from '../cards/cards';
@@ -110,7 +110,7 @@ export const cardMoneyService: Service = {
 
     app.get(
       '/card/spending_limit',
-      forTrader(world, ({ exchange, userId, query }) => {
+      authenticatedRoute(world, ({ exchange, userId, query }) => {
         const card = exchange.cards.find(userId, query.card_id);
         const spent = exchange.shops.spentBy(card);
         const highest = highestLimitsOf(card);
@@ -123,7 +123,7 @@ export const cardMoneyService: Service = {
     );
     app.post(
       '/card/spending_limit',
-      forTrader(world, ({ exchange, userId, body }) => {
+      authenticatedRoute(world, ({ exchange, userId, body }) => {
         const card = exchange.cards.findOwned(userId, body.card_id);
         const highest = highestLimitsOf(card);
         const limits = forEachPeriod((period) => Number(body[period]));

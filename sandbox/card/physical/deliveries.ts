@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Card } from '../cards/cards';
 
 const deliveredTypes = new Set<Card['type']>(['NORMAL', 'VIP']);
@@ -11,7 +11,7 @@ interface Delivery {
   /** The address, and who opens the door. */
   to: Record<string, unknown>;
 }
-const deliveriesIn = perWorld(() => new Map<string, Delivery>());
+const deliveriesIn = oncePerWorld(() => new Map<string, Delivery>());
 
 /** Until somebody asks for the card, it would go to where its applicant lives. */
 export const deliveryOf = (

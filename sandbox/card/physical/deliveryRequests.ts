@@ -1,4 +1,4 @@
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { addressDelivery, deliveryOf, deliveryToWire, moveDelivery } from './deliveries';
 
 export const answerDeliveries = ({ world, exchange, userId, query }: Asked) => ({

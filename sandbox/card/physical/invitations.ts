@@ -1,5 +1,5 @@
 import { uidOf } from '../../account/accounts';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { invitedBy } from '../../referrals/invitations';
 import { defaultCodeOf } from '../../referrals/shareCodes';
 import { isReceived } from './deliveries';

@@ -3,9 +3,9 @@ import type { FastifyInstance, FastifyReply } from 'fastify';
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { escape, frame } from '../../outside/pages';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Card } from '../cards/cards';
 import { spendProof } from '../proofs';
 import { isReceived } from './deliveries';
@@ -18,7 +18,7 @@ interface Pass {
 }
 
 const passTime = 5 * minute;
-const passesIn = perWorld(() => new Map<string, Pass>());
+const passesIn = oncePerWorld(() => new Map<string, Pass>());
 
 const issue = (world: World, card: Card, is: Pass['is'], endsAt = world.clock.now() + passTime) => {
   const token = randomBytes(24).toString('hex');

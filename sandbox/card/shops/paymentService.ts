@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { textOf } from '../../exchange/money';
-import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { itemsOf, type Item } from '../../market/wire';
 import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
 import { type Card, cardCoin, type Issuer, issuerOf } from '../cards/cards';
@@ -134,6 +134,6 @@ export const paymentService: Service = {
       transactions: listPayments,
       transaction: (asked, issuer) => toWire(paymentFor(asked, asked.query[words[issuer].id], issuer)),
     });
-    app.post('/v1/transaction/reim_voucher/save', forTrader(world, saveVouchers));
+    app.post('/v1/transaction/reim_voucher/save', authenticatedRoute(world, saveVouchers));
   },
 };

@@ -40,10 +40,10 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
 
   /** Takes what must be paid: what the balance doesn't cover is owed from then on. */
   const charge = (card: Card, amount: Money, id: string) => {
-    const purse = purseOf(card);
-    const free = ledger.balance(purse, cardCoin);
+    const ledgerAccount = purseOf(card);
+    const free = ledger.balance(ledgerAccount, cardCoin);
     if (amount > free) debts.lend(card, amount - free, id);
-    ledger.move(purse, house, cardCoin, amount, 'card_payment', id);
+    ledger.move(ledgerAccount, house, cardCoin, amount, 'card_payment', id);
     cardMoney.topUp(card);
     debts.cover(card);
   };

@@ -2,7 +2,11 @@ import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import type { Holding } from '../../exchange/bots/bot';
 import { pageOf } from '../../exchange/pages';
-import { forReader, forTrader, type Question } from '../../exchange/services/forTrader';
+import {
+  authenticatedRoute,
+  optionalAuthRoute,
+  type Question,
+} from '../../exchange/services/authenticatedRoute';
 import { isExpert } from '../people';
 import { feeds, listedToWire, newsOf } from './feeds';
 import { hideBot, moveBot } from './moderation';
@@ -35,19 +39,21 @@ export const discoverServices: Service[] = [
     register: (app, world) => {
       app.get(
         '/binding_kol',
-        forTrader(world, ({ userId }) => (isExpert(world, userId) ? { binding_kol_id: userId } : {})),
+        authenticatedRoute(world, ({ userId }) =>
+          isExpert(world, userId) ? { binding_kol_id: userId } : {},
+        ),
       );
-      app.get('/discover_feed', forReader(world, feed));
+      app.get('/discover_feed', optionalAuthRoute(world, feed));
       app.get(
         '/discover_feed_list',
-        forReader(
+        optionalAuthRoute(
           world,
           byBot((asked, bot) => newsOf(asked, bot, Number(asked.query.limit))),
         ),
       );
-      app.get('/discover_bot_detail', forReader(world, byBot(listedToWire)));
-      app.post('/setting_top', forTrader(world, moveBot));
-      app.post('/setting_hidden', forTrader(world, hideBot));
+      app.get('/discover_bot_detail', optionalAuthRoute(world, byBot(listedToWire)));
+      app.post('/setting_top', authenticatedRoute(world, moveBot));
+      app.post('/setting_hidden', authenticatedRoute(world, hideBot));
     },
   },
 ];

@@ -1,5 +1,5 @@
 import type { Holding } from '../../exchange/bots/bot';
-import type { Question } from '../../exchange/services/forTrader';
+import type { Question } from '../../exchange/services/authenticatedRoute';
 import { publishedToWire } from '../../exchange/services/published/publishedService';
 import { type Ranked, rankedBots, rankOf } from '../../exchange/services/published/rankingService';
 import { entriesBelow, entryToWire } from '../botPosts';

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { Share } from '../../exchange/bots/bot';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { may } from '../rights';
 
 const check = ({ world, userId }: Asked, right: Parameters<typeof may>[2]) => {

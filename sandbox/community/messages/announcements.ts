@@ -1,5 +1,5 @@
 import { day, hour } from '../../core/spans';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Message } from './message';
 
 const announced: { ago: number; title: string; content: string }[] = [
@@ -31,7 +31,7 @@ const announced: { ago: number; title: string; content: string }[] = [
 ];
 
 /** What the exchange has told everybody by the time at which the sandbox starts. */
-export const announcementsOf = perWorld(({ clock }): Message[] => {
+export const announcementsOf = oncePerWorld(({ clock }): Message[] => {
   const start = clock.now();
   return announced.map(({ ago, ...said }, i) => ({
     ...said,

@@ -3,7 +3,7 @@ import { userOf } from '../../exchange/futures/position';
 import type { Entry } from '../../exchange/ledger';
 import { type Money, numberOf, over, sumOf } from '../../exchange/money';
 import type { Order } from '../../exchange/order';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { remindersOf } from '../../reminders/reminders';
 import type { Message, MessageGroup } from './message';
 

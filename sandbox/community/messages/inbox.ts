@@ -1,13 +1,13 @@
 import { day } from '../../core/spans';
-import type { Asked } from '../../exchange/services/forTrader';
-import { perWorld } from '../../user/perWorld';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { announcementsOf } from './announcements';
 import { happeningsOf } from './happenings';
 import type { Message } from './message';
 import { isWanted } from './messageSettings';
 
 /** When each user has read what, by the message's id. */
-const readings = perWorld(({ clock }) => ({
+const readings = oncePerWorld(({ clock }) => ({
   /** Whatever is older was read when it came. */
   since: clock.now() - 2 * day,
   times: new Map<string, Map<string, number>>(),

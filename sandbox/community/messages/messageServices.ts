@@ -1,7 +1,11 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { pageOf } from '../../exchange/pages';
-import { type Asked, forReader, forTrader } from '../../exchange/services/forTrader';
+import {
+  type Asked,
+  authenticatedRoute,
+  optionalAuthRoute,
+} from '../../exchange/services/authenticatedRoute';
 import { announcementsOf } from './announcements';
 import { messagesOf, read, readTimeOf } from './inbox';
 import { type Message, messageGroups } from './message';
@@ -90,14 +94,14 @@ export const messageServices: Service[] = [
     register: (app, world) => {
       // Announcements are dated from here on: their first use makes them.
       announcementsOf(world);
-      app.get('/notification_list', forTrader(world, list));
-      app.get('/notification_group', forTrader(world, groups));
-      app.post('/notification_read', forTrader(world, readOne));
-      app.post('/notification_all_read', forTrader(world, readAll));
-      app.get('/notification_setting', forTrader(world, settingsOf));
-      app.post('/notification_setting', forTrader(world, changeSetting));
-      app.get('/announcement_list', forTrader(world, announcements));
-      app.get('/popup_ads', forReader(world, popUpsOf));
+      app.get('/notification_list', authenticatedRoute(world, list));
+      app.get('/notification_group', authenticatedRoute(world, groups));
+      app.post('/notification_read', authenticatedRoute(world, readOne));
+      app.post('/notification_all_read', authenticatedRoute(world, readAll));
+      app.get('/notification_setting', authenticatedRoute(world, settingsOf));
+      app.post('/notification_setting', authenticatedRoute(world, changeSetting));
+      app.get('/announcement_list', authenticatedRoute(world, announcements));
+      app.get('/popup_ads', optionalAuthRoute(world, popUpsOf));
     },
   },
   popUpSwitch,

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/forTrader';
-import { perWorld } from '../../user/perWorld';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Message, type MessageGroup, messageGroups } from './message';
 
 /** What everybody must hear of. */
@@ -14,7 +14,7 @@ interface Pause {
 }
 
 /** By user, when they wanted no messages of a kind. */
-const pausesIn = perWorld(() => new Map<string, Pause[]>());
+const pausesIn = oncePerWorld(() => new Map<string, Pause[]>());
 
 const pausesOf = ({ world, userId }: Asked, group: MessageGroup) =>
   (pausesIn(world).get(userId) ?? []).filter((pause) => pause.group === group);

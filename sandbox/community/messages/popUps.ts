@@ -1,11 +1,11 @@
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
-import type { Question } from '../../exchange/services/forTrader';
-import { perWorld } from '../../user/perWorld';
+import type { Question } from '../../exchange/services/authenticatedRoute';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { pictureUrl } from '../past/writePast';
 
 /** They lie over the page that a test wants to see: none is there before it is asked for. */
-const switches = perWorld(() => ({ since: Infinity }));
+const switches = oncePerWorld(() => ({ since: Infinity }));
 
 /** Offers that the app lays over the page, once each. */
 export const popUpsOf = ({ world, origin, exchange }: Question) => {

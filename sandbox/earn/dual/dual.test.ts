@@ -124,9 +124,9 @@ test('lent money goes back, and its profit stays with who collects it in time', 
 test('managed money earns each day, and comes back in parts', () => {
   const { exchange, jump, free, act } = open();
   const request = { product_id: 'managed-btc', amount: '36500' };
-  const { id, purse } = exchange.holdings.create(user, dualManaged.type, request);
+  const { id, ledgerAccount } = exchange.holdings.create(user, dualManaged.type, request);
   jump(day);
-  expect(exchange.ledger.balance(purse, 'USDT')).toBe(money('36508.5'));
+  expect(exchange.ledger.balance(ledgerAccount, 'USDT')).toBe(money('36508.5'));
   act(id, 'invest', { amount: '500' });
   act(id, 'redeem', { amount: '8.5' });
   expect(free('USDT')).toBe('63008.5');

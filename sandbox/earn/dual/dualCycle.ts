@@ -40,8 +40,8 @@ export const investDual = (
   let redemption: Redemption | undefined;
 
   const pay = (received: { coin: string; amount: Money }, price?: Money) => {
-    ledger.move(desk.purse, house, coin, amount, 'dual', desk.id);
-    ledger.move(house, desk.purse, received.coin, received.amount, 'dual', desk.id);
+    ledger.move(desk.ledgerAccount, house, coin, amount, 'dual', desk.id);
+    ledger.move(house, desk.ledgerAccount, received.coin, received.amount, 'dual', desk.id);
     paid = { ...received, price };
     settlement_state = 'SETTLED';
   };

@@ -3,7 +3,7 @@ import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import { type Holding, recordOf } from '../../exchange/bots/bot';
 import { type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
-import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { itemsOf } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
@@ -63,6 +63,6 @@ const dualLine = (asked: Asked) => {
 export const profitLineService: Service = {
   hosts: ['FMHost'],
   register: (app, world) => {
-    app.get('/dual/profit_line/', forTrader(world, dualLine));
+    app.get('/dual/profit_line/', authenticatedRoute(world, dualLine));
   },
 };

@@ -38,7 +38,7 @@ export const dualTrial: Kind = {
     const now = desk.now();
     const offer = offerOf(desk.core, product_id, now);
     const { ledger } = desk.core;
-    ledger.lend(desk.purse, coin, lent, desk.id);
+    ledger.lend(desk.ledgerAccount, coin, lent, desk.id);
     const cycle = investDual(desk, offer, quoteOf(offer, now), lent, {
       id: desk.id,
       tag: 'dualCoin',
@@ -46,8 +46,8 @@ export const dualTrial: Kind = {
     });
     /** What was lent goes back, whatever coin has become of it. */
     const payBack = () => {
-      ledger.empty(desk.purse, house, 'trial', desk.id);
-      ledger.move(house, debtsOf(desk.purse), coin, lent, 'trial', desk.id);
+      ledger.empty(desk.ledgerAccount, house, 'trial', desk.id);
+      ledger.move(house, debtsOf(desk.ledgerAccount), coin, lent, 'trial', desk.id);
     };
     desk.at(offer.expireTime + trialFund.expire_span_time, () => {
       payBack();
@@ -68,7 +68,7 @@ export const dualTrial: Kind = {
           const paid = cycle.payment();
           if (!paid) return cannot();
           payBack();
-          ledger.move(house, desk.purse, paid.coin, paid.income, 'interest', desk.id);
+          ledger.move(house, desk.ledgerAccount, paid.coin, paid.income, 'interest', desk.id);
           cycle.paidOut();
           return desk.end();
         },

@@ -70,10 +70,10 @@ export const structuredLoan: Kind = {
     return { funds: [[base, amountOf(request)]], least: smallest };
   },
   start: (desk, request) => {
-    const { id, pair, purse, core } = desk;
+    const { id, pair, ledgerAccount, core } = desk;
     const { ledger } = core;
     const { base, quote } = pair;
-    const debts = debtsOf(purse);
+    const debts = debtsOf(ledgerAccount);
     const { product_id, apr, term_days } = loanProductOf(request.product_id);
     const { mode, closeout_ratio, loan_ratio } = modeOf(request);
     const amount = amountOf(request);
@@ -110,7 +110,7 @@ export const structuredLoan: Kind = {
       desk.changed();
     };
     const payBack = () => {
-      ledger.move(purse, debts, quote, least(owed(), desk.balance(quote)), 'loan', id);
+      ledger.move(ledgerAccount, debts, quote, least(owed(), desk.balance(quote)), 'loan', id);
       // What a falling price has left unpaid is lost to the lender.
       ledger.move(house, debts, quote, owed(), 'loan', id);
     };
@@ -155,7 +155,7 @@ export const structuredLoan: Kind = {
     desk.at(create_time + filling, () => {
       investment_state = 'FILLED';
       loan = cut(times(times(desk.price(), amount), money(loan_ratio)), 2);
-      ledger.lend(purse, quote, loan, id);
+      ledger.lend(ledgerAccount, quote, loan, id);
       desk.move('investment', 'out', loan, quote);
       note('lend', quote, loan);
       beginDay();

@@ -4,7 +4,7 @@ import { recordOf } from '../../exchange/bots/bot';
 import { pairIn } from '../../exchange/core';
 import { textOf } from '../../exchange/money';
 import { pageOf } from '../../exchange/pages';
-import { type Asked, forTrader, once } from '../../exchange/services/forTrader';
+import { type Asked, authenticatedRoute, once } from '../../exchange/services/authenticatedRoute';
 import { loanProductOf, loanProducts, modeRules, structuredLoan } from './lendingKind';
 
 /** The newest first: those that have been collected, or all others. */
@@ -41,7 +41,7 @@ export const lendingService: Service = {
   hosts: ['FM_HOST'],
   register: (app, world) => {
     const get = (path: string, answer: (asked: Asked) => unknown) =>
-      app.get(`/structured_lend/${path}/`, forTrader(world, answer));
+      app.get(`/structured_lend/${path}/`, authenticatedRoute(world, answer));
     get('application', () => ({ status: 'ACCEPTED' }));
     get('coins', () => ({ coins: [...new Set(loanProducts.map(({ base }) => base))] }));
     get('products', (asked) => ({
@@ -56,7 +56,7 @@ export const lendingService: Service = {
     get('invest/records', listOf(false));
     get('invest/paids', listOf(true));
     const post = (path: string, answer: (asked: Asked) => unknown) =>
-      app.post(`/structured_lend/${path}`, forTrader(world, answer));
+      app.post(`/structured_lend/${path}`, authenticatedRoute(world, answer));
     post('invest/', (asked) =>
       once(asked, { action: 'invest' }, () => {
         const { exchange, userId, body } = asked;

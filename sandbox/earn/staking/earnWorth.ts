@@ -13,8 +13,8 @@ const walletNames: Record<Line, string> = {
 /** What a user has in earn products: one entry each, with what it has brought and is still to be claimed. */
 export const earnRowsOf = (ledger: Ledger, userId: string) => {
   const found = new Map<string, { invested: Money; profit: Money }>();
-  for (const { purse, amount } of ledger.holdingsOf(userId)) {
-    const [, kind, id = '', part] = purse.split('/');
+  for (const { ledgerAccount, amount } of ledger.holdingsOf(userId)) {
+    const [, kind, id = '', part] = ledgerAccount.split('/');
     if (kind !== 'earn') continue;
     const sums = found.get(id) ?? { invested: 0n, profit: 0n };
     found.set(id, sums);

@@ -2,7 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import { readMoney, sumOf, textOf } from '../../exchange/money';
-import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { type Product, productOf, products } from './products';
 import type { EarnEvent, Stake } from './stakes';
 import { changesFor } from './stakingChanges';
@@ -91,7 +91,7 @@ export const fixedDepositService: Service = {
   hosts: ['FMHostV2'],
   register: (app, world) => {
     const get = (path: string, answer: (asked: Asked) => unknown) =>
-      app.get(`/fixed_deposit/${path}/`, forTrader(world, answer));
+      app.get(`/fixed_deposit/${path}/`, authenticatedRoute(world, answer));
     get('products', () => ({ products: deposits.map(toProduct) }));
     get('product', ({ query }) => toProduct(productOf(query.product_id)));
     get('product/summary', summary);

@@ -124,5 +124,5 @@ test('a clock that jumps gives the same balances as one that runs', () => {
   });
   expect(first).toEqual(second);
   // What was lent for a week has come back by itself, with its interest.
-  expect(first?.some(({ purse }) => purse.includes('/401'))).toBe(false);
+  expect(first?.some(({ ledgerAccount }) => ledgerAccount.includes('/401'))).toBe(false);
 });

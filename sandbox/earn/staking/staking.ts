@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import { day, hour } from '../../core/spans';
 import type { Core } from '../../exchange/core';
-import { house, type Purse } from '../../exchange/ledger';
+import { house, type LedgerAccount } from '../../exchange/ledger';
 import { cut, least, type Money, positive, sumOf, textOf, times } from '../../exchange/money';
 import {
   extraRateAt,
@@ -19,10 +19,10 @@ import type { Boost, EarnEvent, Order, Stake } from './stakes';
 
 type BoostOf = (userId: string, product: Product, from: number, to: number) => Boost | undefined;
 
-const fundsOf = (userId: string, { id }: Product): Purse => `${userId}/earn/${id}`;
-const profitOf = (userId: string, product: Product): Purse => `${fundsOf(userId, product)}/profit`;
-const bonusOf = (userId: string, product: Product): Purse => `${fundsOf(userId, product)}/bonus`;
-const wayOutOf = (userId: string, product: Product): Purse => `${fundsOf(userId, product)}/out`;
+const fundsOf = (userId: string, { id }: Product): LedgerAccount => `${userId}/earn/${id}`;
+const profitOf = (userId: string, product: Product): LedgerAccount => `${fundsOf(userId, product)}/profit`;
+const bonusOf = (userId: string, product: Product): LedgerAccount => `${fundsOf(userId, product)}/bonus`;
+const wayOutOf = (userId: string, product: Product): LedgerAccount => `${fundsOf(userId, product)}/out`;
 
 const notEnough = () => new Refusal(40021102, 'not enough');
 const soldOut = () => new Refusal(40020901, 'sold out');
@@ -40,7 +40,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
   const { events, ledger } = core;
   let stakes: Stake[] = [];
   /** What is owed beyond the last payment, by its purse: too little to be paid yet. */
-  const rests = new Map<Purse, Money>();
+  const rests = new Map<LedgerAccount, Money>();
   const happened = new Map<string, EarnEvent[]>();
   let lastId = 7000;
   const createId = () => String((lastId += 1));

@@ -3,7 +3,7 @@ import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import { day, minute } from '../../core/spans';
 import { money, readMoney, textOf } from '../../exchange/money';
-import { type Asked, forTrader, once } from '../../exchange/services/forTrader';
+import { type Asked, authenticatedRoute, once } from '../../exchange/services/authenticatedRoute';
 import { type Item, itemsOf } from '../../market/wire';
 import { checkChanges } from './portfolioChanges';
 import { productOf } from './products';
@@ -28,7 +28,7 @@ export const changesFor =
   (app: FastifyInstance, world: World) => (path: string, act: (asked: Asked) => object | void) =>
     app.post(
       path,
-      forTrader(world, (asked) => {
+      authenticatedRoute(world, (asked) => {
         // A coupon travels as a list of one.
         const [body = asked.body] = itemsOf(asked.body);
         const change = { ...asked, body };

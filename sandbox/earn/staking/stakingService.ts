@@ -4,7 +4,12 @@ import { tokensOf } from '../../account/traderOf';
 import { servicesFor, type World } from '../../core/service';
 import { day } from '../../core/spans';
 import { sumOf, textOf } from '../../exchange/money';
-import { type Asked, forAnybody, forTrader, type Question } from '../../exchange/services/forTrader';
+import {
+  type Asked,
+  authenticatedRoute,
+  publicRoute,
+  type Question,
+} from '../../exchange/services/authenticatedRoute';
 import { vipBenefits } from '../../wallet/vip';
 import { stateOf } from './coupons';
 import { compositionOf, pastRates, productToWire, rebalancingOf } from './productRecords';
@@ -125,11 +130,14 @@ const listCoupons = ({ exchange, userId, query }: Asked) => {
 };
 
 const reads = (app: FastifyInstance, world: World) => {
-  const get = (path: string, answer: (asked: Asked) => unknown) => app.get(path, forTrader(world, answer));
+  const get = (path: string, answer: (asked: Asked) => unknown) =>
+    app.get(path, authenticatedRoute(world, answer));
   /** Whoever is signed in sees his own beside. */
   const show = (path: string, answer: (asked: MaybeAsked) => unknown) =>
     app.get(path, (request: FastifyRequest) =>
-      (tokensOf(request).some(Boolean) ? forTrader(world, answer) : forAnybody(world, answer))(request),
+      (tokensOf(request).some(Boolean) ? authenticatedRoute(world, answer) : publicRoute(world, answer))(
+        request,
+      ),
     );
   show('/products', listProducts);
   show('/product_detail', ({ exchange: { earn, events }, query, userId }) =>
@@ -225,7 +233,7 @@ export const stakingServices = servicesFor({
   stakingHostV2: (app, world) => {
     app.get(
       '/profit_unclaimed',
-      forTrader(world, (asked) =>
+      authenticatedRoute(world, (asked) =>
         productsFor(asked)
           .filter(({ coin }) => !asked.query.coin || coin === asked.query.coin)
           .map((product) => unclaimedOf(asked, product)),

@@ -2,7 +2,7 @@ import type { Holding } from '../bots/bot';
 import type { Core } from '../core';
 import { gainAt, purseOf } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { debtsOf, type Purse } from '../ledger';
+import { debtsOf, type LedgerAccount } from '../ledger';
 import type { Money } from '../money';
 
 interface Books extends Pick<Core, 'ledger'> {
@@ -27,12 +27,16 @@ export const joined = (held: readonly Held[]): Held[] => {
 };
 
 /** All that an owner of positions has: its purse, without what it owes, and what lies under single positions. */
-export const heldBy = ({ ledger, positions }: Books, owner: Purse, priceOf = positions.markOf): Held[] => {
+export const heldBy = (
+  { ledger, positions }: Books,
+  owner: LedgerAccount,
+  priceOf = positions.markOf,
+): Held[] => {
   const open = positions.heldBy(owner);
   const purses = new Set([owner, debtsOf(owner), ...open.map(purseOf)]);
   return joined([
-    ...[...purses].flatMap((purse) =>
-      ledger.coinsOf(purse).map(([coin, amount]) => ({ coin, amount, gain: 0n })),
+    ...[...purses].flatMap((ledgerAccount) =>
+      ledger.coinsOf(ledgerAccount).map(([coin, amount]) => ({ coin, amount, gain: 0n })),
     ),
     ...open.map((position) => ({
       coin: position.pair.quote,
@@ -45,6 +49,9 @@ export const heldBy = ({ ledger, positions }: Books, owner: Purse, priceOf = pos
 /** Bots count their positions by the latest price, in their own records as well. */
 export const heldByBot = (
   books: Books & Pick<Core, 'priceOf'>,
-  { purse, parts }: Pick<Holding, 'purse' | 'parts'>,
+  { ledgerAccount, parts }: Pick<Holding, 'ledgerAccount' | 'parts'>,
 ): Held[] =>
-  joined([...heldBy(books, purse, books.priceOf), ...parts.flatMap((part) => heldByBot(books, part))]);
+  joined([
+    ...heldBy(books, ledgerAccount, books.priceOf),
+    ...parts.flatMap((part) => heldByBot(books, part)),
+  ]);

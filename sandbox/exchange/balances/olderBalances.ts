@@ -112,7 +112,7 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
       ledger.journal.filter((entry) => entry.time >= today && isMeant(entry)),
       ({ coin, amount, time }) => times(dollarsOf(exchange, coin, time), amount),
     );
-  const isOwn = (purse: string) => purse.startsWith(`${userId}/`);
+  const isOwn = (ledgerAccount: string) => ledgerAccount.startsWith(`${userId}/`);
   const began = exchange.dayStartOf(userId);
   return {
     today_deposit_withdraw: {

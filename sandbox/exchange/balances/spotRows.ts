@@ -1,4 +1,4 @@
-import type { Ledger, Purse } from '../ledger';
+import type { Ledger, LedgerAccount } from '../ledger';
 import { type Money, textOf } from '../money';
 
 /** What keeps a user's coins, and by which name the app knows it. */
@@ -10,10 +10,11 @@ const holds = {
 } as const;
 type Hold = keyof typeof holds;
 const isHold = (kind: string): kind is Hold => kind in holds;
-const kindOf = (purse: Purse) => purse.split('/')[1] ?? '';
+const kindOf = (ledgerAccount: LedgerAccount) => ledgerAccount.split('/')[1] ?? '';
 
 /** Whether a purse belongs to the spot account, with all that is kept of it for a while. */
-export const isSpot = (purse: Purse) => kindOf(purse) === 'spot' || isHold(kindOf(purse));
+export const isSpot = (ledgerAccount: LedgerAccount) =>
+  kindOf(ledgerAccount) === 'spot' || isHold(kindOf(ledgerAccount));
 
 interface Row extends Record<Hold, Money> {
   free: Money;
@@ -22,8 +23,8 @@ interface Row extends Record<Hold, Money> {
 /** Each coin of the spot account: free, or kept by what is under way or looked into. */
 export const spotRowsOf = (ledger: Ledger, userId: string) => {
   const rows = new Map<string, Row>();
-  for (const { purse, coin, amount } of ledger.holdingsOf(userId)) {
-    const kind = kindOf(purse);
+  for (const { ledgerAccount, coin, amount } of ledger.holdingsOf(userId)) {
+    const kind = kindOf(ledgerAccount);
     if (kind !== 'spot' && !isHold(kind)) continue;
     const row = rows.get(coin) ?? { free: 0n, order: 0n, withdrawal: 0n, moving: 0n, frozen: 0n };
     rows.set(coin, row);

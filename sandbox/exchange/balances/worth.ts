@@ -6,7 +6,7 @@ import type { Item } from '../../market/wire';
 import type { Holding, Kind } from '../bots/bot';
 import type { Holdings } from '../bots/holdings';
 import { type Core, dollarsOf } from '../core';
-import { practiceCoin, traderPurse } from '../futures/position';
+import { futuresLedgerAccount, practiceCoin } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { costInBase, earnsBase } from '../kinds/spotGrid/gridFunds';
 import { type Money, over, readMoney, sumOf, textOf, times } from '../money';
@@ -27,7 +27,7 @@ export const worthOf = (books: Books, held: readonly Held[]): Money =>
 
 /** Money for practice is worth nothing. */
 export const futuresHeldOf = (books: Books, userId: string) =>
-  heldBy(books, traderPurse(userId)).filter(({ coin }) => coin !== practiceCoin);
+  heldBy(books, futuresLedgerAccount(userId)).filter(({ coin }) => coin !== practiceCoin);
 
 /** How the app groups what works with a user's money. */
 type Group = 'trading_bot' | 'copy_trade' | 'lending';
@@ -145,7 +145,7 @@ export const botsOf = (books: Books, userId: string) => [
 export const totalsOf = (books: Books, userId: string) => {
   const spot = books.ledger
     .holdingsOf(userId)
-    .filter(({ purse }) => isSpot(purse))
+    .filter(({ ledgerAccount }) => isSpot(ledgerAccount))
     .map(({ coin, amount }) => ({ coin, amount, gain: 0n }));
   const [manual, futures] = [worthOf(books, spot), worthOf(books, futuresHeldOf(books, userId))];
   const bots =

@@ -1,7 +1,7 @@
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { Core } from '../core';
-import { debtsOf, type Purse } from '../ledger';
+import { debtsOf, type LedgerAccount } from '../ledger';
 import { type Money, sumOf } from '../money';
 import type { Deal } from '../spot/trade';
 
@@ -49,7 +49,7 @@ export interface BotHistory {
 export interface Desk {
   id: string;
   pair: Pair;
-  purse: Purse;
+  ledgerAccount: LedgerAccount;
   now: () => number;
   /** The latest price of the bot's own pair, or of the one that is named. */
   price: (pair?: Pair) => Money;
@@ -172,7 +172,7 @@ export interface Holding {
   userId: string;
   kind: Kind;
   pair: Pair;
-  purse: Purse;
+  ledgerAccount: LedgerAccount;
   request: Item;
   clientId?: string;
   createTime: number;
@@ -228,9 +228,12 @@ export interface Share {
 }
 
 /** Where the money of a bot lies, with what it has borrowed and what its parts have. */
-export const pursesOf = ({ purse, parts }: Pick<Holding, 'purse' | 'parts'>): Purse[] => [
-  purse,
-  debtsOf(purse),
+export const pursesOf = ({
+  ledgerAccount,
+  parts,
+}: Pick<Holding, 'ledgerAccount' | 'parts'>): LedgerAccount[] => [
+  ledgerAccount,
+  debtsOf(ledgerAccount),
   ...parts.flatMap(pursesOf),
 ];
 

@@ -3,7 +3,7 @@ import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import { type Core, pairIn } from '../core';
 import { trail } from '../futures/trail';
-import type { Purse } from '../ledger';
+import type { LedgerAccount } from '../ledger';
 import { type Money, numberOf, textOf, times } from '../money';
 import { boughtWith, trade } from '../spot/trade';
 import { type BotHistory, type Desk, type Holding, type Moved, pursesOf } from './bot';
@@ -11,9 +11,9 @@ import { type BotHistory, type Desk, type Holding, type Moved, pursesOf } from '
 interface Owner {
   id: string;
   pair: Pair;
-  purse: Purse;
+  ledgerAccount: LedgerAccount;
   /** Where its money comes from, and goes back to. */
-  home: Purse;
+  home: LedgerAccount;
   history: BotHistory;
   parts: Holding[];
 }
@@ -28,7 +28,7 @@ interface Others extends Pick<Desk, 'changed' | 'end' | 'openPart' | 'endPart'> 
 
 /** Gives a bot its desk; `leave` ends everything that it waits for. */
 export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others }: Others) => {
-  const { id, pair, purse, home, history, parts } = owner;
+  const { id, pair, ledgerAccount, home, history, parts } = owner;
   const { events, ledger, priceOf } = core;
 
   const waits = new Set<() => void>();
@@ -44,7 +44,7 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
   /** What it holds itself, and all that its parts have. */
   const held = () => {
     const coins = new Map<string, Money>();
-    for (const one of [purse, ...parts.flatMap(pursesOf)])
+    for (const one of [ledgerAccount, ...parts.flatMap(pursesOf)])
       for (const [coin, amount] of ledger.coinsOf(one)) coins.set(coin, (coins.get(coin) ?? 0n) + amount);
     const cash = coins.get(pair.quote) ?? 0n;
     coins.delete(pair.quote);
@@ -104,13 +104,13 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
   const desk: Desk = {
     id,
     pair,
-    purse,
+    ledgerAccount,
     core,
     parts,
     ...others,
     now: events.now,
     price: (other = pair) => priceOf(other),
-    balance: (coin) => ledger.balance(purse, coin),
+    balance: (coin) => ledger.balance(ledgerAccount, coin),
     worth,
     available: (coin) => ledger.balance(home, coin),
     invested: () => history.invested.reduce((sum, { amount }) => sum + amount, 0n),
@@ -118,7 +118,11 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
     pairOf,
     trade: (side, amount, price, { pair: other = pair, rate, ...about } = {}) => {
       const wanted = { side, amount, price: price ?? priceOf(other), rate };
-      return note({ ...trade(ledger, other, wanted, { from: purse, of: id }), ...about, pair: other });
+      return note({
+        ...trade(ledger, other, wanted, { from: ledgerAccount, of: id }),
+        ...about,
+        pair: other,
+      });
     },
     note,
     earn: (amount) => {
@@ -136,7 +140,7 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
     move: (type, direction, amount, coin = pair.quote) => {
       const isIn = direction === 'in';
       const own = amount - shareOut(type, isIn ? -amount : amount, coin);
-      ledger.move(isIn ? home : purse, isIn ? purse : home, coin, own, type, id);
+      ledger.move(isIn ? home : ledgerAccount, isIn ? ledgerAccount : home, coin, own, type, id);
       const time = events.now();
       const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);
       if (type === 'profit') history.paidOut.push({ time, amount: value });

@@ -3,7 +3,7 @@ import { isMaintained } from '../../market/maintenance';
 import type { Pair } from '../../market/pairs';
 import { type Item, isItem, itemsOf } from '../../market/wire';
 import { type Core, worthIn } from '../core';
-import { practiceCoin, traderPurse } from '../futures/position';
+import { futuresLedgerAccount, practiceCoin } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { textOf, times } from '../money';
 import type { BotHistory, Holding, Kind, Whole } from './bot';
@@ -71,7 +71,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     const { funds: wanted } = kind.terms(request, pair, core);
     // Money for practice lies on the futures account alone, but for what a stage lends.
     const isPractice = !whole && pair.quote === practiceCoin && !request.investment_from;
-    const home = whole?.purse ?? (isPractice ? traderPurse(userId) : `${userId}/spot`);
+    const home = whole?.ledgerAccount ?? (isPractice ? futuresLedgerAccount(userId) : `${userId}/spot`);
     const funds = wanted.map(([coin, amount, lowest = amount]) => {
       const balance = isPractice ? positions.availableOf(userId, coin) : ledger.balance(home, coin);
       if (balance < lowest) throw new Refusal(-2010, `insufficient balance ${textOf(amount)}`);
@@ -79,10 +79,10 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     });
 
     const [id, createTime] = [core.createId(), events.now()];
-    const purse = whole ? `${home}/${id}` : `${userId}/holding/${id}`;
+    const ledgerAccount = whole ? `${home}/${id}` : `${userId}/holding/${id}`;
     const history: BotHistory = { trades: [], transfers: [], invested: [], earned: [], paidOut: [] };
     for (const [coin, amount] of funds) {
-      ledger.move(home, purse, coin, amount, 'invest', id);
+      ledger.move(home, ledgerAccount, coin, amount, 'invest', id);
       const value =
         coin === pair.base ? times(priceOf(pair), amount) : worthIn(core, pair.quote, coin, amount);
       history.invested.push({ time: createTime, amount: value });
@@ -92,7 +92,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       userId,
       kind,
       pair,
-      purse,
+      ledgerAccount,
       request,
       history,
       createTime,
@@ -112,7 +112,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     for (const [coin, amount] of funds) leaderShares.noteFunds(about, coin, amount);
     const { desk, leave, refollow } = openDesk(
       core,
-      { id, pair, purse, home, history, parts: about.parts },
+      { id, pair, ledgerAccount, home, history, parts: about.parts },
       {
         changed: () => tell(holdings.get(id)),
         end: (reason, options) => ends.get(id)?.(reason ? 'canceled' : 'closed', reason, options),
@@ -133,8 +133,8 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       holding.last = holding.bot.record();
       Object.assign(holding, { status, reason, closeTime: events.now() });
       leaderShares.settle(holding);
-      holding.returned = ledger.coinsOf(purse);
-      ledger.empty(purse, home, 'return', id);
+      holding.returned = ledger.coinsOf(ledgerAccount);
+      ledger.empty(ledgerAccount, home, 'return', id);
       tell(holding);
       for (const copy of copiesOf(whole?.id)) copy.bot.follow?.('end', options, holding);
       for (const copy of copiesOf(id)) ends.get(copy.id)?.('canceled', 'follow_kol', options);

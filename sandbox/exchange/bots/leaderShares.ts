@@ -21,10 +21,10 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
     worthIn(core, countedIn(copy), coin, amount);
 
   const pay = (copy: Whole, coin: string, amount: Money): Money => {
-    const { following, purse } = copy;
+    const { following, ledgerAccount } = copy;
     if (!following || amount <= 0n) return 0n;
     const { leader } = following;
-    ledger.move(purse, `${leader.userId}/spot`, coin, amount, 'profit_share', leader.id);
+    ledger.move(ledgerAccount, `${leader.userId}/spot`, coin, amount, 'profit_share', leader.id);
     const value = worthOf(copy, coin, amount);
     following.given += value;
     leader.received += worthIn(core, leader.pair.quote, coin, amount);
@@ -55,10 +55,10 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
     partOf: (copy: Whole, profit: Money): Money => othersPartOf(copy, profit) || partOf(copy, profit),
     /** Pays the leader's part of money that is about to leave a copy, and tells how much that is. */
     takeFrom: (copy: Whole, type: Moved, leaving: Money, coin: string): Money => {
-      const { following, history, purse, id } = copy;
+      const { following, history, ledgerAccount, id } = copy;
       const others = type === 'profit' ? othersPartOf(copy, leaving) : 0n;
       if (others) {
-        ledger.move(purse, house, coin, others, 'locked_share', id);
+        ledger.move(ledgerAccount, house, coin, others, 'locked_share', id);
         // What others get of the profit is no gain of the bot's user.
         history.paidOut.push({ time: events.now(), amount: -others });
         return others;
@@ -81,7 +81,7 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
       // From now on, only what is left for its user counts as gained.
       const given = worthIn(core, pair.quote, countedIn(copy), following.given);
       history.paidOut.push({ time: events.now(), amount: -given });
-      const coins = ledger.coinsOf(copy.purse);
+      const coins = ledger.coinsOf(copy.ledgerAccount);
       const isMoney = (coin: string) => Number(coin === copy.pair.quote);
       for (const [coin, held] of coins.toSorted(([a], [b]) => isMoney(b) - isMoney(a))) {
         if (due <= 0n) return;

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
 import type { Core } from '../core';
-import { NotEnough } from '../ledger';
+import { InsufficientFundsError } from '../ledger';
 import type { Holding, Transfer } from './bot';
 
 /** How a transfer into or out of a bot goes, when it doesn't happen at once. */
@@ -39,7 +39,7 @@ export const transferLater = (
       transfers.splice(before);
       transfer.status = 'success';
     } catch (error) {
-      if (!(error instanceof Refusal) && !(error instanceof NotEnough)) throw error;
+      if (!(error instanceof Refusal) && !(error instanceof InsufficientFundsError)) throw error;
       transfer.status = 'error';
       transfer.error = error.message;
     }

@@ -1,12 +1,12 @@
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
-import type { Purse } from '../ledger';
+import type { LedgerAccount } from '../ledger';
 import { absolute, type Money, over, sumOf, textOf, times } from '../money';
-import { gainAt, type Position, positionToWire, purseOf, traderPurse } from './position';
+import { futuresLedgerAccount, gainAt, type Position, positionToWire, purseOf } from './position';
 import { lastPriceOf, maintenanceOf } from './tiers';
 
 interface Known {
-  heldBy: (owner: Purse) => Position[];
+  heldBy: (owner: LedgerAccount) => Position[];
   markOf: (pair: Pair) => Money;
   valueOf: (position: Position) => Money;
   availableOf: (userId: string, coin: string) => Money;
@@ -44,7 +44,7 @@ const nearestEnd = (leftAt: (price: Money) => Money, now: Money): Money => {
 /** A user's futures account as it travels: its positions, and a balance for each coin. */
 export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) => {
   const { heldBy, markOf, valueOf, availableOf } = known;
-  const account = traderPurse(userId);
+  const account = futuresLedgerAccount(userId);
   const held = heldBy(account);
   const openGain = (position: Position) => gainAt(position, markOf(position.pair));
   const maintenanceFor = (position: Position) => maintenanceOf(position.pair, valueOf(position));

@@ -4,10 +4,10 @@ import { absolute, cut, least, type Money, over, textOf, times } from '../money'
 import { chase, priceOfLevel } from './bookLevel';
 import { bookPrice } from './bookPrice';
 import { type FuturesOrder, type FuturesRequest, futuresToWire } from './order';
-import { futuresFee, type Position, traderPurse, userOf } from './position';
+import { futuresFee, futuresLedgerAccount, type Position, userOf } from './position';
 import type { Positions } from './positions';
 import { createSettings } from './settings';
-import { mostValueAt, tiersOf } from './tiers';
+import { maxPositionValueAt, tiersOf } from './tiers';
 import { createTriggers } from './triggers';
 
 /** From one part of a large order to the next. */
@@ -93,7 +93,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     const part = order.isReduceOnly ? closingPart(order, quantity) : quantity;
     if (!part || !canPay([order])) return end(order);
     const wanted = {
-      owner: traderPurse(userId),
+      owner: futuresLedgerAccount(userId),
       pair,
       leverage: settings.leverageOf(userId, pair),
       isIsolated: settings.isIsolated(userId, pair),
@@ -200,7 +200,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     const held = heldBy(first);
     const isMore = held && held.size > 0n === (first.side === 'BUY');
     const added = wanted.reduce((sum, order) => sum + openingValue(order), 0n);
-    const most = mostValueAt(pair, settings.leverageOf(userId, pair));
+    const most = maxPositionValueAt(pair, settings.leverageOf(userId, pair));
     if (added && added + (isMore ? positions.valueOf(held) : 0n) > most)
       throw new Refusal(-2024, `more than ${textOf(most)} can't be held at this leverage`);
     if (!canPay(wanted)) throw new Refusal(-2010, 'insufficient balance');
@@ -238,7 +238,7 @@ export const createFutures = (core: Core, positions: Positions) => {
 
   positions.onEnd(({ owner, pair }) => {
     const userId = userOf(owner);
-    if (owner === traderPurse(userId)) shrinkClosing({ userId, pair });
+    if (owner === futuresLedgerAccount(userId)) shrinkClosing({ userId, pair });
   });
 
   return {

@@ -25,7 +25,7 @@ export const openWithLoan = (
   ledger.move(house, spot, coin, amount, 'loan');
   try {
     const holding = open();
-    const { bot, purse, id } = holding;
+    const { bot, ledgerAccount, id } = holding;
     const actions = Object.entries(bot.actions ?? {});
     const isAllowed = (name: string) => allowed?.includes(name) ?? !(isAllBack && withOwnMoney.has(name));
     holding.bot = {
@@ -34,10 +34,10 @@ export const openWithLoan = (
       ...(allowed && { extractable: undefined }),
       close: (options) => {
         bot.close(options);
-        const left = positive(ledger.balance(purse, coin));
+        const left = positive(ledger.balance(ledgerAccount, coin));
         const back = isAllBack ? left : least(left, amount);
         // The money goes back the way it came, through the user's account: else the bot would seem to have lost it.
-        ledger.move(purse, spot, coin, back, 'return', id);
+        ledger.move(ledgerAccount, spot, coin, back, 'return', id);
         ledger.move(spot, house, coin, back, 'loan', id);
       },
     };

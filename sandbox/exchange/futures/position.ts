@@ -1,11 +1,11 @@
 import type { Pair } from '../../market/pairs';
-import type { Purse } from '../ledger';
+import type { LedgerAccount } from '../ledger';
 import { type Money, money, textOf, times } from '../money';
 
 export interface Position {
   id: string;
   /** Whose it is: a user's futures account, or a bot. */
-  owner: Purse;
+  owner: LedgerAccount;
   pair: Pair;
   side: 'LONG' | 'SHORT';
   /** In the base coin; below 0 for a short position. */
@@ -36,9 +36,9 @@ export const futuresFee = { maker: money('0.0002'), taker: money('0.0005') };
 /** Money for practice: it lies on futures accounts alone. */
 export const practiceCoin = 'VAVERU';
 
-export const traderPurse = (userId: string): Purse => `${userId}/trader`;
-export const userOf = (purse: Purse): string => purse.split('/')[0] ?? '';
-export const purseOf = ({ owner, id, isIsolated }: Position): Purse =>
+export const futuresLedgerAccount = (userId: string): LedgerAccount => `${userId}/trader`;
+export const userOf = (ledgerAccount: LedgerAccount): string => ledgerAccount.split('/')[0] ?? '';
+export const purseOf = ({ owner, id, isIsolated }: Position): LedgerAccount =>
   isIsolated ? `${userOf(owner)}/position/${id}` : owner;
 export const gainAt = ({ size, entry }: Pick<Position, 'size' | 'entry'>, price: Money) =>
   times(price - entry, size);

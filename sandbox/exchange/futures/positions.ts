@@ -1,10 +1,10 @@
 import { hour } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
-import { house, type Purse } from '../ledger';
+import { house, type LedgerAccount } from '../ledger';
 import { absolute, cut, least, type Money, money, over, times } from '../money';
 import { accountRecordOf, changedToWire } from './accountRecord';
-import { futuresFee, gainAt, type Position, purseOf, traderPurse, userOf } from './position';
+import { futuresFee, futuresLedgerAccount, gainAt, type Position, purseOf, userOf } from './position';
 import { maintenanceOf, tiersOf } from './tiers';
 
 type Wanted = Pick<Position, 'owner' | 'pair' | 'leverage' | 'isIsolated'>;
@@ -17,7 +17,7 @@ type Kept = (userId: string, coin: string) => Money;
 
 const fundingPeriod = 8 * hour;
 
-const isByHand = ({ owner }: Position) => owner === traderPurse(userOf(owner));
+const isByHand = ({ owner }: Position) => owner === futuresLedgerAccount(userOf(owner));
 
 /** What is held on the perpetual market: it gains and loses with the mark price, pays funding, and is closed in time. */
 export const createPositions = (core: Core) => {
@@ -31,30 +31,35 @@ export const createPositions = (core: Core) => {
   const markOf = (pair: Pair) =>
     money(market.priceOn({ pair, kind: 'mark' }, events.now()).toFixed(pair.decimals));
   const valueOf = ({ pair, size }: Position) => times(markOf(pair), absolute(size));
-  const heldBy = (owner: Purse) => [...open.values()].filter((position) => position.owner === owner);
+  const heldBy = (owner: LedgerAccount) => [...open.values()].filter((position) => position.owner === owner);
   /** All that stand on the same money. */
-  const standingOn = (purse: Purse, coin: string) =>
-    [...open.values()].filter((position) => position.pair.quote === coin && purseOf(position) === purse);
-  const gainsOn = (purse: Purse, coin: string) =>
-    standingOn(purse, coin).reduce((sum, position) => sum + gainAt(position, markOf(position.pair)), 0n);
+  const standingOn = (ledgerAccount: LedgerAccount, coin: string) =>
+    [...open.values()].filter(
+      (position) => position.pair.quote === coin && purseOf(position) === ledgerAccount,
+    );
+  const gainsOn = (ledgerAccount: LedgerAccount, coin: string) =>
+    standingOn(ledgerAccount, coin).reduce(
+      (sum, position) => sum + gainAt(position, markOf(position.pair)),
+      0n,
+    );
   ledger.coverDebts(gainsOn);
 
   const settle = (position: Position, amount: Money, why: string) => {
-    const [purse, coin] = [purseOf(position), position.pair.quote];
+    const [ledgerAccount, coin] = [purseOf(position), position.pair.quote];
     position.settled += amount;
-    if (amount >= 0n) return ledger.move(house, purse, coin, amount, why, position.id);
-    ledger.charge(purse, coin, -amount, why, position.id);
+    if (amount >= 0n) return ledger.move(house, ledgerAccount, coin, amount, why, position.id);
+    ledger.charge(ledgerAccount, coin, -amount, why, position.id);
     for (const listener of costListeners) listener(position, why, -amount);
   };
 
   /** Follows the prices of all positions on one purse, until its money no longer covers what must be left. */
-  const follow = (purse: Purse, coin: string) => {
-    const key = `${purse} ${coin}`;
+  const follow = (ledgerAccount: LedgerAccount, coin: string) => {
+    const key = `${ledgerAccount} ${coin}`;
     watches.get(key)?.();
     watches.delete(key);
-    const members = standingOn(purse, coin);
+    const members = standingOn(ledgerAccount, coin);
     if (!members.length) return;
-    const balance = ledger.balance(purse, coin);
+    const balance = ledger.balance(ledgerAccount, coin);
     // This looks ahead with sizes and a balance that stay the same: after any change of them it begins anew.
     const isLost = (lows: number[], highs: number[]) => {
       let left = balance;
@@ -66,18 +71,21 @@ export const createPositions = (core: Core) => {
       return left <= 0n;
     };
     const lines = members.map(({ pair }) => ({ pair, kind: 'mark' }) as const);
-    watches.set(key, events.when({ lines, canBe: isLost, act: () => liquidate(purse, coin), isFixed: true }));
+    watches.set(
+      key,
+      events.when({ lines, canBe: isLost, act: () => liquidate(ledgerAccount, coin), isFixed: true }),
+    );
   };
 
   /** Something about an owner's money has changed: its positions stand on more or less than before. */
-  const moneyMoved = (owner: Purse) => {
+  const moneyMoved = (owner: LedgerAccount) => {
     const stands = new Map(
       heldBy(owner).map((position) => {
-        const [purse, coin] = [purseOf(position), position.pair.quote];
-        return [`${purse} ${coin}`, [purse, coin] as const];
+        const [ledgerAccount, coin] = [purseOf(position), position.pair.quote];
+        return [`${ledgerAccount} ${coin}`, [ledgerAccount, coin] as const];
       }),
     );
-    for (const [purse, coin] of stands.values()) follow(purse, coin);
+    for (const [ledgerAccount, coin] of stands.values()) follow(ledgerAccount, coin);
   };
 
   /** Positions that have changed since their owner was told last. */
@@ -86,9 +94,9 @@ export const createPositions = (core: Core) => {
     if (isByHand(position)) untold.add(position);
   };
   const tell = (userId: string) => {
-    moneyMoved(traderPurse(userId));
+    moneyMoved(futuresLedgerAccount(userId));
     stream.push(userId, 'balance', 'trader', () => {
-      const news = [...untold].filter(({ owner }) => owner === traderPurse(userId));
+      const news = [...untold].filter(({ owner }) => owner === futuresLedgerAccount(userId));
       for (const position of news) untold.delete(position);
       return {
         account_type: 'trader',
@@ -98,9 +106,9 @@ export const createPositions = (core: Core) => {
       };
     });
   };
-  const changed = (owner: Purse) => {
+  const changed = (owner: LedgerAccount) => {
     const userId = userOf(owner);
-    if (owner === traderPurse(userId)) tell(userId);
+    if (owner === futuresLedgerAccount(userId)) tell(userId);
     else moneyMoved(owner);
   };
 
@@ -118,18 +126,18 @@ export const createPositions = (core: Core) => {
   };
 
   const end = (position: Position, flag: 'CLOSED' | 'TAKEOVER') => {
-    const [purse, coin] = [purseOf(position), position.pair.quote];
+    const [ledgerAccount, coin] = [purseOf(position), position.pair.quote];
     open.delete(position.id);
     position.ended = { time: events.now(), flag };
     ended.push(position);
     // What nobody is left to pay, the house bears: no more is lost than there was.
-    const left = ledger.balance(purse, coin);
-    if (left < 0n && !standingOn(purse, coin).length) {
+    const left = ledger.balance(ledgerAccount, coin);
+    if (left < 0n && !standingOn(ledgerAccount, coin).length) {
       settle(position, -left, 'profit');
       position.realised -= left;
     }
-    if (position.isIsolated) ledger.empty(purse, position.owner, 'margin', position.id);
-    follow(purse, coin);
+    if (position.isIsolated) ledger.empty(ledgerAccount, position.owner, 'margin', position.id);
+    follow(ledgerAccount, coin);
   };
 
   const takeOver = (position: Position, size: Money, fee: Money) => {
@@ -157,8 +165,8 @@ export const createPositions = (core: Core) => {
     return largest;
   };
 
-  const liquidate = (purse: Purse, coin: string) => {
-    const members = standingOn(purse, coin);
+  const liquidate = (ledgerAccount: LedgerAccount, coin: string) => {
+    const members = standingOn(ledgerAccount, coin);
     const halved = takeHalf(members);
     if (halved) return changed(halved.owner);
     for (const member of members) takeOver(member, member.size, maintenanceOf(member.pair, valueOf(member)));
@@ -182,27 +190,27 @@ export const createPositions = (core: Core) => {
   /** What new orders may use: money that no position and no other order needs. */
   let keptByOrders: Kept | undefined;
   const availableOf = (userId: string, coin: string): Money => {
-    const purse = traderPurse(userId);
-    const used = standingOn(purse, coin).reduce((sum, position) => {
+    const ledgerAccount = futuresLedgerAccount(userId);
+    const used = standingOn(ledgerAccount, coin).reduce((sum, position) => {
       const gain = gainAt(position, markOf(position.pair));
       return sum + valueOf(position) / BigInt(position.leverage) - (gain < 0n ? gain : 0n);
     }, 0n);
-    const free = ledger.balance(purse, coin) - used - (keptByOrders?.(userId, coin) ?? 0n);
+    const free = ledger.balance(ledgerAccount, coin) - used - (keptByOrders?.(userId, coin) ?? 0n);
     return free > 0n ? free : 0n;
   };
 
   /** Closes a part of a position; an isolated one gives the money under that part back. */
   const reduce = (position: Position, quantity: Money, price: Money, rate: Money): Money => {
     const { pair, isIsolated, owner, id } = position;
-    const purse = purseOf(position);
+    const ledgerAccount = purseOf(position);
     const [held, size] = [absolute(position.size), position.size > 0n ? quantity : -quantity];
-    const margin = isIsolated ? (ledger.balance(purse, pair.quote) * quantity) / held : 0n;
+    const margin = isIsolated ? (ledger.balance(ledgerAccount, pair.quote) * quantity) / held : 0n;
     const gain = realise(position, size, price);
     const fee = times(times(price, quantity), rate);
     settle(position, -fee, 'fee');
     if (position.size === 0n) end(position, 'CLOSED');
     else if (margin + gain - fee > 0n)
-      ledger.move(purse, owner, pair.quote, margin + gain - fee, 'margin', id);
+      ledger.move(ledgerAccount, owner, pair.quote, margin + gain - fee, 'margin', id);
     return fee;
   };
 
@@ -265,9 +273,9 @@ export const createPositions = (core: Core) => {
 
   return {
     /** What a user holds on the futures account. */
-    of: (userId: string) => heldBy(traderPurse(userId)),
+    of: (userId: string) => heldBy(futuresLedgerAccount(userId)),
     heldBy,
-    endedOf: (userId: string) => ended.filter(({ owner }) => owner === traderPurse(userId)),
+    endedOf: (userId: string) => ended.filter(({ owner }) => owner === futuresLedgerAccount(userId)),
     trade,
     availableOf,
     keepForOrders: (kept: Kept) => {

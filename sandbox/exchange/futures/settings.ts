@@ -4,7 +4,7 @@ import type { Core } from '../core';
 import { absolute } from '../money';
 import { purseOf } from './position';
 import type { Positions } from './positions';
-import { highestLeverageOf, mostValueAt } from './tiers';
+import { highestLeverageOf, maxPositionValueAt } from './tiers';
 
 interface Settings {
   /** One position a pair, or one for each direction. */
@@ -41,7 +41,7 @@ export const createSettings = (
       if (!(Number.isInteger(leverage) && leverage >= 1 && leverage <= highestLeverageOf(pair)))
         throw new Refusal(-2021, 'invalid leverage');
       const held = heldIn(userId, pair);
-      if (held.some((position) => positions.valueOf(position) > mostValueAt(pair, leverage)))
+      if (held.some((position) => positions.valueOf(position) > maxPositionValueAt(pair, leverage)))
         throw new Refusal(-2024, 'the position is too large for this leverage');
       // Less leverage needs more money under what is held.
       const missing = held.map((position) => {
@@ -80,15 +80,15 @@ export const createSettings = (
       const position = positions.of(userId).find(({ id }) => id === positionId);
       if (!position?.isIsolated) throw new Refusal(-2026, 'no isolated position');
       const { owner, pair, leverage } = position;
-      const purse = purseOf(position);
+      const ledgerAccount = purseOf(position);
       const gain = positions.openGainOf(position);
       const spare =
-        ledger.balance(purse, pair.quote) +
+        ledger.balance(ledgerAccount, pair.quote) +
         (gain < 0n ? gain : 0n) -
         positions.valueOf(position) / BigInt(leverage);
       if (amount > 0n ? amount > positions.availableOf(userId, pair.quote) : -amount > spare)
         throw new Refusal(-2010, 'insufficient balance');
-      const [from, to] = amount > 0n ? [owner, purse] : [purse, owner];
+      const [from, to] = amount > 0n ? [owner, ledgerAccount] : [ledgerAccount, owner];
       ledger.move(from, to, pair.quote, absolute(amount), 'transfer', positionId);
       positions.tell(userId);
     },

@@ -49,7 +49,7 @@ const tierFor = (pair: Pair, value: Money): Tier => {
 export const highestLeverageOf = (pair: Pair): number => tiersOf(pair)[0]?.highestLeverage ?? 1;
 
 /** The largest position that may be held at a leverage. */
-export const mostValueAt = (pair: Pair, leverage: number): Money =>
+export const maxPositionValueAt = (pair: Pair, leverage: number): Money =>
   tiersOf(pair).findLast(({ highestLeverage }) => highestLeverage >= leverage)?.most ?? 0n;
 
 /** What must be left of the money under a position of some value. */

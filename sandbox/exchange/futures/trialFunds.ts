@@ -2,7 +2,7 @@ import { day } from '../../core/spans';
 import type { Core } from '../core';
 import { house } from '../ledger';
 import { least, type Money, sumOf, times } from '../money';
-import { type Position, traderPurse, userOf } from './position';
+import { futuresLedgerAccount, type Position, userOf } from './position';
 import type { Positions } from './positions';
 
 export const trialCoin = 'USDT';
@@ -58,7 +58,7 @@ export const createTrialFunds = ({ ledger, events, createId }: Core, positions: 
 
   positions.onCost((position, why, cost) => {
     const [userId, type] = [userOf(position.owner), paidFor[why]];
-    if (!type || position.pair.quote !== trialCoin || position.owner !== traderPurse(userId)) return;
+    if (!type || position.pair.quote !== trialCoin || position.owner !== futuresLedgerAccount(userId)) return;
     const running = runningOf(userId);
     let due = times(cost, running[0]?.rate ?? 0n);
     for (const fund of running) {

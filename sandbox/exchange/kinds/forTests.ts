@@ -38,13 +38,13 @@ export const checkBooks = (exchange: Exchange) => {
   const owned = sumOf(ledger.holdingsOf(user), ({ coin, amount }) =>
     times(dollarsOf(exchange, coin), amount),
   );
-  const byBots = holdings.of(user).flatMap(({ purse }) => positions.heldBy(purse));
+  const byBots = holdings.of(user).flatMap(({ ledgerAccount }) => positions.heldBy(ledgerAccount));
   const gains = [
     ...byBots.map((position) => [position, gainAt(position, exchange.priceOf(position.pair))] as const),
     ...positions.of(user).map((position) => [position, positions.openGainOf(position)] as const),
   ];
   const worth = owned + sumOf(gains, ([{ pair }, gain]) => times(dollarsOf(exchange, pair.quote), gain));
   expect(Number(fullBalancesOf(exchange, user).total_in_usdt)).toBeCloseTo(Number(textOf(worth)), 9);
-  for (const { purse, status } of holdings.of(user))
-    if (status !== 'open') expect(ledger.coinsOf(purse)).toEqual([]);
+  for (const { ledgerAccount, status } of holdings.of(user))
+    if (status !== 'open') expect(ledger.coinsOf(ledgerAccount)).toEqual([]);
 };

@@ -4,7 +4,7 @@ import type { Item } from '../../market/wire';
 import type { BotTrade, Desk, Moved } from '../bots/bot';
 import { futuresFee, gainAt, type Position } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { highestLeverageOf, lastPriceOf, mostValueAt } from '../futures/tiers';
+import { highestLeverageOf, lastPriceOf, maxPositionValueAt } from '../futures/tiers';
 import { house } from '../ledger';
 import { absolute, cut, least, type Money, money, over, positive, readMoney, textOf, times } from '../money';
 import { pageOf } from '../pages';
@@ -16,7 +16,7 @@ export const leverageOf = ({ leverage }: Item, pair: Pair): number => {
 };
 
 export const checkValue = (pair: Pair, leverage: number, value: Money) => {
-  const most = mostValueAt(pair, leverage);
+  const most = maxPositionValueAt(pair, leverage);
   if (value > most) throw new Refusal(-2024, `more than ${textOf(most)} can't be held at this leverage`);
 };
 
@@ -54,7 +54,7 @@ export const openBook = (
     rate = futuresFee.taker,
     ...about
   }: BookTrade): BotTrade => {
-    const wanted = { owner: desk.purse, pair, leverage, isIsolated: false };
+    const wanted = { owner: desk.ledgerAccount, pair, leverage, isIsolated: false };
     const { fee, position } = positions.trade(wanted, current(), size, price, rate);
     if (!owned.includes(position)) owned.push(position);
     const amount = absolute(size);
@@ -212,6 +212,6 @@ export const readTransfer = ({ type, direction, amount }: Item) => {
 /** Moves money into a bot, or, below 0, out of it, and tells the positions that stand on it. */
 export const moveMoney = (positions: Positions, desk: Desk, type: Moved, amount: Money) => {
   const moved = desk.move(type, amount > 0n ? 'in' : 'out', absolute(amount));
-  positions.changed(desk.purse);
+  positions.changed(desk.ledgerAccount);
   return moved;
 };

@@ -3,7 +3,7 @@ import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import { type Core, dollarsOf } from '../core';
 import { futuresFee } from '../futures/position';
-import { mostValueAt } from '../futures/tiers';
+import { maxPositionValueAt } from '../futures/tiers';
 import { absolute, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../money';
 import { checkValue, leverageOf } from './futuresBook';
 import { lastPricesOf, type Walker } from './futuresGrid/lastPrices';
@@ -22,7 +22,7 @@ export const extraMarginOf = ({ extra_margin_amount, extra_margin }: Item): Mone
   amountIn(extra_margin_amount, extra_margin);
 
 /** The smallest quantity that is traded: worth 5 USDT, or 5 of the money for practice, and no part of the smallest step. */
-export const leastQuantity = (core: Core, { quote, amountDecimals }: Pair, price: Money): Money => {
+export const minQuantity = (core: Core, { quote, amountDecimals }: Pair, price: Money): Money => {
   const value = over(money(5), dollarsOf(core, quote) || money(1));
   const step = smallest(amountDecimals);
   const quantity = over(value, price);
@@ -35,7 +35,7 @@ export const leastMarginOf = (request: Item, pair: Pair, core: Core): Money => {
   const budget = times(money(1_000_000), price);
   const ladder = evenLadders(request, pair).build(price, budget);
   const costOfOne = over(budget, ladder.held(ladder.count - 1));
-  return times(costOfOne, leastQuantity(core, pair, price)) / BigInt(leverageOf(request, pair));
+  return times(costOfOne, minQuantity(core, pair, price)) / BigInt(leverageOf(request, pair));
 };
 
 /** Refuses a grid that can't trade with its money; answers the least that it needs. */
@@ -85,7 +85,7 @@ export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pa
   const minima = requests.map((request) => leastMarginOf(request, pair, core));
   const most = requests.map((request) => {
     const leverage = leverageOf(request, pair);
-    return mostValueAt(pair, leverage) / BigInt(leverage);
+    return maxPositionValueAt(pair, leverage) / BigInt(leverage);
   });
   const price = readMoney(requests[0]?.condition) || core.priceOf(pair);
   const grids = requests.map((request) =>

@@ -8,7 +8,7 @@ import { absolute, type Money, money, over, readMoney, textOf, times } from '../
 export const shareOf = (value: unknown): Money => absolute(readMoney(value) ?? 0n);
 
 /** The smallest order that is worth placing: a dollar's worth, in a coin. */
-export const leastOrder = (core: Pick<Core, 'market' | 'priceOf'>, coin: string): Money =>
+export const minOrderSize = (core: Pick<Core, 'market' | 'priceOf'>, coin: string): Money =>
   over(money(1), dollarsOf(core, coin));
 
 /** How a bot of several coins names the investment in its request. */

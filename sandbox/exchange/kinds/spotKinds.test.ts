@@ -10,7 +10,7 @@ import { evenLadders } from './spotGrid/ladders';
 const balancesOf = ({ ledger }: Exchange) =>
   ledger
     .holdingsOf(user)
-    .map(({ purse, coin, amount }) => `${purse} ${textOf(amount)} ${coin}`)
+    .map(({ ledgerAccount, coin, amount }) => `${ledgerAccount} ${textOf(amount)} ${coin}`)
     .toSorted();
 
 const price = createMarket(1).price(createMarket(1).find('BTC/USDT')!, start);

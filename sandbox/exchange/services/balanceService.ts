@@ -3,7 +3,7 @@ import type { Service } from '../../core/service';
 import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances/balances';
 import { balancesStatOf, olderBalancesOf } from '../balances/olderBalances';
 import { readMoney, textOf } from '../money';
-import { type Asked, forTrader } from './forTrader';
+import { type Asked, authenticatedRoute } from './authenticatedRoute';
 import { lateParts } from './lateBalances';
 
 /** The purses that a transfer leads from and to. */
@@ -22,7 +22,7 @@ const transfer = ({ exchange, userId, body }: Asked) =>
     if (!wanted || wanted <= 0n) throw new Refusal(-1, 'invalid amount');
     if (direction === 'trader-bot' && wanted > exchange.positions.availableOf(userId, String(coin)))
       throw new Refusal(-2010, 'insufficient balance');
-    const [from, to] = way.map((purse) => `${userId}/${purse}`) as [string, string];
+    const [from, to] = way.map((ledgerAccount) => `${userId}/${ledgerAccount}`) as [string, string];
     exchange.ledger.move(from, to, String(coin), wanted, 'transfer', String(body.client_transfer_id));
     exchange.tellBalance(userId);
     exchange.positions.tell(userId);
@@ -35,8 +35,8 @@ export const balanceService: Service = {
   register: (app, world) => {
     const expired = 40101632;
     const get = (path: string, answer: (asked: Asked) => unknown) =>
-      app.get(path, forTrader(world, answer, expired));
-    app.post('/transfer/', forTrader(world, transfer, expired));
+      app.get(path, authenticatedRoute(world, answer, expired));
+    app.post('/transfer/', authenticatedRoute(world, transfer, expired));
     get('/balances_full', ({ exchange, userId, query }) =>
       fullBalancesOf(exchange, userId, lateParts(world).now, query.app_lang),
     );

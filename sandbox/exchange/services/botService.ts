@@ -8,7 +8,7 @@ import { pairIn } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
 import { money, over, readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
-import { type Asked, forAnybody, forTrader, once, route } from './forTrader';
+import { type Asked, authenticatedRoute, once, publicRoute, route } from './authenticatedRoute';
 import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
 
 /** The user's bots, the newest first, as a list asks for them. */
@@ -112,7 +112,7 @@ const actOrCheck = (asked: Asked) => {
 /** What both generations of the bot service answer; the older one puts "orders" before a bot's path. */
 const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
   const answer = (method: 'GET' | 'POST', path: string, reply: (asked: Asked) => unknown) =>
-    route(app, method, [`${prefix}/${path}`], forTrader(world, reply));
+    route(app, method, [`${prefix}/${path}`], authenticatedRoute(world, reply));
   answer('POST', ':type/', create);
   answer('POST', ':type/check/', ({ exchange, params, body }) => {
     const { least, preview } = exchange.holdings.terms(params.type, body);
@@ -126,7 +126,7 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
   answer('POST', ':type/:id/:action/', actOrCheck);
   app.post(
     `${prefix}/:type/trade_info/`,
-    forAnybody(world, ({ exchange, params, body }) => exchange.holdings.estimate(params.type, body)),
+    publicRoute(world, ({ exchange, params, body }) => exchange.holdings.estimate(params.type, body)),
   );
 };
 
@@ -155,13 +155,13 @@ export const botService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
     registerBots(app, world, '');
-    route(app, 'GET', ['/orders/'], forTrader(world, bots));
-    route(app, 'GET', ['/orders/statistical/quantity/'], forTrader(world, countsOf));
+    route(app, 'GET', ['/orders/'], authenticatedRoute(world, bots));
+    route(app, 'GET', ['/orders/statistical/quantity/'], authenticatedRoute(world, countsOf));
     route(
       app,
       'GET',
       ['/orders/extractable_profit/'],
-      forTrader(world, (asked) => ({
+      authenticatedRoute(world, (asked) => ({
         records: withProfit(asked).map(({ holding, holding: { id, kind, pair }, most }) => ({
           hm_order_id: id,
           hm_order_type: kind.type,
@@ -179,14 +179,14 @@ export const botService: Service = {
       app,
       'GET',
       ['/orders/grid_profit/'],
-      forTrader(world, (asked) => ({
+      authenticatedRoute(world, (asked) => ({
         results: gridsWithProfit(asked).map(({ holding, most }) => {
           const bot = asked.exchange.holdings.toWire(holding);
           return { ...bot, hm_order_data: { ...bot.hm_order_data, grid_profit: textOf(most) } };
         }),
       })),
     );
-    route(app, 'POST', ['/orders/grid_profit/'], forTrader(world, takeProfits));
+    route(app, 'POST', ['/orders/grid_profit/'], authenticatedRoute(world, takeProfits));
   },
 };
 
@@ -214,37 +214,42 @@ export const olderBotService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, world) => {
     registerBots(app, world, '/orders');
-    route(app, 'GET', ['/orders/', '/orders/v2/', '/orders/:type/'], forTrader(world, bots));
-    route(app, 'GET', ['/orders/statistical/quantity/'], forTrader(world, countsOf));
+    route(app, 'GET', ['/orders/', '/orders/v2/', '/orders/:type/'], authenticatedRoute(world, bots));
+    route(app, 'GET', ['/orders/statistical/quantity/'], authenticatedRoute(world, countsOf));
     route(
       app,
       'GET',
       ['/orders/enhanced_aip/:id/adjust_record_list/'],
-      forTrader(world, readList('adjust_record_list')),
+      authenticatedRoute(world, readList('adjust_record_list')),
     );
     route(
       app,
       'GET',
       ['/orders/:type/:id/adjust_record_list/'],
-      forTrader(world, (asked) =>
+      authenticatedRoute(world, (asked) =>
         rowsIn(
           readBot(asked.exchange, ownBot(asked), 'adjust_record_list', { limit: 'Infinity' }),
         ).toReversed(),
       ),
     );
-    route(app, 'GET', ['/orders/:id/exchange_orders/'], forTrader(world, readList('exchange_orders')));
+    route(
+      app,
+      'GET',
+      ['/orders/:id/exchange_orders/'],
+      authenticatedRoute(world, readList('exchange_orders')),
+    );
     route(
       app,
       'POST',
       ['/orders/:id/note/'],
-      forTrader(world, (asked) => act(asked.params.id, 'note', asked)),
+      authenticatedRoute(world, (asked) => act(asked.params.id, 'note', asked)),
     );
 
     route(
       app,
       'GET',
       ['/order/:id/exchange_orders'],
-      forTrader(world, (asked) =>
+      authenticatedRoute(world, (asked) =>
         rowsIn(readBot(asked.exchange, ownBot(asked), 'exchange_orders', byNumber(asked.query))),
       ),
     );
@@ -252,7 +257,7 @@ export const olderBotService: Service = {
       app,
       'GET',
       ['/order/basic_infos'],
-      forTrader(world, (asked) =>
+      authenticatedRoute(world, (asked) =>
         pageOf(listOf(asked), byNumber(asked.query)).results.map(asked.exchange.holdings.toWire),
       ),
     );
@@ -260,14 +265,14 @@ export const olderBotService: Service = {
       app,
       'GET',
       ['/order/order_count'],
-      forTrader(world, (asked) => ({ total: listOf(asked).length })),
+      authenticatedRoute(world, (asked) => ({ total: listOf(asked).length })),
     );
     for (const action of ['cancel', 'take_profit'])
       route(
         app,
         'POST',
         [`/order/${action}`],
-        forTrader(world, (asked) => act(asked.body.hm_order_id, action, asked)),
+        authenticatedRoute(world, (asked) => act(asked.body.hm_order_id, action, asked)),
       );
 
     app.post<{ Params: { type: string }; Body: Item }>('/order/:type/min_overweight', ({ params, body }) =>

@@ -1,10 +1,10 @@
 import type { Service } from '../../core/service';
 import type { Item } from '../../market/wire';
-import { perWorld } from '../../user/perWorld';
-import { type Asked, forTrader } from './forTrader';
+import { oncePerWorld } from '../../user/oncePerWorld';
+import { type Asked, authenticatedRoute } from './authenticatedRoute';
 
 const expired = 40101632;
-const settings = perWorld(() => new Map<string, Item>());
+const settings = oncePerWorld(() => new Map<string, Item>());
 
 const read = ({ world, userId }: Asked) => settings(world).get(userId) ?? {};
 /** What a record does not name stays as it was. */
@@ -19,7 +19,7 @@ const write = (asked: Asked) => {
 export const customizationService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {
-    app.get('/bot_customizations', forTrader(world, read, expired));
-    app.post('/bot_customizations', forTrader(world, write, expired));
+    app.get('/bot_customizations', authenticatedRoute(world, read, expired));
+    app.post('/bot_customizations', authenticatedRoute(world, write, expired));
   },
 };

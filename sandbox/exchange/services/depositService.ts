@@ -1,9 +1,9 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { depositTerms, flexibleDeposit } from '../kinds/lending/deposit';
 import { readMoney, textOf } from '../money';
-import { once, type Asked, forTrader } from './forTrader';
+import { type Asked, authenticatedRoute, once } from './authenticatedRoute';
 
 type Operation = 'invest' | 'redeem' | 'collect';
 interface Deposit {
@@ -17,7 +17,7 @@ interface Deposit {
   fee: '0';
 }
 /** By user, the oldest first. */
-const depositsIn = perWorld(() => new Map<string, Deposit[]>());
+const depositsIn = oncePerWorld(() => new Map<string, Deposit[]>());
 const depositsOf = ({ world, userId }: Asked) => depositsIn(world).get(userId) ?? [];
 
 const runningOf = ({ exchange, userId }: Asked) =>
@@ -95,10 +95,10 @@ export const depositService: Service = {
   hosts: ['FM_HOST'],
   register: (app, world) => {
     const get = (path: string, answer: (asked: Asked) => unknown) =>
-      app.get(`/deposit/${path}/`, forTrader(world, answer));
+      app.get(`/deposit/${path}/`, authenticatedRoute(world, answer));
     get('coins', terms);
     for (const operation of ['invest', 'redeem', 'collect'] as const)
-      app.post(`/deposit/${operation}/`, forTrader(world, operate(operation)));
+      app.post(`/deposit/${operation}/`, authenticatedRoute(world, operate(operation)));
     get('invest', find);
     get('redeem', find);
     get('records', (asked) => ({ records: ofCoins(depositsOf(asked).toReversed(), asked.query) }));

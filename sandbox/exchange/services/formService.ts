@@ -3,12 +3,12 @@ import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { isItem } from '../../market/wire';
 import { balancesStatOf } from '../balances/olderBalances';
-import { leastOrder } from '../kinds/shares';
+import { minOrderSize } from '../kinds/shares';
 import { endlessLadders, evenLadders } from '../kinds/spotGrid/ladders';
 import { cut, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
 import { spotFee, withFee } from '../spot/trade';
+import { type Asked, authenticatedRoute, once, publicRoute, type Question } from './authenticatedRoute';
 import { act, leastOf, listOf } from './botService';
-import { once, type Asked, forAnybody, forTrader, type Question } from './forTrader';
 
 const one = money(1);
 
@@ -23,7 +23,7 @@ const marketOf = ({ exchange, body }: Question) => {
 const needOf = (question: Question) => {
   const { pair, price, settings } = marketOf(question);
   const ladders = evenLadders(settings, pair);
-  const ladder = ladders.build(price, ladders.least(price, leastOrder(question.exchange, pair.quote)));
+  const ladder = ladders.build(price, ladders.least(price, minOrderSize(question.exchange, pair.quote)));
   const parts = ladder.partsAt(price);
   const coinsFor = (amount: Money) => {
     const lines = Array.from({ length: parts }, (_, i) => ladder.line(i) ?? 0n);
@@ -51,7 +51,7 @@ const allocate = (question: Question) => {
   const { pair, price } = marketOf(question);
   const ladders = endlessLadders({ profit_per_grid: '0.006', ...body }, pair);
   const invest = readMoney(body.invest ?? body.quote_total_investment) ?? 0n;
-  const least = ladders.least(price, leastOrder(exchange, pair.quote));
+  const least = ladders.least(price, minOrderSize(exchange, pair.quote));
   const { asks, bids } = exchange.market.orderBook(pair, exchange.events.now(), 1);
   const ladder = ladders.build(price, invest > least ? invest : least);
   const coins = ladder.held(ladder.partsAt(price));
@@ -141,7 +141,7 @@ export const formService: Service = {
         min: leastOf(exchange, 'aip', { ...body, interval: 86_400, per_volume: '0' }).least,
       }),
     };
-    for (const [path, answer] of Object.entries(open)) app.post(`/order/${path}`, forAnybody(world, answer));
+    for (const [path, answer] of Object.entries(open)) app.post(`/order/${path}`, publicRoute(world, answer));
 
     const own: Record<string, (asked: Asked) => unknown> = {
       ask_trade_permission: () => ({}),
@@ -151,19 +151,20 @@ export const formService: Service = {
       recover: (asked) => act(asked.body.hm_order_id, 'resume', asked),
       cancel_all: cancelAll,
     };
-    for (const [path, answer] of Object.entries(own)) app.post(`/order/${path}`, forTrader(world, answer));
+    for (const [path, answer] of Object.entries(own))
+      app.post(`/order/${path}`, authenticatedRoute(world, answer));
     // What users tell support, with the pictures that they have sent before.
     app.post(
       '/feedback/resources/',
       { bodyLimit: 16 * 1024 * 1024 },
-      forTrader(world, ({ body }) => {
+      authenticatedRoute(world, ({ body }) => {
         if (!String(body.image).startsWith('data:image/')) throw new Refusal(-20_003, 'not a picture');
         return { resource_id: randomUUID() };
       }),
     );
     app.post(
       '/feedback/',
-      forTrader(world, ({ exchange, userId, body }) => {
+      authenticatedRoute(world, ({ exchange, userId, body }) => {
         const { resources, contact, description } = body;
         if (!Array.isArray(resources) || !resources.length || !contact || !description)
           throw new Refusal(-1, 'incomplete report');
@@ -171,6 +172,6 @@ export const formService: Service = {
         return {};
       }),
     );
-    app.get('/assets/today_init', forTrader(world, todayOf));
+    app.get('/assets/today_init', authenticatedRoute(world, todayOf));
   },
 };

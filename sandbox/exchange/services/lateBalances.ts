@@ -1,9 +1,9 @@
 import type { Service } from '../../core/service';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { type BalancePart, balanceParts } from '../balances/balances';
 
 /** Which parts of all balances are missing now, because the service that counts them is late. */
-export const lateParts = perWorld((): { now: readonly BalancePart[] } => ({ now: [] }));
+export const lateParts = oncePerWorld((): { now: readonly BalancePart[] } => ({ now: [] }));
 
 /** Lets parts of all balances be late: `{ "parts": ["bot_account"] }`; an empty list brings them back. */
 export const lateBalanceSwitch: Service = {

@@ -1,6 +1,6 @@
 import type { Service } from '../../core/service';
 import { pageOf } from '../pages';
-import { type Asked, forTrader, once } from './forTrader';
+import { type Asked, authenticatedRoute, once } from './authenticatedRoute';
 import {
   changeGroup,
   createGroup,
@@ -31,7 +31,7 @@ export const orderGroupService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
     const post = (path: string, answer: (asked: Asked) => unknown) =>
-      app.post(`/order_group/${path}`, forTrader(world, answer));
+      app.post(`/order_group/${path}`, authenticatedRoute(world, answer));
     post('', change('group', createGroup));
     post(':id/update/', change('update group', changeGroup));
     post(':id/rename/', change('rename group', changeGroup));
@@ -44,11 +44,11 @@ export const orderGroupService: Service = {
     );
     app.get(
       '/order_group/:id/',
-      forTrader(world, (asked) => groupToWire(asked.exchange, groupIn(asked))),
+      authenticatedRoute(world, (asked) => groupToWire(asked.exchange, groupIn(asked))),
     );
     app.get(
       '/order_group/:id/orders/',
-      forTrader(world, (asked) => {
+      authenticatedRoute(world, (asked) => {
         const { exchange, query } = asked;
         const isRunning = query.status !== 'finished';
         const members = groupIn(asked).members.filter(({ status }) => (status === 'open') === isRunning);

@@ -1,11 +1,11 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, itemsOf } from '../../market/wire';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Holding, isRunning } from '../bots/bot';
 import { dollarsOf } from '../core';
 import type { Exchange } from '../exchange';
 import { sumOf, textOf, times } from '../money';
-import type { Asked } from './forTrader';
+import type { Asked } from './authenticatedRoute';
 
 /** Several of a user's bots under one name. */
 export interface OrderGroup {
@@ -17,7 +17,7 @@ export interface OrderGroup {
   members: readonly Holding[];
 }
 
-const groups = perWorld(() => new Map<string, OrderGroup>());
+const groups = oncePerWorld(() => new Map<string, OrderGroup>());
 
 export const groupsOf = ({ world, userId }: Asked): OrderGroup[] =>
   [...groups(world).values()].filter((group) => group.userId === userId).toReversed();
@@ -60,10 +60,11 @@ export const changeGroup = (asked: Asked): OrderGroup => {
 export const dissolveGroup = (asked: Asked) => groups(asked.world).delete(groupIn(asked).id);
 
 /** What a bot holds, or gave back when it ended. */
-const coinsOf = ({ ledger }: Exchange, { purse, returned }: Holding) => returned ?? ledger.coinsOf(purse);
+const coinsOf = ({ ledger }: Exchange, { ledgerAccount, returned }: Holding) =>
+  returned ?? ledger.coinsOf(ledgerAccount);
 
 const memberToWire = (exchange: Exchange, holding: Holding) => {
-  const { id, kind, pair, status, createTime, history, purse } = holding;
+  const { id, kind, pair, status, createTime, history, ledgerAccount } = holding;
   const record: Item = { ...exchange.holdings.toWire(holding).hm_order_data };
   const opened = dollarsOf(exchange, pair.quote, createTime);
   const invested = sumOf(history.invested, ({ amount }) => amount);
@@ -83,7 +84,7 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
       base,
       amount: textOf(amount),
     })),
-    position_list: exchange.positions.heldBy(purse).map(({ pair: { base }, size, entry }) => ({
+    position_list: exchange.positions.heldBy(ledgerAccount).map(({ pair: { base }, size, entry }) => ({
       base,
       qty: textOf(size),
       avg_price: textOf(times(entry, opened)),

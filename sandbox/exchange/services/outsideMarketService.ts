@@ -4,12 +4,12 @@ import { marketRecords } from '../../catalogue/marketRecords';
 import { ok } from '../../core/envelope';
 import { servicesFor, type World } from '../../core/service';
 import { spotRowsOf } from '../balances/spotRows';
-import { traderPurse } from '../futures/position';
+import { futuresLedgerAccount } from '../futures/position';
 import { highestLeverageOf, tiersOf } from '../futures/tiers';
 import { lendingOf } from '../kinds/spotGrid/loanGrid';
 import { textOf } from '../money';
+import { type Asked, authenticatedRoute, publicRoute, type Question } from './authenticatedRoute';
 import { feesOf } from './fees';
-import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
 
 /** Nobody's money lies at an outside exchange of the sandbox. */
 const refuse = ({ body }: Asked) => {
@@ -27,7 +27,7 @@ const fundingOf = ({ exchange: { market, events } }: Question, name: string) => 
 /** The older names of what the wallet does. */
 const registerOlderWallet = (app: FastifyInstance, world: World) => {
   const post = (path: string, answer: (asked: Asked) => unknown) =>
-    app.post(`/broker/${path}`, forTrader(world, answer));
+    app.post(`/broker/${path}`, authenticatedRoute(world, answer));
   post('merge_balance', ({ exchange, userId }) =>
     Object.fromEntries(
       spotRowsOf(exchange.ledger, userId).map(({ coin, assets, frozen }) => [
@@ -56,35 +56,35 @@ export const outsideMarketServices = servicesFor({
     registerOlderWallet(app, world);
     app.post(
       '/trades/fetch_markets',
-      forAnybody(world, ({ exchange: { market, events } }) => marketRecords(market, events.now(), ['spot'])),
+      publicRoute(world, ({ exchange: { market, events } }) => marketRecords(market, events.now(), ['spot'])),
     );
     app.post(
       '/trades/fetch_open_orders',
-      forTrader(world, () => []),
+      authenticatedRoute(world, () => []),
     );
     for (const path of ['create_order', 'cancel_order'])
-      app.post(`/trades/${path}`, forTrader(world, refuse));
+      app.post(`/trades/${path}`, authenticatedRoute(world, refuse));
     app.post(
       '/futures/get_swap_fee',
-      forTrader(world, () => feesOf('.PERP')),
+      authenticatedRoute(world, () => feesOf('.PERP')),
     );
   },
   publicApiHost: (app, world) => {
-    const fees = forTrader(world, ({ query: { symbol = '' } }) => [{ symbol, ...feesOf(symbol) }]);
+    const fees = authenticatedRoute(world, ({ query: { symbol = '' } }) => [{ symbol, ...feesOf(symbol) }]);
     app.get('/sapi/v1/fee_rate/', fees);
     app.get('/:exchange/spot/private/fee_rate/', fees);
     app.get(
       '/:exchange/swap/public/last_funding_rate/',
-      forAnybody(world, (question) => {
+      publicRoute(world, (question) => {
         const { symbol, rate, time } = fundingOf(question, question.query.symbol ?? '');
         return [{ symbol, last_funding_rate: rate, next_funding_time: time }];
       }),
     );
     app.get(
       '/:exchange/swap/private/balance/',
-      forTrader(world, ({ exchange, userId }) => ({
+      authenticatedRoute(world, ({ exchange, userId }) => ({
         currencies: Object.fromEntries(
-          exchange.ledger.coinsOf(traderPurse(userId)).map(([coin, amount]) => {
+          exchange.ledger.coinsOf(futuresLedgerAccount(userId)).map(([coin, amount]) => {
             const free = exchange.positions.availableOf(userId, coin);
             const used = textOf(amount - free);
             return [`${coin}.PERP`, { free: textOf(free), used, total: textOf(amount) }];
@@ -96,7 +96,7 @@ export const outsideMarketServices = servicesFor({
   TRADE_HOST: (app, world) => {
     app.get(
       '/order/funding_rate',
-      forTrader(world, (asked) => {
+      authenticatedRoute(world, (asked) => {
         const { rate, time } = fundingOf(asked, `${asked.query.base}/${asked.query.quote}`);
         return { funding_rate: rate, time };
       }),
@@ -108,7 +108,7 @@ export const outsideMarketServices = servicesFor({
   rebateHost: (app, world) => {
     app.get(
       '/user_fee',
-      forTrader(world, ({ query: { pair = '' } }) => {
+      authenticatedRoute(world, ({ query: { pair = '' } }) => {
         const { maker, taker } = feesOf(pair);
         return { pair, maker_fee_rate: maker, taker_fee_rate: taker };
       }),

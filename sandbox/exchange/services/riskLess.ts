@@ -3,7 +3,7 @@ import { taskOf } from '../../bonuses/tasks';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import { gridAdviceFor } from '../advice';
-import { forAnybody, type Question } from './forTrader';
+import { publicRoute, type Question } from './authenticatedRoute';
 
 const [base, quote] = ['BTC.PERP', 'USDT'];
 
@@ -39,7 +39,7 @@ export const riskLessService: Service = {
   register: (app, world) => {
     app.get(
       '/future_grid_v4/activity/',
-      forAnybody(world, (asked) => {
+      publicRoute(world, (asked) => {
         const { copy_type = '' } = asked.query;
         const own = activities[copy_type];
         if (!own) throw new Refusal(notStarted, 'the activity has not started');

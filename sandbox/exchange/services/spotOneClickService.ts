@@ -1,8 +1,8 @@
 import type { Service } from '../../core/service';
 import { pageOf } from '../pages';
+import { type Asked, authenticatedRoute } from './authenticatedRoute';
 import { act, listOf } from './botService';
 import { advisedSlippage } from './fees';
-import { type Asked, forTrader } from './forTrader';
 
 const type = 'spot_lite';
 
@@ -17,15 +17,15 @@ const ordersOf = (status: 'running' | 'finished') => (asked: Asked) => {
 export const spotOneClickService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
-    app.get(`/${type}/orders/all_running`, forTrader(world, ordersOf('running')));
-    app.get(`/${type}/orders/history`, forTrader(world, ordersOf('finished')));
+    app.get(`/${type}/orders/all_running`, authenticatedRoute(world, ordersOf('running')));
+    app.get(`/${type}/orders/history`, authenticatedRoute(world, ordersOf('finished')));
     app.get(
       `/${type}/recommend_slippage`,
-      forTrader(world, () => ({ buy_slippage: advisedSlippage, sell_slippage: advisedSlippage })),
+      authenticatedRoute(world, () => ({ buy_slippage: advisedSlippage, sell_slippage: advisedSlippage })),
     );
     app.post(
       `/${type}/edit_slippage`,
-      forTrader(world, (asked) => act(asked.body.hm_order_id, 'slippage', asked)),
+      authenticatedRoute(world, (asked) => act(asked.body.hm_order_id, 'slippage', asked)),
     );
   },
 };

@@ -8,7 +8,7 @@ import { house } from '../ledger';
 import { over, readMoney, textOf, times } from '../money';
 import { pageAfter } from '../pages';
 import { type SpotOrder, toWire } from '../spot/spotOrders';
-import { type Asked, forTrader } from './forTrader';
+import { type Asked, authenticatedRoute } from './authenticatedRoute';
 
 const expired = 40101612;
 
@@ -95,11 +95,11 @@ const strategyBalances = ({ exchange, userId, query: { limit = '20', strategy_id
     .filter(({ status, kind }) => status === 'open' && kind.isBot !== false)
     .toReversed();
   return {
-    strategies: pageAfter(bots, strategy_id, limit).map(({ id, kind, purse }) => ({
+    strategies: pageAfter(bots, strategy_id, limit).map(({ id, kind, ledgerAccount }) => ({
       strategy_id: id,
       strategy_tag: kind.type,
       balances: exchange.ledger
-        .coinsOf(purse)
+        .coinsOf(ledgerAccount)
         .map(([coin, amount]) => ({ coin, free: textOf(amount), frozen: '0' })),
     })),
   };
@@ -128,14 +128,14 @@ const convert = ({ exchange, userId, body }: Asked) =>
 export const spotService: Service = {
   hosts: ['velkorSpotApiHost'],
   register: (app, world) => {
-    app.post('/order/', forTrader(world, place, expired));
+    app.post('/order/', authenticatedRoute(world, place, expired));
     app.get(
       '/order/:id/',
-      forTrader(world, (asked) => toWire(ownOrder(asked)), expired),
+      authenticatedRoute(world, (asked) => toWire(ownOrder(asked)), expired),
     );
     app.delete(
       '/order/:id/',
-      forTrader(
+      authenticatedRoute(
         world,
         (asked) => {
           asked.exchange.spot.cancel(ownOrder(asked));
@@ -144,13 +144,13 @@ export const spotService: Service = {
         expired,
       ),
     );
-    app.get('/open_orders/', forTrader(world, ordersOf(true), expired));
-    app.get('/closed_orders/', forTrader(world, ordersOf(false), expired));
-    app.get('/strategy_balance/', forTrader(world, strategyBalances, expired));
-    app.post('/convert/', forTrader(world, convert, expired));
+    app.get('/open_orders/', authenticatedRoute(world, ordersOf(true), expired));
+    app.get('/closed_orders/', authenticatedRoute(world, ordersOf(false), expired));
+    app.get('/strategy_balance/', authenticatedRoute(world, strategyBalances, expired));
+    app.post('/convert/', authenticatedRoute(world, convert, expired));
     app.get(
       '/balance/',
-      forTrader(
+      authenticatedRoute(
         world,
         ({ exchange, userId }) => ({
           timestamp: exchange.stamp(),

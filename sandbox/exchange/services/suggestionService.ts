@@ -6,7 +6,7 @@ import { itemsOf } from '../../market/wire';
 import { gridAdviceFor, volatilityOf } from '../advice';
 import { money, over, textOf, times } from '../money';
 import { withFee } from '../spot/trade';
-import { forAnybody, type Question } from './forTrader';
+import { publicRoute, type Question } from './authenticatedRoute';
 
 const listed = 12;
 
@@ -74,7 +74,7 @@ export const suggestionService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, world) => {
     const post = (path: string, answer: (asked: Question) => unknown) =>
-      app.post(`/ai/${path}`, forAnybody(world, answer));
+      app.post(`/ai/${path}`, publicRoute(world, answer));
     for (const path of ['most_volume', 'batch_most_volume', 'mainstream_follow_square', 'get_strategy'])
       post(path, (asked) => suggest(asked, popular(asked)));
     post('stable_follow_square', (asked) =>
@@ -97,7 +97,7 @@ export const suggestionService: Service = {
 
     app.get(
       '/indicator/hv/rank/',
-      forAnybody(world, (asked) => ({
+      publicRoute(world, (asked) => ({
         list: calmestFirst(asked)
           .toReversed()
           .map(({ pair: { base, quote }, volatility }, i) => ({
@@ -110,7 +110,7 @@ export const suggestionService: Service = {
     );
     app.get(
       '/order/grid_pro/bearish_ratio',
-      forAnybody(world, ({ exchange: { market, events }, query }) => {
+      publicRoute(world, ({ exchange: { market, events }, query }) => {
         const pair = market.find((query.pair ?? '').toUpperCase().replace('_', '/'));
         if (!pair) throw new Refusal(-1, 'unknown pair');
         const now = events.now();
@@ -198,7 +198,7 @@ export const botSuggestionService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
     const get = (path: string, answer: (asked: Question) => unknown) =>
-      app.get(path, forAnybody(world, answer));
+      app.get(path, publicRoute(world, answer));
     get('/grid_v5/ai_strategy/', (asked) =>
       gridAdviceFor(asked.exchange.market, pairOf(asked), asked.exchange.events.now()),
     );
@@ -208,7 +208,7 @@ export const botSuggestionService: Service = {
     ]);
     get('/future_grid_v4/recommend/ai_strategy/', recommendFutures);
     get('/:type/recommend/moon_strategy/', moonOf);
-    app.post('/smart_rebalance/recommend_slippage/', forAnybody(world, recommendSlippage));
+    app.post('/smart_rebalance/recommend_slippage/', publicRoute(world, recommendSlippage));
     for (const type of ['martingale', 'futures_martingale'])
       get(`/${type}/ai_strategy/`, martingaleAdviceFor);
     get('/future_grid_v4/moving_indicator_params/', () => ({

@@ -1,5 +1,5 @@
 import type { Pair } from '../../market/pairs';
-import { house, type Ledger, type Purse } from '../ledger';
+import { house, type Ledger, type LedgerAccount } from '../ledger';
 import { cut, type Money, money, over, times } from '../money';
 
 /** Of the value, paid in the quote coin. */
@@ -43,7 +43,7 @@ export const trade = (
     amount,
     rate = spotFee.maker,
   }: { side: Deal['side']; price: Money; amount: Money; rate?: Money },
-  { from, to = from, of }: { from: Purse; to?: Purse; of?: string },
+  { from, to = from, of }: { from: LedgerAccount; to?: LedgerAccount; of?: string },
 ): Deal => {
   const value = times(price, amount);
   const fee = times(value, rate);

@@ -12,7 +12,7 @@ export interface Gas extends Fees {
 const blockTime = 12_000;
 const gwei = 1_000_000_000n;
 /** About nine hours: nobody takes what is too cheap for longer. */
-const longestWait = 2700;
+const maxWait = 2700;
 
 const blockAt = (time: number) => Math.floor(time / blockTime);
 
@@ -30,7 +30,7 @@ const turnOf = (priority: bigint) => {
 /** When the block comes that takes a transaction; nothing where none will in any foreseeable time. */
 export const minedAt = (time: number, { base, priority }: Fees): number | undefined => {
   const first = blockAt(time) + turnOf(priority);
-  for (let block = first; block < first + longestWait; block += 1)
+  for (let block = first; block < first + maxWait; block += 1)
     if (baseFeeOf(block) <= base) return block * blockTime;
   return undefined;
 };
@@ -51,7 +51,7 @@ const speeds = [
 export const feeOptionsAt = (time: number) =>
   speeds.map(({ type, percent, priority }) => {
     const fees = { base: (baseFeeAt(time) * percent) / 100n, priority };
-    const wait = (minedAt(time, fees) ?? time + longestWait * blockTime) - time;
+    const wait = (minedAt(time, fees) ?? time + maxWait * blockTime) - time;
     return { type, fees, wait_seconds: Math.ceil(wait / 1000) };
   });
 

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { Refusal } from '../../account/Refusal';
 import type { Core } from '../../exchange/core';
 import type { Stop } from '../../exchange/events';
-import { house, type Purse } from '../../exchange/ledger';
+import { house, type LedgerAccount } from '../../exchange/ledger';
 import { type Money, positive, textOf } from '../../exchange/money';
 import type { Flow } from '../money/flows';
 import { type ChainToken, eth, priceOfToken } from '../tokens';
@@ -17,13 +17,13 @@ const signingTime = 1500;
 interface Sent extends ChainTransaction {
   gas: Gas;
   /** Does the deed with what was set aside for it. False where the chain takes it back. */
-  act: (aside: Purse) => boolean;
+  act: (aside: LedgerAccount) => boolean;
   stop?: Stop;
 }
 type Order = Pick<Sent, 'userId' | 'clientId' | 'deed' | 'gas' | 'act'>;
 
 export interface Delivery {
-  from: { purse: Purse; address: string };
+  from: { ledgerAccount: LedgerAccount; address: string };
   to: string;
   token: ChainToken;
   amount: Money;
@@ -33,8 +33,8 @@ export interface Delivery {
 }
 
 /** Where the ledger keeps what a wallet can spend, and what one of its waiting transactions takes along. */
-export const purseOf = (wallet: string): Purse => `chain/${wallet}`;
-export const asideOf = ({ wallet, id }: ChainTransaction): Purse => `${purseOf(wallet)}/${id}`;
+export const purseOf = (wallet: string): LedgerAccount => `chain/${wallet}`;
+export const asideOf = ({ wallet, id }: ChainTransaction): LedgerAccount => `${purseOf(wallet)}/${id}`;
 
 /** Wallets and their transactions. Blocks come by the clock alone: there is an event for a transaction, and none for a block. */
 export const createChain = ({ events, ledger, stream, market }: Core) => {
@@ -79,7 +79,7 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
   const deliver = ({ from, to, token, amount, hash, why, of }: Delivery) => {
     const wallet = to.toLowerCase();
     const userId = owners.get(wallet);
-    ledger.move(from.purse, userId ? purseOf(wallet) : house, token.coin, amount, why, of);
+    ledger.move(from.ledgerAccount, userId ? purseOf(wallet) : house, token.coin, amount, why, of);
     if (!userId) return;
     note(userId, token, amount, 'moved');
     const transaction: ChainTransaction = {
@@ -125,16 +125,17 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
 
   /** Sets aside what a transaction needs with these fees, so that nothing is spent twice. An empty one needs its fee only. */
   const setAside = (transaction: ChainTransaction, gas: Gas, isEmpty = false) => {
-    const [purse, aside] = [purseOf(transaction.wallet), asideOf(transaction)];
+    const [ledgerAccount, aside] = [purseOf(transaction.wallet), asideOf(transaction)];
     const { token, amount } = cargoOf(transaction.deed);
     const needs = new Map([[eth, feeOf(gas)]]);
     if (!isEmpty) needs.set(token, (needs.get(token) ?? 0n) + amount);
     const missing = [...needs].map(([{ coin }, need]) => {
       const more = positive(need - ledger.balance(aside, coin));
-      if (ledger.balance(purse, coin) < more) throw new Refusal(40010400, `not enough ${coin}`);
+      if (ledger.balance(ledgerAccount, coin) < more) throw new Refusal(40010400, `not enough ${coin}`);
       return [coin, more] as const;
     });
-    for (const [coin, more] of missing) ledger.move(purse, aside, coin, more, 'set_aside', transaction.id);
+    for (const [coin, more] of missing)
+      ledger.move(ledgerAccount, aside, coin, more, 'set_aside', transaction.id);
     for (const needed of needs.keys()) tellBalance(transaction.userId, needed);
   };
 

@@ -1,5 +1,5 @@
 import { day } from '../../core/spans';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import {
   type ChainToken,
   chainTokens,

@@ -1,4 +1,4 @@
-import type { Question } from '../../exchange/services/forTrader';
+import type { Question } from '../../exchange/services/authenticatedRoute';
 import { type ChainToken, chainTokens } from '../tokens';
 import { watchedBy } from '../traders/follows';
 import { traderToWire } from '../traders/people';

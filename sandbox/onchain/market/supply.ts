@@ -4,11 +4,11 @@ import { hour } from '../../core/spans';
 import { piecesOf } from '../../market/coins';
 import type { Market } from '../../market/market';
 import { random } from '../../market/noise';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { type ChainToken, chainTokens, ethAddress, liquidityOf, oddTokens, pairOfToken } from '../tokens';
 
 /** Tokens that are only hours old when somebody first looks at them. */
-const newcomersIn = perWorld(({ clock }) => {
+const newcomersIn = oncePerWorld(({ clock }) => {
   const now = clock.now();
   const { honeypot, taxed, unreadable } = oddTokens;
   return new Map([

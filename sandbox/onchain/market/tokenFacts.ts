@@ -1,5 +1,5 @@
 import { day, hour } from '../../core/spans';
-import type { Question } from '../../exchange/services/forTrader';
+import type { Question } from '../../exchange/services/authenticatedRoute';
 import {
   type ChainToken,
   eth,

@@ -1,13 +1,13 @@
 import { dayStartOf } from '../../core/clock';
 import type { Exchange } from '../../exchange/exchange';
 import { type Money, numberOf, textOf } from '../../exchange/money';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { dollars } from '../market/figures';
 import { type ChainToken, chainTokens, eth, priceOfToken, tokenOfCoin, tokenToWire } from '../tokens';
 import { averageCostOf, todayOf } from './flows';
 
 /** Which tokens users want to see, or not, by their addresses. */
-export const shownTokensIn = perWorld(() => {
+export const shownTokensIn = oncePerWorld(() => {
   const choices = new Map<string, Map<ChainToken, boolean>>();
   return (userId: string) => {
     const known = choices.get(userId) ?? new Map<ChainToken, boolean>();

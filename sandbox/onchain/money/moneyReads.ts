@@ -1,5 +1,5 @@
 import { textOf } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { type Item, isItem } from '../../market/wire';
 import { type ChainToken, eth, requireToken, tokenAt, tokenFace } from '../tokens';
 import { listedFor, type RowOrder, rowsOf, rowToWire, shownTokensIn, walletToWire } from './holdings';

@@ -1,5 +1,5 @@
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { baseFeeAt, feeOptionsAt, feesToWire } from '../chain/blocks';
 import { routerAddress, slippageFor } from '../money/quotes';
 import { fromUnits, toUnits } from '../money/units';

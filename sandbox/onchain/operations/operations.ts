@@ -134,7 +134,7 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
       act: (aside) => {
         if (token.isHoneypot) return false;
         const { id, hash = '' } = transaction;
-        arrive({ from: { purse: aside, address: wallet }, to, token, amount, hash, of: id });
+        arrive({ from: { ledgerAccount: aside, address: wallet }, to, token, amount, hash, of: id });
         return true;
       },
     });

@@ -1,6 +1,6 @@
 import { spendTransaction } from '../../account/passedTransactions';
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import type { Item } from '../../market/wire';
 import { checkConfirmed } from '../../wallet/transactions';
 import { feesToWire, type Gas } from '../chain/blocks';

@@ -2,9 +2,9 @@ import { demoId } from '../../core/demoAccount';
 import { day } from '../../core/spans';
 import { house } from '../../exchange/ledger';
 import { type Money, money, numberOf, sumOf, textOf, times } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { invitedBy, maskedNameOf } from '../../referrals/invitations';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { pageAsked } from '../asked';
 import { hashOf } from '../chain/transactions';
 import { dollars } from '../market/figures';
@@ -36,7 +36,7 @@ interface Claim {
   time: number;
   hash?: string;
 }
-const claimsIn = perWorld(() => new Map<string, Claim[]>());
+const claimsIn = oncePerWorld(() => new Map<string, Claim[]>());
 
 const earnedBySwaps = (
   { exchange: { onchain } }: Asked,
@@ -108,7 +108,7 @@ export const claim = (asked: Asked) => {
   claims.unshift(made);
   events.at(events.now() + 24_000, () => {
     const hash = hashOf(id);
-    const from = { purse: house, address: payer };
+    const from = { ledgerAccount: house, address: payer };
     onchain.deliver({
       from,
       to: onchain.walletOf(userId),

@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import { demoId } from '../../core/demoAccount';
 import type { World } from '../../core/service';
-import type { Asked } from '../../exchange/services/forTrader';
-import { perWorld } from '../../user/perWorld';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { rankedToWire } from '../market/ranked';
 import { eth, tokenAt, requireToken } from '../tokens';
 import { viewOf } from '../view';
@@ -24,7 +24,7 @@ const mostWallets = 20;
 const some = (...addresses: (string | undefined)[]) =>
   new Set(addresses.filter((address) => address !== undefined));
 
-const watchedIn = perWorld(() => {
+const watchedIn = oncePerWorld(() => {
   const [first, , third, , , sixth] = traders.map(({ address }) => address);
   const demo: Watched = {
     wallets: some(first, third, sixth),

@@ -1,7 +1,7 @@
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { Market } from '../../market/market';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { hashOf } from '../chain/transactions';
 import { type ChainToken, eth, priceOfToken } from '../tokens';
 import { type Account, type Activity, follow, type Told } from './activity';
@@ -103,5 +103,5 @@ const createTradeBook = ({ market }: World) => {
   };
 };
 
-const tradeBookIn = perWorld(createTradeBook);
+const tradeBookIn = oncePerWorld(createTradeBook);
 export const tradeBookAt = (world: World, now: number): TradeBook => tradeBookIn(world)(now);

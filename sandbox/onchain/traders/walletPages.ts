@@ -1,5 +1,5 @@
 import { day, minute } from '../../core/spans';
-import type { Question } from '../../exchange/services/forTrader';
+import type { Question } from '../../exchange/services/authenticatedRoute';
 import { pageAsked } from '../asked';
 import { dollars, percent } from '../market/figures';
 import { markedToken } from '../market/ranked';

@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import { Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
-import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { consentPage } from '../../outside/pages';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { pageAsked } from '../asked';
 import { bestOf } from '../market/lists';
 import { viewOf } from '../view';
@@ -12,7 +12,7 @@ import { traderToWire } from './people';
 import { traders } from './traders';
 
 /** Permissions that were asked for, by their tokens; with a verifier once somebody has agreed. */
-const permissionsIn = perWorld(() => new Map<string, { userId: string; verifier?: string }>());
+const permissionsIn = oncePerWorld(() => new Map<string, { userId: string; verifier?: string }>());
 const newText = () => randomBytes(16).toString('hex');
 
 const askForPermission = ({ world, userId, origin }: Asked) => {
@@ -37,15 +37,15 @@ const followings = (asked: Asked) => {
 const linkService: Service = {
   hosts: ['walletAccountHost'],
   register: (app, world) => {
-    app.get('/wallet/v1/twitter_oauth_url', forTrader(world, askForPermission));
-    app.get('/wallet/v1/twitter_followings', forTrader(world, followings));
+    app.get('/wallet/v1/twitter_oauth_url', authenticatedRoute(world, askForPermission));
+    app.get('/wallet/v1/twitter_followings', authenticatedRoute(world, followings));
     for (const [name, tag] of [
       ['recommend_smartwallets', 'smart_degen'],
       ['recommend_kol', 'kol'],
     ] as const)
       app.get(
         `/wallet/v1/${name}`,
-        forTrader(world, (asked) => ({ wallets: bestOf(asked, viewOf(asked), tag) })),
+        authenticatedRoute(world, (asked) => ({ wallets: bestOf(asked, viewOf(asked), tag) })),
       );
   },
 };

@@ -1,7 +1,7 @@
 import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 import { textOf } from '../../exchange/money';
-import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { conversionsOf, convertSmall, smallBalancesOf } from './conversions';
 import { changeCostPrice, changesOf, costPriceOf, pricedJournalOf } from './costPrices';
 import { answerQuestionnaire, frozenDetail, frozenOf, questionnaireOf } from './frozen';
@@ -64,8 +64,8 @@ const changes: Record<string, Answer> = {
 const coinService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {
-    for (const [path, answer] of Object.entries(questions)) app.get(path, forTrader(world, answer));
-    for (const [path, answer] of Object.entries(changes)) app.post(path, forTrader(world, answer));
+    for (const [path, answer] of Object.entries(questions)) app.get(path, authenticatedRoute(world, answer));
+    for (const [path, answer] of Object.entries(changes)) app.post(path, authenticatedRoute(world, answer));
   },
 };
 
@@ -81,10 +81,10 @@ const reportService: Service = {
   register: (app, world) => {
     app.get(
       '/export_transaction/record/',
-      forTrader(world, ({ userId }) => reportOf(world, userId)),
+      authenticatedRoute(world, ({ userId }) => reportOf(world, userId)),
     );
     app.post('/export_transaction/apply/', (request) =>
-      forTrader(world, ({ exchange, userId, body }) =>
+      authenticatedRoute(world, ({ exchange, userId, body }) =>
         orderReport(world, exchange, userId, `${request.protocol}://${request.host}`, body),
       )(request),
     );
@@ -108,7 +108,7 @@ const grantService: Service = {
   register: (app, world) => {
     app.get(
       '/transfer/record/',
-      forTrader(world, ({ exchange, userId }) => ({
+      authenticatedRoute(world, ({ exchange, userId }) => ({
         list: exchange.ledger.journal
           .filter(({ why, to }) => why === 'grant' && to === `${userId}/spot`)
           .map(({ time, coin, amount, of }) => ({

@@ -3,7 +3,7 @@ import { dollarsOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { house } from '../../exchange/ledger';
 import { cut, type Money, money, over, textOf, times } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 
 /** Of the value. */
 const fee = money('0.001');

@@ -4,7 +4,7 @@ import type { Exchange } from '../../exchange/exchange';
 import { type Entry, house } from '../../exchange/ledger';
 import { type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
 import type { Item } from '../../market/wire';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { paymentOf } from '../fiat/purchases';
 import { journalOf } from './journal';
 
@@ -20,7 +20,7 @@ interface Change {
 
 /** A change is worked through within this time. */
 const pace = 5000;
-const changesIn = perWorld(() => new Map<string, Change[]>());
+const changesIn = oncePerWorld(() => new Map<string, Change[]>());
 
 /** The newest first. */
 export const changesOf = (world: World, userId: string, coin?: string): Change[] =>

@@ -3,7 +3,7 @@ import type { World } from '../../core/service';
 import type { Core } from '../../exchange/core';
 import { type Money, textOf } from '../../exchange/money';
 import { type Item, isItem } from '../../market/wire';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 
 const states = { frozen: 1, released: 2 };
 const questions = [
@@ -39,7 +39,7 @@ const cardDebts: ReadonlySet<number> = new Set([6, 7]);
 
 /** How long the answers are read. */
 const pace = 20_000;
-const frozenIn = perWorld((): Frozen[] => []);
+const frozenIn = oncePerWorld((): Frozen[] => []);
 
 const toWire = ({ userId: _owner, amount, isAnswered, ...record }: Frozen) => ({
   ...record,

@@ -63,10 +63,12 @@ const kindOf = ({ why, from, to }: Entry, { isOut, holder }: { isOut?: boolean; 
 export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter: Filter) => {
   const { coin: asked, biz_type, start_time = 0, end_time = Infinity } = filter;
   const balances = new Map<string, Money>();
-  const holders = new Map(holdings.of(userId).map(({ purse, kind }) => [purse, kind]));
+  const holders = new Map(holdings.of(userId).map(({ ledgerAccount, kind }) => [ledgerAccount, kind]));
   const entries = ledger.journal.flatMap((entry, place) => {
     const { time, from, to, coin, amount, of } = entry;
-    const [isOut, isIn] = [from, to].map((purse) => userOf(purse) === userId && isSpot(purse));
+    const [isOut, isIn] = [from, to].map(
+      (ledgerAccount) => userOf(ledgerAccount) === userId && isSpot(ledgerAccount),
+    );
     if (isOut === isIn) return [];
     const change = isIn ? amount : -amount;
     const balance = (balances.get(coin) ?? 0n) + change;

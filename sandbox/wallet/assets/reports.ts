@@ -4,7 +4,7 @@ import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { Exchange } from '../../exchange/exchange';
 import type { Item } from '../../market/wire';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { journalOf } from './journal';
 
 /** A list of all movements between two times, for the user to keep. */
@@ -19,8 +19,8 @@ interface Report {
 
 const longest = 366 * day;
 const pace = 15_000;
-const reportsIn = perWorld(() => new Map<string, Report>());
-const filesIn = perWorld(() => new Map<string, string>());
+const reportsIn = oncePerWorld(() => new Map<string, Report>());
+const filesIn = oncePerWorld(() => new Map<string, string>());
 
 /** The latest one; nothing for who has never asked. */
 export const reportOf = (world: World, userId: string) => reportsIn(world).get(userId) ?? {};

@@ -3,8 +3,8 @@ import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import type { Exchange } from '../../exchange/exchange';
 import { type Money, money, textOf } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/forTrader';
-import { perWorld } from '../../user/perWorld';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { boughtFor, creditPurchase, dollarsFor, fiatPriceOf, readPayment } from './purchases';
 
 /** Money that a user sends to the exchange's bank, and gets USDT for. */
@@ -29,7 +29,7 @@ const limits = { least: money(10), most: money(50_000) };
 /** How long the money is under way. */
 const pace = 20_000;
 const coin = 'USDT';
-const ordersIn = perWorld((): BankOrder[] => []);
+const ordersIn = oncePerWorld((): BankOrder[] => []);
 
 export const bankDetails = {
   beneficiary: { name: 'Velkor Sandbox Ltd', address1: '1 Quay Street', address2: 'Dublin' },

@@ -3,9 +3,9 @@ import { Refusal } from '../../account/Refusal';
 import { dayStartOf } from '../../core/clock';
 import type { World } from '../../core/service';
 import { cut, type Money, money, sumOf, textOf, times } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { kycOf } from '../../user/kycService';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { missingIn } from './fiatApplications';
 import { boughtFor, creditPurchase, dollarsFor, fiatFor, fiatPriceOf, readPayment } from './purchases';
 
@@ -38,10 +38,10 @@ interface Binding {
   name: string;
 }
 
-const cardsIn = perWorld(() => new Map<string, Card[]>());
-const bindingsIn = perWorld(() => new Map<string, Binding>());
-const ordersIn = perWorld((): CardOrder[] => []);
-const addressesIn = perWorld(() => new Map<string, { firstname: string; lastname: string }>());
+const cardsIn = oncePerWorld(() => new Map<string, Card[]>());
+const bindingsIn = oncePerWorld(() => new Map<string, Binding>());
+const ordersIn = oncePerWorld((): CardOrder[] => []);
+const addressesIn = oncePerWorld(() => new Map<string, { firstname: string; lastname: string }>());
 
 /** In US dollars. */
 const limits = { least: money(15), most: money(5000), daily: money(10_000) };

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { type Item, isItem } from '../../market/wire';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { bankDetails } from './bankTransfers';
 
 /** How long an application is read. */
@@ -51,7 +51,7 @@ export const missingIn = (form: Item, names: readonly string[]) =>
 interface Application {
   status: 'UN_APPLY' | 'PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
 }
-const achIn = perWorld(() => new Map<string, Application>());
+const achIn = oncePerWorld(() => new Map<string, Application>());
 const achOf = ({ world, userId }: Asked): Application => achIn(world).get(userId) ?? { status: 'UN_APPLY' };
 
 const terms = { min: '50', fee: '0', days: 3 };
@@ -82,7 +82,7 @@ export const applyForAch = (asked: Asked) => {
 
 /** The address that some banks want to know of a user, with a proof of it. */
 type AddressStatus = 'ADDRESS_INIT' | 'ADDRESS_PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
-const addressesIn = perWorld(() => new Map<string, { status: AddressStatus }>());
+const addressesIn = oncePerWorld(() => new Map<string, { status: AddressStatus }>());
 
 export const bankInformationOf = ({ world, userId }: Asked) => ({
   status: 'ADDRESS_INIT',

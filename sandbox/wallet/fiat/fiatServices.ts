@@ -3,7 +3,7 @@ import { ok } from '../../core/envelope';
 import type { Service, World } from '../../core/service';
 import { exchangeOf } from '../../exchange/exchange';
 import { textOf } from '../../exchange/money';
-import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { escape, frame } from '../../outside/pages';
 import { bankDetails, bankOrderFor, bankOrdersOf, createBankOrder, settleBankOrder } from './bankTransfers';
 import {
@@ -39,7 +39,7 @@ const answerAll = (
 ) => {
   for (const [path, answer] of Object.entries(all))
     app[method](path, { bodyLimit }, (request: FastifyRequest) =>
-      forTrader(world, (asked) => answer(asked, hostOf(request)))(request),
+      authenticatedRoute(world, (asked) => answer(asked, hostOf(request)))(request),
     );
 };
 

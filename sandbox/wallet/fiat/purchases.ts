@@ -5,7 +5,7 @@ import { dollarsOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { house } from '../../exchange/ledger';
 import { cut, type Money, money, over, readMoney, times } from '../../exchange/money';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 
 /** What one US dollar costs, by currency. */
 const dollarIn = new Map<string, Money>(
@@ -54,7 +54,7 @@ interface Purchase extends Pick<Price, 'fiat' | 'coin'> {
   paid: Money;
   received: Money;
 }
-const paymentsIn = perWorld(() => new Map<string, Money>());
+const paymentsIn = oncePerWorld(() => new Map<string, Money>());
 /** What a purchase has cost in US dollars, fees and all, by its id. */
 export const paymentOf = (world: World, id = ''): Money | undefined => paymentsIn(world).get(id);
 

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import type { Item } from '../../market/wire';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { chainCoinOf } from '../chainCoins';
 
 interface SavedAddress {
@@ -23,7 +23,7 @@ interface AddressBook {
 }
 
 const longestTag = 100;
-const booksIn = perWorld(() => new Map<string, AddressBook>());
+const booksIn = oncePerWorld(() => new Map<string, AddressBook>());
 export const addressBookOf = (world: World, userId: string): AddressBook => {
   const book = booksIn(world).get(userId) ?? { is_white_list_on: false, list: [] };
   booksIn(world).set(userId, book);

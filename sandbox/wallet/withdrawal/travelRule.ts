@@ -3,7 +3,7 @@ import type { World } from '../../core/service';
 import { type Core, dollarsOf } from '../../exchange/core';
 import { money, textOf } from '../../exchange/money';
 import { type Item, isItem } from '../../market/wire';
-import { perWorld } from '../../user/perWorld';
+import { oncePerWorld } from '../../user/oncePerWorld';
 import { chainCoinOf } from '../chainCoins';
 
 /** From this worth on, transfers carry the names of the people behind them. */
@@ -19,7 +19,7 @@ interface Name {
   first_name_en: string;
   last_name_en: string;
 }
-const namesIn = perWorld(() => new Map<string, Name>());
+const namesIn = oncePerWorld(() => new Map<string, Name>());
 const isName = (text: unknown): text is string =>
   typeof text === 'string' && /^[A-Za-z][A-Za-z' -]{0,34}$/.test(text.trim());
 const wrongName = () => new Refusal(52001, 'TRAVEL_RULE_NAME_INVALID');

@@ -5,7 +5,7 @@ import type { World } from '../../core/service';
 import { dollarsOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { cut, money, readMoney, times } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/forTrader';
+import type { Asked } from '../../exchange/services/authenticatedRoute';
 import type { Item } from '../../market/wire';
 import { type ChainCoin, chainCoinOf } from '../chainCoins';
 import type { WithdrawalRequest } from '../movements';

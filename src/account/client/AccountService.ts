@@ -8,11 +8,11 @@ import {
   id,
   list,
   part,
-  promisedList,
+  requireList,
   text,
   textList,
   textOf,
-  wordOf,
+  toEnumValue,
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -21,7 +21,7 @@ import { named } from '@/network/named';
 import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { BASIC } from '@/network/request/riskData';
 import { requireAccessToken, requireTradingToken } from '@/network/request/tokens';
 import { isRecord, toText } from '@/network/values';
@@ -91,8 +91,8 @@ export const getOtpState = (): Observable<OtpState> =>
   requireAccessToken().pipe(
     switchMap((access_token) => postForUser(timed('accountHost', '/otp/query'), { access_token })),
     map((reply) => {
-      const state = wordOf(OtpState, dataOf(innerData(reply)).type);
-      if (state === 'unknown') throw unreadableReply(reply);
+      const state = toEnumValue(OtpState, dataOf(innerData(reply)).type);
+      if (state === 'unknown') throw malformedReplyError(reply);
       return state;
     }),
   );
@@ -154,7 +154,7 @@ export const AccountService = {
   getKycData,
   getPasskeyList: () =>
     postForUser(urlOf('accountServiceHost', '/account/passkey_list')).pipe(
-      map((reply) => ({ list: promisedList(reply, 'list') })),
+      map((reply) => ({ list: requireList(reply, 'list') })),
     ),
   unbindBiometrics: (params: { bio_device_id: string; txn_id: string; bzdata: string }) =>
     postForUser(urlOf('accountServiceHost', '/account/unbind_biometric_keys'), params),
@@ -170,7 +170,7 @@ export const AccountService = {
     postForUser(urlOf('accountServiceHost', '/account/get_anti_phishing_code')).pipe(
       map((reply) => {
         const word = innerData(reply);
-        if (isRecord(word)) throw unreadableReply(undefined);
+        if (isRecord(word)) throw malformedReplyError(undefined);
         // A word that consists of digits can come as a number.
         return { data: textOf(word) ?? '' };
       }),

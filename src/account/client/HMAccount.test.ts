@@ -2,7 +2,7 @@ import { firstValueFrom, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { isTimeOutError } from '@/account/errors/accountFailure';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { day, hour, minute } from '@/network/clock/spans';
 import { Log } from '@/network/log/Log';
 import { type HttpRequest, httpClient } from '@/platform/connection/httpClient';
@@ -139,7 +139,7 @@ test('requests that wait for one renewal share it; an expired sign-in is told', 
   const first = await client.getAccessToken();
   expect(await client.getAccessToken()).toEqual(first);
 
-  correctClock(sandbox.clock.now() + hour);
+  syncServerTime(sandbox.clock.now() + hour);
   const sent = watchRequests();
   const renewed = await Promise.all([client.getAccessToken(), client.getAccessToken()]);
   expect(renewed[0]).toEqual(renewed[1]);
@@ -155,7 +155,7 @@ test('a token whose end is not told is renewed now and then, not for each reques
   const { client } = await signInAsDemo();
   const first = await client.getAccessToken();
   expect(await client.getAccessToken()).toEqual(first);
-  correctClock(sandbox.clock.now() + 600_000);
+  syncServerTime(sandbox.clock.now() + 600_000);
   expect(await client.getAccessToken()).not.toEqual(first);
   await sandbox.turn('answers', { kind: 'asEver' });
 });

@@ -1,8 +1,8 @@
 import { Log } from '@/network/log/Log';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { parseStored } from '@/network/store/json';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 import { secureStore } from './secureStore';
 import type { TokenRecord } from './TokenRecord';
 
@@ -18,7 +18,7 @@ const none: StoredTokens = { access: null, refresh: null };
 
 /** Earlier versions kept the tokens where other settings lie. */
 const moveFromPlainStore = async () => {
-  const plain = readNow(LocalStorage.getObject<StoredTokens>(key));
+  const plain = currentValueOf(LocalStorage.getObject<StoredTokens>(key));
   if (plain) await secureStore.set(key, JSON.stringify(plain));
   LocalStorage.removeItem(key);
 };

@@ -1,6 +1,6 @@
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 
 const key = LocalStorageKey.KEY_ACCOUNT_INFO;
 
@@ -9,7 +9,7 @@ const key = LocalStorageKey.KEY_ACCOUNT_INFO;
  * read.
  */
 export const accountStore = {
-  get: async (): Promise<string | undefined> => readNow(LocalStorage.get(key)),
+  get: async (): Promise<string | undefined> => currentValueOf(LocalStorage.get(key)),
   /** What counts for this session only is gone when the app is closed. */
   set: async (text: string, isForSession: boolean) =>
     isForSession ? LocalStorage.removeItem(key) : LocalStorage.set(key, text),

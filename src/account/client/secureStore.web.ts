@@ -86,14 +86,14 @@ let isSilent = false;
 /** One that has answered keeps what it has: later it can only be slow, or have slept. */
 let hasAnswered = false;
 /** Milliseconds that an answer may take, also on a slow phone with many pages: who gives up too early finds nobody signed in. */
-const patience = 15_000;
+const waitLimit = 15_000;
 const canKeep = () => !isSilent && typeof indexedDB !== 'undefined' && crypto.subtle !== undefined;
 
 const orRemember = async <T>(work: () => Promise<T>, remember: () => T): Promise<T> => {
   if (!canKeep()) return remember();
   let timer: ReturnType<typeof setTimeout> | undefined;
   const tooLate = new Promise<undefined>((resolve) => {
-    timer = setTimeout(() => resolve(undefined), patience);
+    timer = setTimeout(() => resolve(undefined), waitLimit);
   });
   const done = await Promise.race([work().then((value) => ({ value })), tooLate]).finally(() =>
     clearTimeout(timer),

@@ -1,6 +1,6 @@
 import { catchError, defer, map, of } from 'rxjs';
 import { BiometryUtils } from './BiometryUtils';
-import { useAnswer } from './useAnswer';
+import { useDeviceQuery } from './useDeviceQuery';
 
 const check = () =>
   defer(() => BiometryUtils.getBiometrics().isSensorAvailable(true)).pipe(
@@ -10,4 +10,4 @@ const check = () =>
 
 /** Whether the phone's passcode can guard a key; nothing until that is known. */
 export const usePasscodeEnableStatus = (trigger?: unknown): boolean | undefined =>
-  useAnswer(check, undefined, trigger);
+  useDeviceQuery(check, undefined, trigger);

@@ -1,8 +1,8 @@
 import { defer } from 'rxjs';
 import { isPasskeySupported } from './isPasskeySupported';
-import { useAnswer } from './useAnswer';
+import { useDeviceQuery } from './useDeviceQuery';
 
 const check = () => defer(isPasskeySupported);
 
 /** Whether this phone can keep passkeys; false until that is known. */
-export const usePasskeySupported = (): boolean => useAnswer(check) ?? false;
+export const usePasskeySupported = (): boolean => useDeviceQuery(check) ?? false;

@@ -2,7 +2,7 @@ import { catchError, defer, map, type Observable, of, startWith } from 'rxjs';
 import { Constants } from '@/platform/build/constants';
 import type { SensorCheck } from '@/platform/proof/biometricKeys';
 import { BiometryUtils } from './BiometryUtils';
-import { useAnswer } from './useAnswer';
+import { useDeviceQuery } from './useDeviceQuery';
 
 export interface SupportedBiometry {
   /** The sensor can be used now. */
@@ -41,4 +41,4 @@ const check = (known: SupportedBiometry = {}): Observable<SupportedBiometry> =>
 
 /** Whether this phone knows its user by face or finger. A change of the trigger checks again. */
 export const useSupportedBiometry = (trigger?: unknown): SupportedBiometry =>
-  useAnswer(check, undefined, trigger) ?? {};
+  useDeviceQuery(check, undefined, trigger) ?? {};

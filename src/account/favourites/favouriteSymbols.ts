@@ -10,7 +10,7 @@ import {
 } from '@/account/state/favouriteList';
 import { takeRefreshed } from '@/account/state/takeRefreshed';
 import { dispatch } from '@/base/store/store';
-import { defineRecord, id, idOf, promisedList, text } from '@/network/answer/fields';
+import { defineRecord, id, idOf, requireList, text } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -38,7 +38,7 @@ const readFavourite = defineRecord({ base: symbol, quote: symbol, exchange: id()
 const requestList = () =>
   Network.get({ url: urlOf('list'), data: { need_meme: 1 }, authType: AuthType.Access }).pipe(
     map((reply) =>
-      promisedList(reply, 'list')
+      requireList(reply, 'list')
         .map(readFavourite)
         .filter(({ market, exchange }) => market === VIZEDIR2 || exchange === VIZEDIR2),
     ),

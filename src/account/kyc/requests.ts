@@ -3,7 +3,7 @@ import { textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 
 /** The identity service takes the bare token. */
 export const requestOf = (path: string, data?: Record<string, unknown>) => ({
@@ -16,7 +16,7 @@ export const requestOf = (path: string, data?: Record<string, unknown>) => ({
 /** Without it no check can begin. */
 export const readToken = (reply: unknown): string => {
   const token = textOf(reply);
-  if (!token) throw unreadableReply(undefined);
+  if (!token) throw malformedReplyError(undefined);
   return token;
 };
 

@@ -1,11 +1,11 @@
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { HttpError, type HttpReply, type HttpRequest, httpClient } from '@/platform/connection/httpClient';
 import { apiRequest } from './apiRequest';
 import type { SessionStep } from './SessionStep';
 
-beforeEach(() => lendForTests('http://127.0.0.1'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1'));
 
 const step = (data: unknown, others: object = {}) => ({
   code: 0,

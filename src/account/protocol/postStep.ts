@@ -1,5 +1,5 @@
 import { firstValueFrom, type Observable } from 'rxjs';
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hosts } from '@/network/request/ask';
 import { saysNothingDone } from '@/network/request/errors';
@@ -42,7 +42,7 @@ const bodyOfFailure = (error: unknown): unknown => {
   const { status, data } = response;
   if (status === 403 || status === 429) throw new CustomAPIError(-99999, 'too many requests');
   const isNo = saysNothingDone(status);
-  if (isNo && isRecord(data) && !Number.isNaN(figureOf(data.code))) return data;
+  if (isNo && isRecord(data) && !Number.isNaN(toNumberOrNaN(data.code))) return data;
   throw new CustomAPIError(isNo ? status : -99900, `status:${status} statusText: message:${message}`);
 };
 
@@ -57,7 +57,7 @@ const sendTwice = async (request: HttpRequest, url: string): Promise<unknown> =>
     if (!(error instanceof CustomAPIError) || error.code !== -99998) throw error;
     HMAccountConfig.log(`timeout try again: ${url}`);
     const reply = await send(request);
-    return isRecord(reply) && figureOf(reply.code) !== 0 ? { ...reply, isUnknown: true } : reply;
+    return isRecord(reply) && toNumberOrNaN(reply.code) !== 0 ? { ...reply, isUnknown: true } : reply;
   }
 };
 
@@ -78,7 +78,7 @@ export const postStep = async (
   }
   const request: HttpRequest = { method: 'POST', url: address, data, headers };
   const reply = await sendTwice(request, url);
-  const code = isRecord(reply) ? figureOf(reply.code) : Number.NaN;
+  const code = isRecord(reply) ? toNumberOrNaN(reply.code) : Number.NaN;
   if (!isRecord(reply) || Number.isNaN(code))
     throw unexpected(typeof reply === 'string' ? reply : toText(reply));
   return { ...reply, code, message: String(reply.message ?? '') };

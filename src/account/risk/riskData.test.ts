@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { ObservableUtils } from '@/network/spare/ObservableUtils';
 import { Constants } from '@/platform/build/constants';
 import { secureDevice } from '@/platform/proof/secureDevice';
@@ -48,7 +48,7 @@ test('risk data travels as Base64, in any script', async () => {
 });
 
 test('a build with the secret signs so that the servers trust it; one without signs nothing', async () => {
-  lendForTests(sandbox.origin, { calcEnvSign });
+  setDependenciesForTests(sandbox.origin, { calcEnvSign });
   const ask = () =>
     firstValueFrom(
       ObservableUtils.post(`${sandbox.origin}/echo/order?a=1`, {

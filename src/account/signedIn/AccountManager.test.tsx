@@ -14,9 +14,9 @@ import {
 } from '@/account/state/permissionInfo';
 import { useVipLevel } from '@/account/vip/levels';
 import { dispatch } from '@/base/store/store';
-import { keptChanges } from '@/change/lost/keptChanges';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import * as asking from '@/component/alert/ask';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -184,14 +184,14 @@ test('what has no answer yet waits for whoever has signed out, and for nobody el
   const { signOut } = AccountManager.shared;
   const passAMinute = () => {
     sandbox.clock.shift(61_000);
-    correctClock(sandbox.clock.now());
+    syncServerTime(sandbox.clock.now());
   };
   const read = async () => {
-    await keptChanges.read();
-    return keptChanges.get('change/withdrawal');
+    await pendingChangeStore.read();
+    return pendingChangeStore.get('change/withdrawal');
   };
   await signIn();
-  await keptChanges.set('change/withdrawal', 'sent');
+  await pendingChangeStore.set('change/withdrawal', 'sent');
   await firstValueFrom(signOut(true));
   expect(await read()).toBeUndefined();
   passAMinute();
@@ -214,7 +214,7 @@ test('whoever signs in while a sign-out waits for its server stays', async () =>
   const logout = vi.spyOn(hmAccount, 'logout').mockReturnValue(firstValueFrom(reply));
   const leaving = firstValueFrom(signOut(true));
   sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   await signIn();
   reply.next({});
   await leaving;
@@ -226,7 +226,7 @@ test('who signs in over somebody else finds nothing of them', async () => {
   await signIn();
   changePermissionInfo({ ...defaultPermissionInfo, feed_delete: true });
   sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   await enter(AccountManager.shared.hmAccount);
   expect(accountInfo.read().userId).toBeUndefined();
   initPermissionInfo();
@@ -316,7 +316,7 @@ test('an expired sign-in is told once, and every request knows of it until the n
   const { getAccessToken } = AccountManager.shared;
   await signIn();
   sandbox.clock.shift(31 * day);
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   const requests = [getAccessToken(), getAccessToken()].map((token) => firstValueFrom(token));
   const expired = { reason: { code: -16202 } };
   expect(await Promise.allSettled(requests)).toMatchObject([expired, expired]);
@@ -336,7 +336,7 @@ test('a sign-in that was ended on another phone is over with the next request, w
   await signIn();
   const host = `${sandbox.origin}/accountServiceHost`;
   sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
   await enter(elsewhere);
   await elsewhere.logout_all();
@@ -359,7 +359,7 @@ test('what has changed on another phone is known when the app is looked at again
   appState.next(AppState.enterToForeground);
   await vi.waitFor(() => expect(accountInfo.read().accounts).toEqual(accounts));
   sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   const host = `${sandbox.origin}/accountServiceHost`;
   const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
   await enter(elsewhere);
@@ -400,7 +400,7 @@ test('an old notice of an expired sign-in does not sign the next user out', asyn
   AccountManager.shared.onSignExpired();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
   sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   await signIn();
   signInAgain(alert.mock.calls[0]);
   expect(accountInfo.read().userId).toBeTruthy();

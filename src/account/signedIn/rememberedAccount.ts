@@ -1,14 +1,14 @@
 import { accountStore } from '@/account/client/accountStore';
 import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from '@/account/state/accountInfo';
 import { AppStore } from '@/base/store/store';
-import { keptChanges } from '@/change/lost/keptChanges';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { Log } from '@/network/log/Log';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { parseStored } from '@/network/store/json';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 
 const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
@@ -33,7 +33,7 @@ const keepPrevious = ({ isSavedPrevious, previousAccounts, phoneAreaCode, countr
   });
 
 export const readPrevious = () =>
-  readNow(LocalStorage.getObject<PreviousSignIn>(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO));
+  currentValueOf(LocalStorage.getObject<PreviousSignIn>(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO));
 
 export const readAccount = async () => parseStored<AccountInfo>(await accountStore.get()) ?? {};
 
@@ -69,7 +69,7 @@ const namelessTraces = [
 /** Removes the account, and what its user has left. What bears their name waits for them, but on no browser. */
 const forgetAccount = (userId: string) => {
   accountStore.remove().catch(tellFailure);
-  keptChanges.forget();
+  pendingChangeStore.forget();
   const traces = isOwnDevice ? namelessTraces : [userId, ...namelessTraces];
   for (const key of keyValueStore.keys())
     if (traces.some((trace) => key.includes(trace))) keyValueStore.remove(key);
@@ -81,7 +81,7 @@ export const forgetEndedSession = async (isOver: () => Promise<boolean>) => {
   if (!userId || !(await isOver())) return;
   forgetAccount(userId);
   // The first page can have been quicker, and read what was still there.
-  tellUserChange();
+  notifyUserChange();
 };
 
 /**

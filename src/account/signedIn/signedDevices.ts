@@ -2,7 +2,7 @@ import { catchError, defer, map, type Observable } from 'rxjs';
 import type { HMAccount } from '@/account/client/HMAccount';
 import { settleLost } from '@/account/errors/lostAnswer';
 import { readPhoneKeys } from '@/account/verification/StepRequest';
-import { defineRecord, id, part, promisedList, text, texts, time } from '@/network/answer/fields';
+import { defineRecord, id, part, requireList, text, texts, time } from '@/network/answer/fields';
 
 /** A device on which the account is signed in. */
 export const readSignedDevice = defineRecord({
@@ -23,7 +23,7 @@ type RevokeRequest =
     >;
 
 const readDevices = (reply: unknown) => {
-  const listOf = (name: string) => promisedList(reply, name).map(readSignedDevice);
+  const listOf = (name: string) => requireList(reply, name).map(readSignedDevice);
   return { current_device: listOf('current_device'), logged_device: listOf('logged_device') };
 };
 

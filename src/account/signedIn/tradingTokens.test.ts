@@ -3,13 +3,13 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { httpClient } from '@/platform/connection/httpClient';
 import { createTradingTokens } from './tradingTokens';
 
@@ -28,7 +28,7 @@ beforeEach(() => {
   const getAccessToken = (): Observable<string | undefined> =>
     isGuest ? of(undefined) : defer(async () => (await hmAccount.getAccessToken()).token);
   lent = createTradingTokens(getAccessToken);
-  lendForTests(sandbox.origin, { getAccessToken, ...lent });
+  setDependenciesForTests(sandbox.origin, { getAccessToken, ...lent });
 });
 
 const tokens = () => firstValueFrom(lent.getTradingToken());
@@ -54,7 +54,7 @@ test('tokens are renewed before they expire, and once when a server refuses them
   const count = countRequests();
   const first = await tokens();
   sandbox.clock.shift(30 * minute - 10_000);
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   const second = await tokens();
   expect(second?.tradingToken).not.toBe(first?.tradingToken);
   for (const refused of [second!, second!, first!]) {
@@ -73,9 +73,9 @@ test('a guest has none, a failure is not kept, and the next user gets nothing of
   sandbox.faults.add({ path: '/accountServiceHost/account/trading_tokens', kind: 'errorCode', times: 1 });
   await expect(tokens()).rejects.toMatchObject({ code: -1 });
   const first = await tokens();
-  tellUserChange();
+  notifyUserChange();
   const sent = vi.spyOn(httpClient, 'request').mockImplementation((options) => {
-    queueMicrotask(tellUserChange);
+    queueMicrotask(notifyUserChange);
     return request(options);
   });
   expect(await tokens()).toBeUndefined();

@@ -7,7 +7,7 @@ import { changePermissionInfo } from '@/account/state/permissionInfo';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { keptChanges } from '@/change/lost/keptChanges';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { keepTextsFor } from '@/component/form/keptTexts';
 import { dataOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
@@ -81,7 +81,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
    */
   const forgetAccount = ({ areTokensKept = false } = {}) => {
     const { userId } = accountInfo.read();
-    if (userId) keptChanges.keepFor(userId);
+    if (userId) pendingChangeStore.keepFor(userId);
     RuntimeStateManager.shared.put('sign_out', State.DONE);
     // Who hears of the sign-out must find no tokens.
     if (!areTokensKept) void hmAccount.tokenManager.clear();

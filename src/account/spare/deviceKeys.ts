@@ -1,6 +1,6 @@
 import { defer, EMPTY, filter, map, switchMap } from 'rxjs';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { useAnswer } from '@/account/deviceKeys/useAnswer';
+import { useDeviceQuery } from '@/account/deviceKeys/useDeviceQuery';
 import { useKeysExist } from '@/account/deviceKeys/useKeysExist';
 import { $st } from '@/base/texts/translate';
 
@@ -26,7 +26,7 @@ export const useSignature = (
       map(({ signature }) => signature ?? ''),
     );
   const inputs = JSON.stringify([promptMessage, payload, cancelButtonText]);
-  return useAnswer(() => (keysExist ? sign() : EMPTY), inputs, keysExist);
+  return useDeviceQuery(() => (keysExist ? sign() : EMPTY), inputs, keysExist);
 };
 
 const createMissingKey = () => {
@@ -46,4 +46,4 @@ const createMissingKey = () => {
 
 /** Makes a key pair on a phone that has none, and gives its public key; empty until then. */
 export const useGenerateKey = (trigger?: unknown): string =>
-  useAnswer(createMissingKey, undefined, trigger) ?? '';
+  useDeviceQuery(createMissingKey, undefined, trigger) ?? '';

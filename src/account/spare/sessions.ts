@@ -70,7 +70,7 @@ const riskData = { calcEnvSign: () => of(0), calcEnvData: () => of('') };
 export const useRiskControlData = () => riskData;
 
 /**
- * What the servers tell a user of the phone that asks; nothing until it is loaded. `askForProof` hands the same record to
+ * What the servers tell a user of the phone that asks; nothing until it is loaded. `requestVerification` hands the same record to
  * its sessions.
  */
 export const useAppDeviceInfo = () => {

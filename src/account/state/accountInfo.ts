@@ -2,9 +2,9 @@ import { Platform } from 'react-native';
 import type { OtpState } from '@/account/client/OtpState';
 import type { UserInfo } from '@/account/client/UserInfo';
 import { type Action, actionName, AppStore, defineSlice, isAction } from '@/base/store/store';
-import { keptChanges } from '@/change/lost/keptChanges';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { returnTextsTo } from '@/component/form/keptTexts';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { changeFavorites, type FavoriteSymbol } from './favouriteList';
 
 /** An e-mail address or a phone number by which the user signs in. */
@@ -155,7 +155,7 @@ AppStore.subscribe(() => {
   known = accountInfo.read();
   if (!last.isInitialized || last.userId === known.userId) return;
   // Who hears of the change asks what its user has begun.
-  if (known.userId) keptChanges.returnTo(known.userId);
-  tellUserChange();
+  if (known.userId) pendingChangeStore.returnTo(known.userId);
+  notifyUserChange();
   if (known.userId) returnTextsTo(known.userId);
 });

@@ -1,7 +1,7 @@
 import { of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, vi } from 'vitest';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { syncServerTime } from '@/network/clock/now';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import type { TradeDependency } from '@/network/dependency/TradeDependency';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -20,12 +20,12 @@ export const accountServersForTests = (
   beforeAll(async () => {
     sandbox = await startSandbox();
     vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-    lendForTests(sandbox.origin, lent);
+    setDependenciesForTests(sandbox.origin, lent);
   });
   beforeEach(() => {
-    lendForTests(sandbox.origin, lent);
+    setDependenciesForTests(sandbox.origin, lent);
     sandbox.clock.shift(untilNextCode);
-    correctClock(sandbox.clock.now());
+    syncServerTime(sandbox.clock.now());
   });
   afterAll(async () => {
     vi.unstubAllEnvs();

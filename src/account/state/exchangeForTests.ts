@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { syncServerTime } from '@/network/clock/now';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, type SandboxOptions, startSandbox } from '../../../sandbox/startSandbox';
 import { AccountAction } from './accountInfo';
@@ -23,12 +23,12 @@ export const exchangeForTests = (options?: SandboxOptions): Pick<Sandbox, 'turn'
     sandbox = await startSandbox(options);
   });
   afterAll(() => {
-    correctClock(Date.now());
+    syncServerTime(Date.now());
     return sandbox.close();
   });
   beforeEach(() => {
-    correctClock(sandbox.clock.now());
-    lendForTests(sandbox.origin, signedIn);
+    syncServerTime(sandbox.clock.now());
+    setDependenciesForTests(sandbox.origin, signedIn);
     dispatch(AccountAction.init, { userId: '10000001' });
   });
   afterEach(() => sandbox.turn('answers', { kind: 'asEver' }));

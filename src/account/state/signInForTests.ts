@@ -1,5 +1,5 @@
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import type { TradeDependency } from '@/network/dependency/TradeDependency';
 import { AccountAction, type AccountInfo } from './accountInfo';
 
@@ -9,7 +9,7 @@ export const signInForTests = (
   lent: Partial<TradeDependency>,
   account: AccountInfo = {},
 ) => {
-  lendForTests(serverOrigin, lent);
+  setDependenciesForTests(serverOrigin, lent);
   const apiKey = { exchange: '', key_id: '', alias: '' };
   dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true, apiKey, ...account });
 };

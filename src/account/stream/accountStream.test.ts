@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { hour } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { demoProof } from '../../../sandbox/contracts/demoProof';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { accountStream$, isStreamHeard, streamMissed$ } from './accountStream';
+import { accountStream$, isStreamConnected, missedUpdates$ } from './accountStream';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 
@@ -35,13 +35,13 @@ test('orders and balances are told at once, also after the line was cut; a gap i
   const heard: string[] = [];
   const missed = vi.fn();
   const listening = accountStream$.subscribe(({ channel }) => heard.push(channel));
-  const gaps = streamMissed$.subscribe(missed);
+  const gaps = missedUpdates$.subscribe(missed);
   await vi.waitFor(async () => {
     expect((await buy()).code).toBe(0);
     expect(heard).toContain('velkor_order');
   });
   expect(heard).toContain('balance');
-  expect(isStreamHeard()).toBe(true);
+  expect(isStreamConnected()).toBe(true);
 
   await post('sandbox/sockets/close', { code: 1000 });
   await buy();
@@ -59,7 +59,7 @@ test('orders and balances are told at once, also after the line was cut; a gap i
 test('whoever had to wait for the line is told that something may have been missed', async () => {
   sandbox.faults.add({ path: '/TRADE_ORDERS/stream', kind: 'drop', times: 1 });
   const missed = vi.fn();
-  const gaps = streamMissed$.subscribe(missed);
+  const gaps = missedUpdates$.subscribe(missed);
   const listening = accountStream$.subscribe();
   await vi.waitFor(() => expect(missed).toHaveBeenCalled());
   listening.unsubscribe();
@@ -71,7 +71,7 @@ test('where messages are not counted, each new opening counts as a gap', async (
   sandbox.faults.add({ path: '/TRADE_ORDERS/orders', kind: 'drop' });
   const heard = vi.fn();
   const missed = vi.fn();
-  const gaps = streamMissed$.subscribe(missed);
+  const gaps = missedUpdates$.subscribe(missed);
   const listening = accountStream$.subscribe(heard);
   await vi.waitFor(async () => {
     await buy();
@@ -93,6 +93,6 @@ test('bots are told on their own line while the common one is down', async () =>
     sandbox.clock.shift(hour);
     expect(heard).toContain('hm_order');
   });
-  expect(isStreamHeard()).toBe(false);
+  expect(isStreamConnected()).toBe(false);
   listening.unsubscribe();
 });

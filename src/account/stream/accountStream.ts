@@ -32,12 +32,12 @@ const botChannel = 'hm_order';
 const missed = new Subject<void>();
 
 /** Something may have changed unheard: whoever shows a list reads it again. */
-export const streamMissed$ = missed.asObservable();
+export const missedUpdates$ = missed.asObservable();
 
 let isHeard = false;
 
 /** Whether the common line is at work. While it isn't, nothing but questions tells what has changed. */
-export const isStreamHeard = (): boolean => isHeard;
+export const isStreamConnected = (): boolean => isHeard;
 
 /** Milliseconds within which the first connection stands: whoever listens has read its lists no earlier. */
 const promptOpening = 1000;

@@ -1,17 +1,17 @@
 import { NEVER, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { createLiveRecords } from './liveRecords';
 
 const line = vi.hoisted(() => ({ isHeard: true }));
 vi.mock('./accountStream', async () => ({
-  streamMissed$: (await import('rxjs')).NEVER,
-  isStreamHeard: () => line.isHeard,
+  missedUpdates$: (await import('rxjs')).NEVER,
+  isStreamConnected: () => line.isHeard,
 }));
 
 test('records are read every few seconds while no line tells of their changes, and else once a minute', async () => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1:9', { getUserId: () => of('1') });
+  setDependenciesForTests('http://127.0.0.1:9', { getUserId: () => of('1') });
   const ask = vi.fn(() => of([1]));
   const { values$ } = createLiveRecords<number, number>({
     ask,

@@ -17,7 +17,7 @@ import {
 } from 'rxjs';
 import { createUserValue } from '@/base/store/userValue';
 import type { Data } from '@/network/answer/fields';
-import { isStreamHeard, streamMissed$ } from './accountStream';
+import { isStreamConnected, missedUpdates$ } from './accountStream';
 
 /** All records, or a single one that is new or has changed. */
 export type News<Row> = { all: readonly Row[] } | { one: Row };
@@ -41,7 +41,7 @@ const period = 5000;
 const calmPeriods = 12;
 
 const nextTurn = () =>
-  timer(period, period).pipe(first((turn) => turn + 1 === calmPeriods || !isStreamHeard()));
+  timer(period, period).pipe(first((turn) => turn + 1 === calmPeriods || !isStreamConnected()));
 
 /**
  * Records of the user whose changes the account's stream tells. They are asked for after each gap in it, and once a minute:
@@ -68,7 +68,7 @@ export const createLiveRecords = <Row, Kept>({ ask, pushes, find, read, take }: 
   };
   const news = merge(
     pushes.pipe(map((push) => ({ all: undefined, heard: [push] }))),
-    merge(streamMissed$, refreshes).pipe(
+    merge(missedUpdates$, refreshes).pipe(
       startWith(undefined),
       switchMap(() => answer),
     ),

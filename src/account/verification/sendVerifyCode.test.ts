@@ -1,7 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test } from 'vitest';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { demoSignIn } from '../../../sandbox/account/accounts';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { sendVerifyCode } from './sendVerifyCode';
@@ -10,7 +10,7 @@ const sandbox = accountServersForTests();
 
 test('codes go to the signed-in user, and to a guest whose step has a token', async () => {
   const ids = { email_code_id: expect.any(String) };
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
   await expect(firstValueFrom(sendVerifyCode('bind', ['email'], 'en'))).rejects.toMatchObject({
     message: 'UnAuthorized',
   });
@@ -22,6 +22,6 @@ test('codes go to the signed-in user, and to a guest whose step has a token', as
   const { data } = await step.json();
   expect(await firstValueFrom(sendVerifyCode('reset', ['email'], 'en', data.data))).toEqual(ids);
 
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+  setDependenciesForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
   expect(await firstValueFrom(sendVerifyCode('bind', ['email'], 'en'))).toEqual(ids);
 });

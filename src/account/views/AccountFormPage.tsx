@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormPage } from '@/component/page/FormPage';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { SignedInPage } from './SignedInPage';
 
 interface Props {
@@ -22,7 +22,7 @@ export const AccountFormPage = ({ title, right, footer, children }: Props) => {
     <SignedInPage title={title} right={right}>
       <FormPage
         contentContainerStyle={[style.content, !footer && { paddingBottom: bottom + 24 }]}
-        foot={footer && <PageFoot style={style.footer}>{footer}</PageFoot>}
+        foot={footer && <PageFooter style={style.footer}>{footer}</PageFooter>}
       >
         {children}
       </FormPage>

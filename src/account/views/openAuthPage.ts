@@ -3,7 +3,7 @@ import { openUrl } from '@/platform/otherApps/openUrl';
 import { isAddressOf } from './isAddressOf';
 
 /** How long the address may take to reach the app after the app itself is back. */
-const patience = 3000;
+const waitLimit = 3000;
 
 /**
  * Opens a provider's page in the phone's browser, and gives the address with which it comes back to the app: a link to
@@ -23,7 +23,7 @@ export const openAuthPage = (url: string, returnsTo: string): Promise<string | u
       }),
       AppState.addEventListener('change', (state) => {
         clearTimeout(waiting);
-        if (state === 'active') waiting = setTimeout(end, patience);
+        if (state === 'active') waiting = setTimeout(end, waitLimit);
       }),
     ];
     openUrl(url).catch((error: unknown) => {

@@ -1,5 +1,5 @@
 import type { Membership } from '@/account/state/accountInfo';
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import type { ShownFees } from './fees';
 
 type Fees = readonly [maker: number, taker: number];
@@ -10,8 +10,8 @@ export type MarketFees = Readonly<Record<'spot' | 'margin' | 'futures', Fees>>;
 /** What the user pays, which can be less than what their level does. */
 export const ownFees = (membership: Membership): MarketFees => {
   const feesOf = (market: string): Fees => [
-    figureOf(membership[`${market}_maker_fee_rate`]),
-    figureOf(membership[`${market}_taker_fee_rate`]),
+    toNumberOrNaN(membership[`${market}_maker_fee_rate`]),
+    toNumberOrNaN(membership[`${market}_taker_fee_rate`]),
   ];
   return { spot: feesOf('coin'), margin: feesOf('leverage'), futures: feesOf('futures') };
 };

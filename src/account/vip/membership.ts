@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { requestRebate } from '@/account/referral/rebateRequest';
 import type { Membership } from '@/account/state/accountInfo';
 import { countOf, dataOf } from '@/network/answer/fields';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { MembershipInfo } from './MembershipInfo';
 import { usualFees } from './usualFees';
 
@@ -28,7 +28,7 @@ export const requestMembership = (): Observable<Membership> =>
       const data = dataOf(reply);
       const number = countOf(data.vip);
       // A level that can't be read is no level 0, and the usual fees are sound for anybody.
-      if (data.vip !== MembershipInfo.mm && number === undefined) throw unreadableReply(reply);
+      if (data.vip !== MembershipInfo.mm && number === undefined) throw malformedReplyError(reply);
       return {
         vipLevel: number === undefined ? MembershipInfo.mm : `vip${number}`,
         ...Object.fromEntries(figures.map((name) => [name, data[name]])),

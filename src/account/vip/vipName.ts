@@ -1,5 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
-import { figureTextOf } from '@/network/answer/fields';
+import { toDecimalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A membership level in words: "vip3" is "VIP 3". One that isn't known yet is dashes. */
@@ -19,7 +19,7 @@ interface LevelBenefits {
 }
 
 const percentOf = (share: unknown) => {
-  const percent = new SafeDecimal(figureTextOf(share)).times(100);
+  const percent = new SafeDecimal(toDecimalText(share)).times(100);
   return percent.isNaN() ? '--' : `${percent.toFixed()}%`;
 };
 

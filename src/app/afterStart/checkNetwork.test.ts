@@ -1,7 +1,7 @@
 import { setImmediate } from 'node:timers/promises';
 import { lastValueFrom } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
 import type { FaultKind } from '../../../sandbox/core/faults';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -14,7 +14,7 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', exchange.origin);
-  lendForTests(exchange.origin);
+  setDependenciesForTests(exchange.origin);
   exchange.faults.clear();
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
 });

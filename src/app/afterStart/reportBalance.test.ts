@@ -1,9 +1,9 @@
 import { setTimeout } from 'node:timers/promises';
 import { BehaviorSubject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { reportBalance } from './reportBalance';
@@ -11,7 +11,7 @@ import { reportBalance } from './reportBalance';
 test('what a user has is reported once, and nothing of a guest', async () => {
   const sandbox = await startSandbox();
   const user = new BehaviorSubject<string | undefined>(undefined);
-  lendForTests(sandbox.origin, { ...signedIn, getUserId: () => user, registerUserId: () => user });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, getUserId: () => user, registerUserId: () => user });
   const report = vi.spyOn(DataReportTool, 'reportUserBalance');
   const reporting = reportBalance();
   expect(report).not.toHaveBeenCalled();
@@ -22,7 +22,7 @@ test('what a user has is reported once, and nothing of a guest', async () => {
   // Another account takes over. Whoever hears of it first must not take what the last user had.
   sandbox.faults.add({ path: '/', kind: 'drop' });
   user.next('10000002');
-  tellUserChange();
+  notifyUserChange();
   await setTimeout(50);
   expect(report).toHaveBeenCalledOnce();
   reporting.unsubscribe();

@@ -2,10 +2,10 @@ import { of, tap } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import * as navigation from '@/base/route/navigation';
-import { letOutsideIn } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import * as phone from '@/platform/otherApps/push';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
@@ -15,7 +15,7 @@ import { startPush } from './startPush';
 test('notices go to the phone of whoever is signed in, and open their page once the account is known', async () => {
   const sandbox = await startSandbox();
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+  setDependenciesForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
   const ends: string[] = [];
   const send = Network.post;
   vi.spyOn(Network, 'post').mockImplementation((request) =>
@@ -36,7 +36,7 @@ test('notices go to the phone of whoever is signed in, and open their page once 
   expect(open).not.toHaveBeenCalled();
   expect(Network.post).not.toHaveBeenCalled();
 
-  letOutsideIn(new Map([['CoinMarketPushPage', ['base']]]));
+  enableDeepLinks(new Map([['CoinMarketPushPage', ['base']]]));
   // Another app can have made the tap up: it tells no figures.
   expect(open).toHaveBeenCalledExactlyOnceWith('CoinMarketPushPage', { base: 'BTC' });
   await vi.waitFor(() => expect(ends).toEqual(['failed']));

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { toldByPushes } from '@/app/router/pages';
-import { whenLetIn } from '@/base/route/outside';
+import { whenDeepLinksEnabled } from '@/base/route/outside';
 import { Commons } from '@/component/link/Commons';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -46,7 +46,7 @@ const follow = () => {
 
 /** Notices outlive a sign-out on the phone: one for somebody else is none of this user's. */
 const forUser = ({ to_user_id: reader }: Push['data'], act: () => void) =>
-  whenLetIn(() => {
+  whenDeepLinksEnabled(() => {
     if (!reader || String(reader) === accountInfo.read().userId) act();
   });
 
@@ -62,7 +62,7 @@ const show = async ({ data, text, ...notice }: Push) => {
 
 /** Notices reach the user whether the app is open or closed, and a tap on one opens what it is about. */
 export const startPush = () => {
-  whenLetIn(follow);
+  whenDeepLinksEnabled(follow);
   userChange$.subscribe(follow);
   getTradeDependencyInstance().appState.subscribe((state) => {
     if (hasFailed && state === AppState.enterToForeground) follow();

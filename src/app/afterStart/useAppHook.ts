@@ -8,7 +8,7 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { isCodeMissing } from '@/network/isCodeMissing';
 import { Log } from '@/network/log/Log';
 import { channels } from '@/network/report/channels';
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 import { whenIdle } from '@/platform/page/idleCallback';
 
 const startDelay = 3000;
@@ -42,7 +42,7 @@ const startAreas = () => {
   if (haveBegun) return undefined;
   const timer = setTimeout(async () => {
     haveBegun = true;
-    await withinTime(loadTexts('account/startAccount'), textPatience).catch((error: unknown) =>
+    await withTimeout(loadTexts('account/startAccount'), textPatience).catch((error: unknown) =>
       Log.w('texts', error),
     );
     for (const start of [...areas.flatMap(({ afterStart = [] }) => afterStart), startPush, preloadSearch])

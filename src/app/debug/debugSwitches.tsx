@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { DeviceEventEmitter } from 'react-native';
 import { toast } from '@/component/toast/toast';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/build/constants';
 import { DebugSwitch } from './DebugSwitch';
@@ -16,7 +16,7 @@ interface Props {
 }
 
 const StoredSwitch = ({ label, storedKey, onChange }: Props) => {
-  const [isOn, setOn] = useState(() => readNow(LocalStorage.getObject<boolean>(storedKey)) === true);
+  const [isOn, setOn] = useState(() => currentValueOf(LocalStorage.getObject<boolean>(storedKey)) === true);
   const change = (next: boolean) => {
     setOn(next);
     LocalStorage.setObject(storedKey, next);

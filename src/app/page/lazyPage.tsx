@@ -1,7 +1,7 @@
 import { type ComponentType, createElement, type ReactNode, useDeferredValue, useEffect } from 'react';
 import type { PageLoader } from '@/base/route/defineArea';
 import { loadTexts, type TextArea } from '@/base/texts/loadTexts';
-import { PageGhost } from '@/component/list/PageGhost';
+import { PageSkeleton } from '@/component/list/PageSkeleton';
 import { lazyView } from '@/component/loading/lazyView';
 import { AboveKeyboard } from '@/component/page/AboveKeyboard';
 import { PageProblem } from './PageProblem';
@@ -28,7 +28,7 @@ export const lazyPage = (
   load: PageLoader,
   area?: TextArea,
   /** Stands there from the tap on, until the page is drawn. */
-  fallback: ReactNode = <PageGhost />,
+  fallback: ReactNode = <PageSkeleton />,
 ): LazyPage => {
   let isLoaded = false;
   const { View, preload } = lazyView<object>(

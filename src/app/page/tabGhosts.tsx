@@ -3,11 +3,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GhostOverview } from '@/component/list/GhostOverview';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonOverview } from '@/component/list/SkeletonOverview';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 
 /** Answers the tap on a bottom tab: a headline, and what the page begins with. */
-export const TabGhost = () => {
+export const TabSkeleton = () => {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
   return (
@@ -15,7 +15,7 @@ export const TabGhost = () => {
       <View style={[style.bar, style.tabs]}>
         <View style={[style.shape, { width: 120, height: 20 }]} />
       </View>
-      <GhostOverview />
+      <SkeletonOverview />
     </View>
   );
 };
@@ -23,7 +23,7 @@ export const TabGhost = () => {
 const marketRows = 11;
 
 /** The same for the markets: their names, the entries of one, and its pairs. Users with favourites see those first. */
-export const MarketGhost = () => {
+export const MarketSkeleton = () => {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
   const { favoriteSymbols = [], isInitialized } = useAccountInfo();
@@ -43,7 +43,7 @@ export const MarketGhost = () => {
       )}
       <View style={style.columns} />
       {/* Where the pairs begin hangs on the favourites. */}
-      {isInitialized && <GhostRows count={marketRows} rowHeight={60} />}
+      {isInitialized && <SkeletonRows count={marketRows} rowHeight={60} />}
     </View>
   );
 };

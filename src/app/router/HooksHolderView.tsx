@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
-import { letOutsideIn } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/outside';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { Constants } from '@/platform/build/constants';
 import { offersInTurn, type StartOffer } from './offersInTurn';
@@ -56,7 +56,7 @@ export const HooksHolderView = () => {
   useEffect(() => {
     if (!isAccountKnown) return undefined;
     // If the account is known before the router stands, this effect runs too early: pages can be opened a moment later.
-    const timer = setTimeout(() => letOutsideIn(openPages));
+    const timer = setTimeout(() => enableDeepLinks(openPages));
     return () => clearTimeout(timer);
   }, [isAccountKnown]);
   return isAccountKnown && <StartOffers />;

@@ -8,7 +8,7 @@ import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { navigationContainerRef, type StackParams } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useTheme } from '@/base/theme/styles';
-import { restLastPress } from '@/component/button/meantPress';
+import { restLastPress } from '@/component/button/guardedPress';
 import { userChange$ } from '@/network/user/userChange';
 import { keepPageFocus } from '@/platform/page/pageFocus';
 import { tellPageName } from '@/platform/page/pageName';

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { getReferralCode, resetLocalReferralCode } from '@/account/referral/pendingReferralCode';
 import { AccountAction } from '@/account/state/accountInfo';
 import * as navigation from '@/base/route/navigation';
-import { letOutsideIn } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -17,7 +17,7 @@ vi.mock('@/app/areas', () => ({
     {
       name: 'market',
       routes: { CoinMarket: vi.fn(), SetPasswordPage: vi.fn(), withdraw: vi.fn() },
-      fromOutside: {
+      deepLinks: {
         CoinMarket: ['pair'],
         withdraw: ['coin', 'currency'],
         webview: ['url'],
@@ -117,7 +117,7 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
     ['ARBITRAGE', undefined],
   ],
 ])('a shared link with %s', (_, link, opened) => {
-  letOutsideIn(openPages);
+  enableDeepLinks(openPages);
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const { pathname, search } = new URL(buildVelkorLink(link));
   expect(read(pathname + search)).toEqual([]);
@@ -131,7 +131,7 @@ test.each([
 ])('the inviter whose link %s has opened', async (_, account, code) => {
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);
-  letOutsideIn(openPages);
+  enableDeepLinks(openPages);
   read('/?referral=ANN');
   expect(await firstValueFrom(getReferralCode())).toBe(code);
 });

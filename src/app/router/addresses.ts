@@ -5,7 +5,13 @@ import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import type { MainTabRouterName } from '@/base/route/names';
 import { navigateTo, type StackParams } from '@/base/route/navigation';
 import { openedFromOutside$ } from '@/base/route/openedFromOutside';
-import { openFromOutside, ownScheme, publicParams, strangersPage, whenLetIn } from '@/base/route/outside';
+import {
+  openDeepLink,
+  ownScheme,
+  publicParams,
+  strangersPage,
+  whenDeepLinksEnabled,
+} from '@/base/route/outside';
 import { Constants } from '@/platform/build/constants';
 import { followAppLink } from '@/share/appLink';
 import { needLoginPages } from './loginGate';
@@ -50,13 +56,13 @@ const readAddress: typeof getStateFromPath = (address, options) => {
   const routes = onlyPublic(found).routes.filter(mayOpen);
   const stranger = routes.find(({ params }) => strangersPage(params));
   if (stranger) {
-    openFromOutside(stranger.name, stranger.params);
+    openDeepLink(stranger.name, stranger.params);
     return undefined;
   }
   const held = routes.find(isHeldBack);
   // Browsers read their own addresses, too.
   if (Constants.os !== 'web') openedFromOutside$.next();
-  if (held) whenLetIn(() => navigateTo(held.name, held.params));
+  if (held) whenDeepLinksEnabled(() => navigateTo(held.name, held.params));
   const shown = routes.filter((route) => route !== held);
   return { ...found, routes: shown.length ? shown : [{ name: 'main' }] } as typeof found;
 };

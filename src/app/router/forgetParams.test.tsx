@@ -21,7 +21,7 @@ vi.mock('@/app/areas', () => {
   const areaWith = (name: string, page: string) => ({
     name,
     routes: { [page]: async () => ({ default: Form }) },
-    fromOutside: { [page]: ['order_id'] },
+    deepLinks: { [page]: ['order_id'] },
   });
   return { areas: [areaWith('earn', 'SLendOrderDetailPage'), areaWith('account', 'ChangePasswordPage')] };
 });

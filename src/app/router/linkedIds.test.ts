@@ -2,7 +2,7 @@ import { firstValueFrom, type Observable, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { queryGroupOrderDetail, queryGroupOrderList } from '@/bot/list/listRequests';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { httpClient } from '@/platform/connection/httpClient';
 
 test.each<[string, (id: string) => Observable<unknown>]>([
@@ -10,7 +10,10 @@ test.each<[string, (id: string) => Observable<unknown>]>([
   ['a group of bots', queryGroupOrderDetail],
   ['the bots of a group', queryGroupOrderList],
 ])('a link to %s leads to no other path', async (_, ask) => {
-  lendForTests('https://velkor.test', { getAccessToken: () => of('token'), getTradingToken: () => of({}) });
+  setDependenciesForTests('https://velkor.test', {
+    getAccessToken: () => of('token'),
+    getTradingToken: () => of({}),
+  });
   const request = vi.spyOn(httpClient, 'request').mockRejectedValue(new Error('not sent'));
   await firstValueFrom(ask('../orders/7?x=')).catch(() => {});
   expect(request.mock.lastCall?.[0].url).toContain('/..%2Forders%2F7%3Fx%3D/');

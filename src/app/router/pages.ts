@@ -74,5 +74,5 @@ export const toldByPushes: OpenPages = new Map(
 
 export const openPages: OpenPages = new Map([
   ...Object.keys(MainTabRouterName).map((tab) => [tab, []] as const),
-  ...areas.flatMap((area) => Object.entries(area.fromOutside ?? {})),
+  ...areas.flatMap((area) => Object.entries(area.deepLinks ?? {})),
 ]);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
-import { letOutsideIn } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/outside';
 import { Commons } from '@/component/link/Commons';
 import { openActivity } from '@/component/link/openActivity';
 import { Constants } from '@/platform/build/constants';
@@ -28,7 +28,7 @@ test('a link that starts the app waits for the door, and then leads out of it', 
   Object.assign(Constants, { os: 'ios' });
   expect(follow(`/webview${query}`)).toBeUndefined();
   expect(opened).not.toHaveBeenCalled();
-  letOutsideIn(openPages);
+  enableDeepLinks(openPages);
   expect(opened.mock.calls).toEqual([['link', { url }]]);
 });
 
@@ -44,7 +44,7 @@ test.each<[string, () => unknown]>([
   ['a code', () => Commons.formatterStringWithValues(`type=url&url=${url}`)],
   ['an offer', () => openActivity({ url })],
 ])("%s opens a stranger's page outside of the app", async (_, act) => {
-  letOutsideIn(openPages);
+  enableDeepLinks(openPages);
   for (const platform of ['ios', 'web']) {
     Object.assign(Constants, { os: platform });
     opened.mockClear();

@@ -3,7 +3,7 @@ import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { needLoginPages } from './loginGate';
 
 /** Milliseconds after which home stands in for a page whose user can't be told. */
-const patience = 5000;
+const waitLimit = 5000;
 
 const startsAtUsersPage = () => needLoginPages.some((name) => globalThis.location?.pathname === `/${name}`);
 
@@ -15,7 +15,7 @@ export const useAddressReady = (): boolean => {
   const isKnown = useAccountInfoInitialized();
   const [isOpen, setOpen] = useState(() => !startsAtUsersPage());
   useEffect(() => {
-    const timer = setTimeout(() => setOpen(true), patience);
+    const timer = setTimeout(() => setOpen(true), waitLimit);
     return () => clearTimeout(timer);
   }, []);
   return isOpen || isKnown;

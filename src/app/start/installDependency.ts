@@ -3,7 +3,7 @@ import { defer, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { ErrorManager, wordsOf } from '@/base/error/ErrorManager';
-import { bringRefusals, lendRefusals } from '@/base/error/refusalWords';
+import { lendRefusals, loadRefusalTexts } from '@/base/error/refusalWords';
 import { isInMainlandChina } from '@/base/ip/ipLocation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -65,7 +65,7 @@ export const installDependency = () => {
     calcEnvSign: (text) => envSign.pipe(switchMap((risk) => risk.calcEnvSign(text))),
     log,
     localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
-    bringRefusals: (error) => (wordsOf(error) ? undefined : bringRefusals()),
+    loadRefusalTexts: (error) => (wordsOf(error) ? undefined : loadRefusalTexts()),
     getRequestRiskControlConfigRule: getRiskControlRule,
   };
   let isShown = PhoneState.currentState === 'active';

@@ -9,13 +9,13 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { Log } from '@/network/log/Log';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 import { serverOrigin } from '@/platform/build/serverOrigin';
 import { Env } from './firstInstall';
 import { installDependency } from './installDependency';
 
 /** Milliseconds that the first page waits for the areas. It is drawn without what has not come by then. */
-const patience = 5000;
+const waitLimit = 5000;
 
 /** A step that fails is told in the log, and the app starts without it. */
 const attempt = async (step: () => unknown) => {
@@ -47,7 +47,7 @@ export const startApp = async () => {
   // Home speaks with the first texts. Any other page waits for the rest, which follow them.
   const bringFirstPage = initMain === 'VELKOR' ? preload : () => texts.then(preload);
   const needed = [bringFirstPage, ...areas.flatMap((area) => area.start ?? [])].map(attempt);
-  await Promise.all([texts, attempt(() => withinTime(Promise.all(needed), patience))]);
+  await Promise.all([texts, attempt(() => withTimeout(Promise.all(needed), waitLimit))]);
   const services = [
     () => getTradeDependencyInstance().multi.next('init_done'),
     () => HostConfigManager.shared.initHostConfigFromServer(),

@@ -8,21 +8,25 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import { TradeGhost } from '@/market/views/waiting/TradeGhost';
+import { TradeSkeleton } from '@/market/views/waiting/TradeSkeleton';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 import type { TradeTabPages } from '@/order/tradePage';
 import { createPageTabs, type PageBarProps } from '@/platform/page/pageNavigators';
-import { TradeTabGhost } from './TradeTabGhost';
+import { TradeTabSkeleton } from './TradeTabSkeleton';
 
 const Tab = createPageTabs<TradeTabPages>();
 
-const spot = lazyPage(() => import('@/spot/screens/page/SpotTradePage'), 'spot', <TradeGhost kind="spot" />);
+const spot = lazyPage(
+  () => import('@/spot/screens/page/SpotTradePage'),
+  'spot',
+  <TradeSkeleton kind="spot" />,
+);
 const futures = lazyPage(
   () => import('@/futures/screens/page/FuturesTradePage'),
   'futures',
-  <TradeGhost kind="futures" />,
+  <TradeSkeleton kind="futures" />,
 );
 
 const convert = lazyPage(() => import('@/spot/screens/convert/ConvertPage'), 'spot', <PageLoading />);
@@ -60,7 +64,9 @@ const MarketChoice = ({ state, navigation }: PageBarProps) => {
 /** The page that was left last. Who never chose one, and has no futures account, begins with spot. */
 const firstPage = (): keyof typeof titles => {
   const { userId, isEnableManualAccount } = accountInfo.read();
-  const hasChosen = Boolean(readNow(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB)));
+  const hasChosen = Boolean(
+    currentValueOf(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB)),
+  );
   if (!hasChosen && (!userId || isEnableManualAccount === false)) return 'manual';
   const { tradeManual } = initialRouteNameInfo;
   return isTradePage(tradeManual) ? tradeManual : 'futures_perp';
@@ -69,7 +75,7 @@ const firstPage = (): keyof typeof titles => {
 /** Trading by hand: spot and futures, each with its form, its book and what is open. */
 export default function TradeTab() {
   // If the app starts on this tab, the account is still being read.
-  if (!useAccountInfoInitialized()) return <TradeTabGhost />;
+  if (!useAccountInfoInitialized()) return <TradeTabSkeleton />;
   return (
     <Tab.Navigator
       initialRouteName={firstPage()}

@@ -6,7 +6,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { areas } from '@/app/areas';
 import type { WebFrameProps } from '@/component/web/WebFrame';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';
 import WebPage from './WebPage';
 
@@ -38,7 +38,7 @@ test('on a phone, the next user is signed in on no page as this one', () => {
   const shell = areas.find(({ name }) => name === 'app');
   for (const start of shell?.start ?? []) start();
   expect(clearCookies).not.toHaveBeenCalled();
-  tellUserChange();
+  notifyUserChange();
   expect(clearCookies).toHaveBeenCalledOnce();
 });
 

@@ -2,7 +2,7 @@ import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AppStore } from '@/base/store/store';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { ExchangeRate } from './exchangeRate';
 
@@ -23,7 +23,7 @@ test('values are shown in the chosen currency, and never under its sign without 
 
 test('rates are read once an hour, also when the phone has slept for most of it, and again soon after a failure', () => {
   vi.useFakeTimers();
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const ask = vi.spyOn(Network, 'getCDN').mockReturnValueOnce(throwError(() => 'offline'));
   ask.mockReturnValue(of({ rates: { GBP: 0.8 } }));
   const reading = ExchangeRate.epic().subscribe();

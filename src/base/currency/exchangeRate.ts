@@ -12,7 +12,7 @@ import {
 import { type Action, actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import { isRecent } from '@/network/clock/isRecent';
 import { hour, minute } from '@/network/clock/spans';
@@ -63,7 +63,7 @@ export const useExchangeRate = () => useSlice(exchangeRate);
 const readRates = (file: unknown): Rates => {
   if (!isRecord(file) || !isRecord(file.rates)) throw new Error('The exchange rates are no record.');
   const known = Object.entries(file.rates)
-    .map(([currency, rate]) => [currency, figureOf(rate)] as const)
+    .map(([currency, rate]) => [currency, toNumberOrNaN(rate)] as const)
     .filter(([, rate]) => rate > 0);
   return { ...Object.fromEntries(known), USD: 1 };
 };

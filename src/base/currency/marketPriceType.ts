@@ -1,9 +1,9 @@
 import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
 import { named } from '@/network/named';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 
 /** How lists of pairs show prices: in the user's currency, or in the coin that a pair is paid with. */
 export const MarketPriceType = named('fiat', 'pair');
@@ -26,7 +26,7 @@ const setMarketPriceType = (type: MarketPriceType) => {
 };
 
 export const initMarketPriceType = () => {
-  const stored = readNow(LocalStorage.get(LocalStorageKey.KEY_MARKET_PRICE_TYPE));
+  const stored = currentValueOf(LocalStorage.get(LocalStorageKey.KEY_MARKET_PRICE_TYPE));
   setMarketPriceType(stored === MarketPriceType.fiat ? MarketPriceType.fiat : MarketPriceType.pair);
 };
 

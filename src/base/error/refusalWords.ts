@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { codeOf } from '@/network/request/codeOf';
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 
 /** What a user can do about a refusal. */
 export type WayOn = 'verify' | 'topUp' | 'addEmail';
@@ -30,17 +30,17 @@ export const lendRefusals = (source: () => Promise<Lent>) => {
 };
 
 /** Milliseconds for which a refusal waits for our words. After that it is told in those of its service. */
-const patience = 3000;
+const waitLimit = 3000;
 
 /** Waits for the table where it has yet to come; nothing once it is there. */
-export const bringRefusals = (): Promise<void> | undefined =>
+export const loadRefusalTexts = (): Promise<void> | undefined =>
   lent || !load
     ? undefined
-    : withinTime(
+    : withTimeout(
         load().then((table) => {
           lent = table;
         }),
-        patience,
+        waitLimit,
       ).catch(() => undefined);
 
 export const refusalOf = (error: unknown): Refusal | undefined => {

@@ -15,7 +15,7 @@ export interface Area {
    * and stand here with what they may be told. The name of what is worth money, such as the code of a gift, ends in
    * "token": then no log shows it.
    */
-  fromOutside?: { [Name in MainRouterName | MainTabRouterName]?: readonly string[] };
+  deepLinks?: { [Name in MainRouterName | MainTabRouterName]?: readonly string[] };
   /** What only the exchange's own pushes may tell such a page beside that: the app would say it in its own name. */
   fromPushes?: { [Name in MainRouterName]?: readonly string[] };
   /** The bottom tabs that the area fills. */

@@ -1,6 +1,6 @@
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 import {
   ArbitrageRouterName,
   CopyTradeStrategyDetailRouteName,
@@ -15,16 +15,16 @@ const { KEY_APP_DEFAULT_ARBITRAGE_TAB, KEY_APP_DEFAULT_STRATEGY_TAB, KEY_APP_DEF
   LocalStorageKey;
 
 const read = (key: keyof typeof LocalStorageKey, defaultValue: string) =>
-  readNow(LocalStorage.get(key)) ?? defaultValue;
+  currentValueOf(LocalStorage.get(key)) ?? defaultValue;
 
 const tabOf = (name: string | undefined): MainTabRouterName | undefined =>
   Object.values(MainTabRouterName).find((tab) => tab === name);
 
 const readRoutes = () => {
-  const main = tabOf(readNow(LocalStorage.getAppDefaultTab()));
+  const main = tabOf(currentValueOf(LocalStorage.getAppDefaultTab()));
   const manual = read(KEY_APP_DEFAULT_TRADE_MANUAL_TAB, TradeManualTabRouterName.futures_perp);
   const homeMain: HomeMainName =
-    readNow(LocalStorage.getAppDefaultMain()) === 'TrelmMain' ? 'TrelmMain' : 'main';
+    currentValueOf(LocalStorage.getAppDefaultMain()) === 'TrelmMain' ? 'TrelmMain' : 'main';
   return {
     /** The tab that the user has chosen to start on. */
     main,

@@ -7,10 +7,10 @@ import { Log } from '@/network/log/Log';
 import { openUrl } from '@/platform/otherApps/openUrl';
 import { inTwoSteps } from '@/platform/page/inTwoSteps';
 import { leaveReloadedPage } from '@/platform/page/reloadedPage';
+import { currentPage, lendRouter } from './currentPage';
 import { type MainRouterName, MainTabRouterName } from './names';
 import { forgetEarlierTap } from './navigationTiming';
 import { homeMainData } from './openHome';
-import { lendRouter, pageInFront } from './pageInFront';
 import type { ParamsOf, TabRouteParams } from './params';
 
 export type TabParams = {
@@ -94,7 +94,7 @@ export const goBack = () => {
  *     if ((await save()).end === 'accepted') leave();
  */
 export const wayBack = () => {
-  const page = pageInFront();
+  const page = currentPage();
   return () => {
     if (page.isInFront()) goBack();
   };

@@ -3,7 +3,7 @@ import { act, render, waitFor } from '@testing-library/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { expect, test, vi } from 'vitest';
 import { createPageStack, createPageTabs } from '@/platform/page/pageNavigators';
-import { formInFront } from './formInFront';
+import { currentForm } from './currentForm';
 import { navigate, navigationContainerRef } from './navigation';
 
 const Tabs = createPageTabs();
@@ -22,7 +22,7 @@ const screens = { main: { path: '', screens: { VELKOR: '', TRADE: 'bots' } }, Ap
 
 test.each<[string, () => void]>([
   ['is opened from', () => navigate('main', { screen: 'TRADE' })],
-  ['follows a form on', () => void formInFront().leaveFor('main', { screen: 'TRADE' })],
+  ['follows a form on', () => void currentForm().leaveFor('main', { screen: 'TRADE' })],
 ])('a tab that %s a page above the home has a place of its own in the history', async (_, open) => {
   globalThis.history.replaceState(null, '', '/');
   const push = vi.spyOn(globalThis.history, 'pushState');

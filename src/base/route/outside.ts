@@ -13,9 +13,9 @@ export type OpenPages = ReadonlyMap<string, readonly string[]>;
 const doors = new ReplaySubject<OpenPages>(1);
 
 /** From now on others may open pages: the account is known, and with it whether a page takes a sign-in first. */
-export const letOutsideIn = (pages: OpenPages) => doors.next(pages);
+export const enableDeepLinks = (pages: OpenPages) => doors.next(pages);
 
-export const whenLetIn = (open: (pages: OpenPages) => void) => {
+export const whenDeepLinksEnabled = (open: (pages: OpenPages) => void) => {
   doors.pipe(take(1)).subscribe(open);
 };
 
@@ -65,8 +65,8 @@ export const strangersPage = (params: object = {}): string | undefined => {
  * The one way in for what somebody else asks the app to open, whatever it came by. `trusted`: what this one may tell pages
  * beside what all others may.
  */
-export const openFromOutside = (name: string, params?: object, trusted: OpenPages = new Map()) =>
-  whenLetIn((pages) => {
+export const openDeepLink = (name: string, params?: object, trusted: OpenPages = new Map()) =>
+  whenDeepLinksEnabled((pages) => {
     if (!pages.has(name)) return;
     const told = { ...publicParams(pages, name, params), ...publicParams(trusted, name, params) };
     openedFromOutside$.next();

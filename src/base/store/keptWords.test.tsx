@@ -1,9 +1,9 @@
 import { renderHook } from '@testing-library/react';
 import { act } from 'react';
 import { expect, test } from 'vitest';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { createKeptWords } from './keptWords';
 
 test('words are offered with the latest first, once each, and go with their user', async () => {
@@ -18,9 +18,9 @@ test('words are offered with the latest first, once each, and go with their user
     words.add('DOGE');
   });
   expect(result.current).toEqual(['DOGE', 'BTC', 'SOL']);
-  expect(readNow(LocalStorage.getObject(key))).toEqual(['SOL', 'BTC', 'DOGE']);
+  expect(currentValueOf(LocalStorage.getObject(key))).toEqual(['SOL', 'BTC', 'DOGE']);
 
   LocalStorage.removeItem(key);
-  await act(async () => tellUserChange());
+  await act(async () => notifyUserChange());
   expect(result.current).toEqual([]);
 });

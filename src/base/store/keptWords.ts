@@ -1,12 +1,12 @@
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 import { userChange$ } from '@/network/user/userChange';
 import { createLiveValue } from './liveValue';
 
 /** What the user has searched for in one place, from run to run. The sign-out forgets what has such a key. */
 export const createKeptWords = (key: `KEY_${string}_SEARCH_HISTORY`, most = Infinity) => {
   const read = (): readonly string[] => {
-    const stored = readNow(LocalStorage.getObject<unknown>(key));
+    const stored = currentValueOf(LocalStorage.getObject<unknown>(key));
     return Array.isArray(stored) ? stored.filter((word) => typeof word === 'string') : [];
   };
   // The latest last, as they are stored.

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { interval, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { createUserValue, useUserValue } from './userValue';
 
@@ -11,7 +11,7 @@ afterEach(() => vi.useRealTimers());
 
 test('a form that is left for a moment has the latest money on its return, and rests when it is left for long', () => {
   let isSeen = true;
-  lendForTests('http://127.0.0.1:1', { ...signedIn, usePageActive: () => isSeen });
+  setDependenciesForTests('http://127.0.0.1:1', { ...signedIn, usePageActive: () => isSeen });
   const money = createUserValue(() => interval(1000));
   const { result, rerender } = renderHook(() => useUserValue(money));
   const turn = (to: boolean) => {
@@ -36,7 +36,7 @@ test('a form that is left for a moment has the latest money on its return, and r
 test('it comes in the end though the code that knows the user did not arrive at first', () => {
   const missing = throwError(() => new TypeError('Failed to fetch dynamically imported module'));
   const getUserId = vi.fn(() => of('1')).mockReturnValueOnce(missing);
-  lendForTests('http://127.0.0.1:1', { ...signedIn, getUserId });
+  setDependenciesForTests('http://127.0.0.1:1', { ...signedIn, getUserId });
   const money = createUserValue(() => of(5));
   const { result } = renderHook(() => useUserValue(money));
   expect(result.current).toBeUndefined();

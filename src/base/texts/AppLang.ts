@@ -15,10 +15,10 @@ import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
 import { type Action, dispatch, isAction, runEffect } from '@/base/store/store';
 import { dateStyle } from '@/network/date/dateStyle';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 import { Constants } from '@/platform/build/constants';
 import { setNativeLocale } from '@/platform/device/nativeLocale';
 import { AppLangConfig } from './AppLangConfig';
@@ -55,7 +55,7 @@ const epic = (actions: Observable<Action>) =>
   actions.pipe(
     filter((action) => isAction(action, REFRESH_LANGUAGE)),
     switchMap(({ data }) =>
-      from(withinTime(createAppLangInfo(data))).pipe(
+      from(withTimeout(createAppLangInfo(data))).pipe(
         map((info) => {
           LocalStorage.set(LocalStorageKey.KEY_SETTING_LANGUAGE, info.locale);
           settle(info.locale);
@@ -79,7 +79,7 @@ export const AppLang = {
 /** What the user has chosen, or else what fits the phone's language best. */
 const languageAtStart = (): string => {
   const { locale } = Constants;
-  if (readNow(LocalStorage.get(LocalStorageKey.KEY_SETTING_LANGUAGE)) === locale) return locale;
+  if (currentValueOf(LocalStorage.get(LocalStorageKey.KEY_SETTING_LANGUAGE)) === locale) return locale;
   const keys = AppLangConfig.getSupportLanguageItems().map(({ key }) => key);
   // Where a script is named, it counts for more than the region.
   if (/^zh\b/.test(locale)) return /Hant|^(?!.*Hans).*(TW|HK|MO)/.test(locale) ? 'zh-TW' : 'zh-CN';
@@ -102,7 +102,7 @@ const refreshTexts = async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale, message));
 };
 
-const readFirst = (locale: string) => withinTime(createAppLangInfo(locale), startPatience);
+const readFirst = (locale: string) => withTimeout(createAppLangInfo(locale), startPatience);
 
 /** English stands in for a language that was late: it takes its place as soon as it can, unless the user chose anew. */
 const bringLate = (locale: string) =>

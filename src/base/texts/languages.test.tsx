@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { dispatchTradeConfigure } from '@/base/trade/tradeConfig';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Constants } from '@/platform/build/constants';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { languageFolder } from '@/platform/store/languageFolder';
@@ -20,7 +20,7 @@ afterAll(() => sandbox.close());
 beforeEach(() => {
   for (const key of keyValueStore.keys()) keyValueStore.remove(key);
   Constants.isDunra = false;
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
 });
 
 const inForce = async (locale: string) => (await createAppLangInfo(locale)).locale;

@@ -5,7 +5,8 @@ import { languageFolder } from '@/platform/store/languageFolder';
 /** The app as it starts: setting up the tests has brought all texts. */
 const startAnew = async () => {
   vi.resetModules();
-  const { lendForTests } = await import('@/network/dependency/lendForTests');
+  const { setDependenciesForTests: lendForTests } =
+    await import('@/network/dependency/setDependenciesForTests');
   lendForTests('http://127.0.0.1:1');
   const { changeNewLang, initAppLang } = await import('./AppLang');
   const { loadTexts } = await import('./loadTexts');

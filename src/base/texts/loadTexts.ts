@@ -1,4 +1,4 @@
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 import { Constants } from '@/platform/build/constants';
 import { loadFormats } from './formatText';
 import { languages } from './generated/languages';
@@ -50,7 +50,7 @@ export const completeTexts = async (info: LanguageInfo): Promise<LanguageInfo> =
 export const loadTexts = async (...areas: TextArea[]): Promise<void> => {
   for (const area of areas) for (const pack of needs[area]) wanted.add(pack);
   const info = localeData.read();
-  await withinTime(completeTexts(info));
+  await withTimeout(completeTexts(info));
   // Another language may have come meanwhile.
   if (localeData.read() !== info) await loadTexts();
 };

@@ -1,9 +1,9 @@
 import { AppState, Appearance } from 'react-native';
 import { createLiveValue } from '@/base/store/liveValue';
 import { type Action, actionName, AppStore, defineSlice, dispatch, isAction } from '@/base/store/store';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/build/constants';
 import { setNativeTheme } from '@/platform/device/nativeTheme';
 import { createThemeData, type Theme, ThemeName } from './theme';
@@ -66,7 +66,7 @@ export const canReverse = (colorMode: ColorMode): boolean =>
 export const readReversed = (colorMode: ColorMode): boolean => {
   if (!canReverse(colorMode)) return false;
   const usual = isUsuallyReversed(colorMode);
-  return readNow(LocalStorage.getObject<boolean>(reversedKeys[colorMode], usual)) ?? usual;
+  return currentValueOf(LocalStorage.getObject<boolean>(reversedKeys[colorMode], usual)) ?? usual;
 };
 
 /** The phone has turned light or dark: the app goes with it when the user wants so. */
@@ -106,10 +106,10 @@ const keepChoices = () => {
 };
 
 const restoreTheme = () => {
-  const isOn = Constants.supportSystemTheme && readNow(LocalStorage.getThemeFollowSystem()) === true;
+  const isOn = Constants.supportSystemTheme && currentValueOf(LocalStorage.getThemeFollowSystem()) === true;
   following.set(isOn);
-  const stored = readNow(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_NAME));
-  const storedMode = readNow(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE));
+  const stored = currentValueOf(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_NAME));
+  const storedMode = currentValueOf(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE));
   const chosen = stored === ThemeName.dark ? ThemeName.dark : ThemeName.light;
   const name = isOn ? getSystemTheme() : chosen;
   const colorMode = Object.values(ColorMode).find((mode) => mode === storedMode) ?? defaultColorMode;

@@ -3,7 +3,7 @@ import { pageByPage, toPage } from '@/bot/detail/records/recordPage';
 import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Data, figureOf } from '@/network/answer/fields';
+import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 
@@ -11,7 +11,7 @@ const moves = ['transfer_in_margin', 'transfer_out_margin'];
 
 /** What was taken out has a minus. */
 const movedBy = ({ income_type, amount }: Data) =>
-  moves.includes(String(income_type)) ? figureOf(amount) : 0;
+  moves.includes(String(income_type)) ? toNumberOrNaN(amount) : 0;
 
 /**
  * What its user has added under the perpetual of an arbitrage, less what was taken out again. Its own record doesn't tell that:

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { calcLiquidatePriceAfterMargin, queryMaxProfitWithDrawn } from '@/bot/change/money/arbitrageMargin';
 import { mostReducible, mostReducibleInCoin } from '@/bot/change/money/reducible';
-import { mostInvestment } from '@/bot/orderSize/useMostInvestment';
+import { mostInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { day } from '@/network/clock/spans';

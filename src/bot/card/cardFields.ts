@@ -2,7 +2,7 @@ import { map, type Observable, of, tap } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { type Data, dataOf, defineRecord, flagOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -80,7 +80,7 @@ export const useFGOrderConfig = (isActive = true) => {
     fetchConfig: () => void refetch(),
     updateConfig: (botConfig: CardFields) =>
       change({
-        thing: 'bot/cards',
+        lockKey: 'bot/cards',
         what: 'bot.cardFields',
         choice: botConfig,
         steps: async (chosen, { send }) => {
@@ -95,7 +95,7 @@ export const useFGOrderConfig = (isActive = true) => {
         },
         tell: (end) => {
           if (end.end !== 'accepted') void queries.refresh(asked.key);
-          tellEnd()(end);
+          reportOutcome()(end);
         },
       }),
   };

@@ -6,7 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { hour, minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { defaultConfig } from './cardFields';
 import { faceOf } from './faces';
 import { signalTip } from './faces/baskets';
@@ -180,7 +180,7 @@ test.each([
 });
 
 test('a trade says at which price it will buy; one that only sells has gained nothing', () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const waits = bot('smartTrade', { smart_type: 'smart_trade', buy: '67000', amount: '0.01' });
   expect(shown(waits, 70_000).tips).toEqual(['Has not bought yet: it waits for a price of 67,000']);
   expect(figure(waits, 'Buys at')).toBe('67,000');
@@ -221,7 +221,7 @@ test('what is not known is no profit of 0', () => {
 });
 
 test('a basket has no profit before the prices of all its coins are there', () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
   const basket = bot('smart_rebalance', { total_invest: 100, current_quote_amount: 0, portfolio });
   const push = (base: string) =>

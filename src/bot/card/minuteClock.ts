@@ -20,4 +20,4 @@ const follow = (listener: () => void) => {
 };
 
 /** Draws a view again each minute: one clock for all that tell how long something has lasted. */
-export const useEachMinute = () => useSyncExternalStore(follow, () => count);
+export const useMinuteTick = () => useSyncExternalStore(follow, () => count);

@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Data, figureOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { type Data, numberOf, recordsOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
 import { day, hour, second } from '@/network/clock/spans';
 import type { NextPurchase } from './BotFace';
 import { coinName } from './figureTexts';
@@ -14,12 +14,12 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
   return {
     interval,
     start: next ? next - interval : lastTradeTime,
-    needs: { coin: quote, amount: figureOf(plan.per_volume) },
+    needs: { coin: quote, amount: toNumberOrNaN(plan.per_volume) },
     say: (left) => {
       const { allHours, minutes, seconds } = countdownUnits(left);
       return $st('aip_transaction_next_interval', {
         time: [allHours, minutes, seconds].join(' '),
-        vol: $num(figureOf(plan.per_volume), { precision: 8, of: quote }),
+        vol: $num(toNumberOrNaN(plan.per_volume), { precision: 8, of: quote }),
         base: coinName(String(plan.base)),
         quote: coinName(quote),
       });
@@ -46,14 +46,14 @@ export const timeLeft = (left: number): string => {
 
 export const nextOfParts = (bot: ExchangeOrder): NextPurchase | undefined => {
   const { interval, side, total_volume: total, total_times: count } = botData(bot);
-  if (!(figureOf(interval) > 0)) return undefined;
+  if (!(toNumberOrNaN(interval) > 0)) return undefined;
   return {
-    interval: figureOf(interval) * second,
+    interval: toNumberOrNaN(interval) * second,
     start: bot.lastTradeTime ?? bot.timestamp,
     say: (left) => {
       const about = {
         time: timeLeft(left),
-        amount: $num(figureOf(total) / figureOf(count), { precision: 8 }),
+        amount: $num(toNumberOrNaN(total) / toNumberOrNaN(count), { precision: 8 }),
         base: coinName(bot.base),
       };
       return side === 'sell'

@@ -5,7 +5,7 @@ import { day, year } from '@/network/clock/spans';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-const mostShown = 99_999;
+const maxShown = 99_999;
 
 /** A power in all digits of money takes too long for a list of cards. */
 const Quick = Decimal.clone({ precision: 20 });
@@ -44,7 +44,7 @@ export const yearlyRate = (earned: Earned): number => {
 
 const rateText = (rate: number): string => {
   const { locale } = localeData.read();
-  if (rate > mostShown) return `${formatNumber(mostShown / 100, locale, { style: 'percent' })}+`;
+  if (rate > maxShown) return `${formatNumber(maxShown / 100, locale, { style: 'percent' })}+`;
   return formatNumber(rate / 100, locale, { style: 'percent', precision: 2, rounding: 'half_up' });
 };
 

@@ -12,9 +12,9 @@ import {
   querySRModifyCoinRecord,
 } from '@/bot/spare/botHistory';
 import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/spare/bots';
-import { type Data, promisedList } from '@/network/answer/fields';
+import { type Data, requireList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { hosts, question } from '@/network/request/ask';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -28,7 +28,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
   sandbox.clock.set(Date.UTC(2026, 5, 1), true);
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterAll(() => sandbox.close());
 
@@ -163,7 +163,7 @@ test.each([
   expect(await shown()).toBeCloseTo(worth, 6);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
   const url = `${hosts().tradingBotApiHost}/${orderType}/${orderId}/closed_exchange_orders/`;
-  const sales = promisedList(await get(question(url, { tag: 'close_position' })), 'results');
+  const sales = requireList(await get(question(url, { tag: 'close_position' })), 'results');
   const fee = sales.reduce((sum, sale) => sum + Number(sale.fee), 0);
   expect(fee).toBeGreaterThan(0);
   expect(await shown()).toBeCloseTo(worth - fee, 2);

@@ -14,7 +14,7 @@ import { botOrders } from '@/bot/live/botOrders';
 import { dataOf, recordsOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { BonusAPI } from '@/rewards/bonuses/bonuses';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { cancelOrderObservable, transferProfit } from './botActions';
 import { dissolveGroup, saveGroup } from './group/botGroups';
 import { reducePositionAPI, reducePositionCheckAPI } from './position/reduce';
@@ -66,9 +66,9 @@ test('a position gives back what its check has told', async () => {
   const reduction = { orderId, amount: '0.05', skip_loss_check: false };
   const told = await get(reducePositionCheckAPI(reduction, orderType));
   expect(told).toMatchObject({ check_result: true });
-  const before = await freeDollars();
+  const before = await availableUsdt();
   await get(reducePositionAPI(reduction, orderType));
-  expect((await freeDollars()) - before).toBeCloseTo(Number(told.estimate_return), 1);
+  expect((await availableUsdt()) - before).toBeCloseTo(Number(told.estimate_return), 1);
 });
 
 test('a group stands in the list for its bots until it is given up', async () => {
@@ -92,14 +92,14 @@ test.each([
 ])('a transfer that takes its time ends as %s', async (end, moved) => {
   const { id, orderType } = await firstOf('grid_v5', 'BTC');
   await turn('bots/transfer', { delay: minute, end });
-  const before = await freeDollars();
+  const before = await availableUsdt();
   const { transfer_id } = await get(transferProfit(orderType, id, { ...investment, amount: '100' }));
   const state = async () => (await get(queryTransferRecord(orderType, id)))[0];
   expect(await state()).toMatchObject({ transfer_id, status: 'pending' });
-  expect(await freeDollars()).toBe(before);
+  expect(await availableUsdt()).toBe(before);
   await turn('clock', { shift: 61_000 });
   expect(await state()).toMatchObject({ transfer_id, status: end });
-  expect((await freeDollars()) - before).toBeCloseTo(moved, 6);
+  expect((await availableUsdt()) - before).toBeCloseTo(moved, 6);
 });
 
 test('a bonus pays for a whole futures grid, goes back when that ends, and is used once', async () => {
@@ -120,17 +120,17 @@ test('a bonus pays for a whole futures grid, goes back when that ends, and is us
   };
   const create = (quote_investment: string) =>
     get(createOrder({ gridProParam: { ...grid, quote_investment } }));
-  const before = await freeDollars();
+  const before = await availableUsdt();
   await expect(create('60')).rejects.toMatchObject({ code: expect.any(Number) });
   const { orderId = '' } = await create('50');
-  expect(await freeDollars()).toBe(before);
+  expect(await availableUsdt()).toBe(before);
   // Nothing of it can leave before it ends.
   const margin = { type: 'margin', direction: 'out', coin: 'USDT', amount: '10' } as const;
   await expect(get(transferProfit(type, orderId, margin))).rejects.toMatchObject({
     code: expect.any(Number),
   });
   await get(cancelOrderObservable({ id: orderId, orderType: type }));
-  expect(await freeDollars()).toBe(before);
+  expect(await availableUsdt()).toBe(before);
   await expect(create('50')).rejects.toMatchObject({ code: expect.any(Number) });
-  expect(await freeDollars()).toBe(before);
+  expect(await availableUsdt()).toBe(before);
 });

@@ -14,9 +14,9 @@ import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequest
 import { botUrl, guardOf } from '@/bot/kinds/botPaths';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { CalledOff, change, type Tools } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { CancelledSince, change, type Tools } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { type Fields, sendChange } from '@/network/request/ask';
@@ -25,21 +25,21 @@ import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
 import type { TransferRequest } from './botActions';
 import { BotTransferUtils, transfersOf } from './money/transferAssets';
-import { checksOf } from './useCheck';
+import { checksOf } from './useChangePreview';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
-export type Tell<Reply> = (end: End<Reply>) => void;
+export type Tell<Reply> = (end: ChangeOutcome<Reply>) => void;
 
 /** The code under which the servers refuse what comes too late. */
 const hasEnded = -2011;
 /** The end of a change as its user reads it. */
-export const inWords = <Reply>(end: End<Reply>): End<Reply> =>
+export const inWords = <Reply>(end: ChangeOutcome<Reply>): ChangeOutcome<Reply> =>
   end.end === 'refused' && isRecord(end.error) && end.error.code === hasEnded
     ? { ...end, error: $st('bot_order_cancel_fail_by_order_canceled_already') }
     : end;
 
 /** What takes one change of a bot at a time. */
-export const botInWork = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
+export const botLockKey = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
 
 /** With what the keys of a bot's records begin. */
 export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
@@ -76,10 +76,10 @@ const tells = (told: unknown, sent: unknown): boolean | undefined => {
  */
 const findTold = (
   records: readonly Data[],
-  sent: Sent,
+  sent: SentRequest,
   isIt: (record: Data) => boolean | undefined,
 ): Data | undefined => {
-  const found = findSent(
+  const found = findCreatedRecord(
     records.map((record): Data => ({
       id: textOf(record.transfer_id) ?? textOf(record.create_time),
       unique_id: dataOf(record.params).unique_id,
@@ -100,13 +100,13 @@ const findTold = (
 const hasFailed = ({ action, status }: Data) => action !== undefined && status === 'error';
 
 /** The change that a request has made, for when its answer was lost: one of the same kind and amount. */
-const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: Sent) => {
+const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: SentRequest) => {
   const changes = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
     map((answer) => {
       const found = findTold(recordsOf(dataOf(answer).results), sent, ({ action: told, params }) =>
         tells({ action: told, params }, { action, params: body }),
       );
-      return found && hasFailed(found) ? new CalledOff(found) : found;
+      return found && hasFailed(found) ? new CancelledSince(found) : found;
     }),
   );
   if (action !== 'transfer') return changes;
@@ -122,7 +122,7 @@ interface Sending {
   /** Of its own; without one it goes to the newer service. */
   request?: (once: string) => Observable<unknown>;
   /** It moves money at once, and stands in the bot's history whatever follows. A range can be replaced, and what waits called off. */
-  leavesRecord?: boolean;
+  createsRecord?: boolean;
 }
 
 export interface BotTools {
@@ -136,33 +136,33 @@ export interface BotTools {
 /**
  * The road of all changes of a running bot: one at a time, each request sent once and found again by its id. Prices don't
  * belong into the choice: they move by themselves, and the next tap would pass for another change. What follows from them is
- * left out of `sameBy`.
+ * left out of `dedupeBy`.
  */
 export const changeBot = <Choice, Reply>(
   bot: Bot,
   what: string,
   choice: Choice,
   steps: (choice: Choice, tools: BotTools) => Promise<Reply>,
-  tell: Tell<Reply> = tellEnd(),
-  sameBy?: (choice: Choice) => unknown,
-): Promise<End<Reply>> =>
+  tell: Tell<Reply> = reportOutcome(),
+  dedupeBy?: (choice: Choice) => unknown,
+): Promise<ChangeOutcome<Reply>> =>
   change({
-    thing: botInWork(bot),
+    lockKey: botLockKey(bot),
     what: `bot.change/${what}`,
     choice,
-    sameBy,
+    dedupeBy,
     steps: (chosen, { ask, check, isRefused, send }) =>
       steps(chosen, {
         ask,
         check,
         isRefused,
         // Some changes are accepted without a word.
-        send: async (action, body = {}, { request, leavesRecord } = {}) => {
+        send: async (action, body = {}, { request, createsRecord } = {}) => {
           const reply = dataOf(
             await send<unknown>(
               request ?? ((once) => postChange(bot, action, body, once)),
               (sent) => findChange(bot, action, body, sent),
-              { name: action, leavesRecord },
+              { name: action, createsRecord },
             ),
           );
           if (hasFailed(reply)) throw new Error($st('fsa_auto_settle_profit_set_failed'));
@@ -217,14 +217,14 @@ export const transferOfBot = (
   bot: Bot,
   request: TransferRequest,
   { onAccepted, tell }: { onAccepted?: () => void; tell?: Tell<Moved> } = {},
-): Promise<End<Moved>> =>
+): Promise<ChangeOutcome<Moved>> =>
   changeBot(
     bot,
     `transfer/${request.type}`,
     request,
     async (chosen, { send }) => {
       const body = { ...chosen, ...(takesNumber(bot, chosen) && { amount: Number(chosen.amount) }) };
-      const reply = await send('transfer', body, { leavesRecord: true });
+      const reply = await send('transfer', body, { createsRecord: true });
       onAccepted?.();
       return untilMoved(endOfTransfer(bot, reply));
     },

@@ -2,11 +2,11 @@ import { map, type Observable } from 'rxjs';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { queries } from '@/network/query/queries';
 import { isRefusal } from '@/network/request/isRefusal';
 import { unlessAlreadySo } from './alreadySo';
-import { botInWork, inWords } from './changeBot';
+import { botLockKey, inWords } from './changeBot';
 import { type Judged, judgeNow } from './judgeNow';
 import { whenBotIs } from './readBot';
 import { warnIfStopDiffers } from './stops/readBack';
@@ -37,7 +37,7 @@ export const changeSetting = <Choice>(
   { what, choice, send, isSo, isSoWhenOver = false, done, refused, isStop, judged }: Setting<Choice>,
 ) =>
   change({
-    thing: botInWork(bot),
+    lockKey: botLockKey(bot),
     what: `bot.set/${what}`,
     choice,
     steps: async (chosen, { check, send: sendOnce }) => {
@@ -54,7 +54,7 @@ export const changeSetting = <Choice>(
       void queries.refresh(botQuestions);
       const told = inWords(end);
       const isInServersWords = told.end === 'refused' && isRefusal(told.error);
-      tellEnd(done)(refused && isInServersWords ? { ...told, error: refused } : told);
+      reportOutcome(done)(refused && isInServersWords ? { ...told, error: refused } : told);
       if (isStop && end.end === 'accepted') warnIfStopDiffers(bot, (latest) => isSo(latest, choice));
     },
   });

@@ -1,6 +1,6 @@
 import { isLiquidatedBeforeStop, shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import type { CheckInfo } from './useCheck';
+import type { CheckInfo } from './useChangePreview';
 
 /** Whether a change would have the grid liquidated before its stop-loss can end it. */
 export const liqBeforeStopLoss = (grid: FuturesGridOrder, info?: CheckInfo): boolean =>

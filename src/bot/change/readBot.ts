@@ -4,7 +4,7 @@ import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/bot
 import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Check, Outdated } from '@/change/checks';
+import { type Check, OutdatedError } from '@/change/checks';
 import { earnService } from '@/earn/requests/olderService';
 import { dataOf } from '@/network/answer/fields';
 
@@ -44,7 +44,8 @@ export const isBotAsRead =
   () =>
     readBot(bot).pipe(
       map((latest) => {
-        if (!latest || JSON.stringify(partOf(latest)) !== JSON.stringify(partOf(bot))) throw new Outdated();
+        if (!latest || JSON.stringify(partOf(latest)) !== JSON.stringify(partOf(bot)))
+          throw new OutdatedError();
       }),
     );
 

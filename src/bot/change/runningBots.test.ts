@@ -16,15 +16,15 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { compareEditInfo } from '@/bot/rebalance/compareEditInfo';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import * as toasts from '@/component/toast/toast';
 import * as allToasts from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/ask';
-import { tellUserChange } from '@/network/user/userChange';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { changePurchase, purchasesOf } from './adjust/recurringPlan';
 import { changeRoundSignal, roundSignalOf } from './adjust/roundSignal';
@@ -97,13 +97,13 @@ test.each([
     type,
     (one) => one.quote === 'USDT' && isTrading(one) && moneyOf(one) !== undefined,
   );
-  const before = await freeDollars();
+  const before = await availableUsdt();
   expect(await move(bot, 'in', '200')).toEqual(done);
-  expect(await freeDollars()).toBeCloseTo(before - 200, 4);
+  expect(await availableUsdt()).toBeCloseTo(before - 200, 4);
   if (!canReturn) return;
   expect(await move(bot, 'out', '10')).toEqual(done);
   // A basket sells for that, and pays its fees.
-  expect(await freeDollars()).toBeCloseTo(before - 190, 1);
+  expect(await availableUsdt()).toBeCloseTo(before - 190, 1);
 });
 
 const olderGrid = {
@@ -144,9 +144,9 @@ test('more money leaves a range as it is that the leader of a copy hides', async
 test('an older spot grid gets more money, too, until it has ended', async () => {
   await firstValueFrom(createOrder({ gridProParam: { type: 'gridV3', ...olderGrid } }));
   const bot = await firstOf('gridV3');
-  const before = await freeDollars();
+  const before = await availableUsdt();
   expect(await move(bot, 'in', '100')).toEqual(done);
-  expect(await freeDollars()).toBeCloseTo(before - 100, 4);
+  expect(await availableUsdt()).toBeCloseTo(before - 100, 4);
 
   await firstValueFrom(cancelOrderObservable(bot));
   const money = moneyOf(bot);
@@ -184,7 +184,7 @@ test('a running spot grid gets another range, and no more money', async () => {
   const range = { top: (grid.high * 1.02).toFixed(2), bottom: grid.low.toFixed(2), row: String(grid.number) };
   const symbol = pairForTests(bot.symbol, { amount: 6 });
   const form = formOf(bot, grid, symbol, range, price, '0.001');
-  const before = await freeDollars();
+  const before = await availableUsdt();
   const questions = { askPrice: () => of(true), confirm: () => of(range) };
   expect(
     await adjustSpotGrid(
@@ -197,14 +197,14 @@ test('a running spot grid gets another range, and no more money', async () => {
   ).toMatchObject({ end: 'accepted' });
   const after = await firstValueFrom(readBot(bot));
   expect(after && runningGridOf(after)?.high).toBe(Number(range.top));
-  expect(await freeDollars()).toBe(before);
+  expect(await availableUsdt()).toBe(before);
 });
 
 test('a plan buys once more, and what it pays is followed to its end', async () => {
   const bot = await firstOf('enhanced_aip');
-  const before = await freeDollars();
+  const before = await availableUsdt();
   expect(await move(bot, 'in', '200')).toEqual(done);
-  expect(before - (await freeDollars())).toBeGreaterThan(195);
+  expect(before - (await availableUsdt())).toBeGreaterThan(195);
   await turn('bots/transfer', { delay: 500, end: 'error' });
   expect(await move(bot, 'in', '200')).toEqual({ end: 'accepted', reply: { state: 'failed' } });
 });
@@ -220,19 +220,19 @@ test('an order that waits for its price is taken back from its card', async () =
 
 test('money whose answer was lost is found again, and moves once', async () => {
   const bot = await firstOf('grid_v5', isTrading);
-  const before = await freeDollars();
+  const before = await availableUsdt();
   const path = `/tradingBotApiHost/grid_v5/${bot.id}/adjust_params/`;
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   expect(await move(bot, 'in', '50')).toEqual(done);
-  expect(await freeDollars()).toBeCloseTo(before - 50, 4);
+  expect(await availableUsdt()).toBeCloseTo(before - 50, 4);
 });
 
 test('a plan whose purchase was answered by nobody has bought once more, and not twice', async () => {
   const bot = await firstOf('enhanced_aip');
-  const before = await freeDollars();
+  const before = await availableUsdt();
   await turn('faults', { path: '/kolTApi/order_action/invest_in', kind: 'lostAnswer', times: 1 });
   expect(await move(bot, 'in', '60')).toMatchObject({ end: 'accepted' });
-  expect(await freeDollars()).toBeCloseTo(before - 60, 0);
+  expect(await availableUsdt()).toBeCloseTo(before - 60, 0);
 });
 
 test('a transfer that fails later is told as failed, and more than is free is refused', async () => {
@@ -286,7 +286,7 @@ test('a grid that goes on again after a pause without an answer can be paused on
   const lost = pauseSpotGrid(bot);
   await vi.waitFor(async () => expect(await status()).toBe('paused'));
   // The page is loaded anew before its end is known.
-  tellUserChange();
+  notifyUserChange();
   await lost;
   expect(await resumeSpotGrid(bot)).toMatchObject({ end: 'accepted' });
   expect(await status()).toBe('running');
@@ -304,13 +304,13 @@ test('a smart trade sells once, without waiting for its price', async () => {
     amount: '100',
     profit_stop: '900000',
   };
-  const before = await freeDollars();
+  const before = await availableUsdt();
   await firstValueFrom(createOrder({ smartTradeParams }));
   await vi.waitFor(async () => expect(coinsToSell(await firstOf('smartTrade'))).toBeGreaterThan(0));
   const bot = await firstOf('smartTrade');
   await turn('faults', { path: '/TRADE_HOST/order/take_profit', kind: 'lostAnswer', times: 1 });
   expect(await sellNow(bot)).toMatchObject({ end: 'accepted' });
-  expect(await freeDollars()).toBeCloseTo(before, 0);
+  expect(await availableUsdt()).toBeCloseTo(before, 0);
   expect(await sellNow(bot)).toMatchObject({ end: 'refused' });
 });
 
@@ -435,9 +435,9 @@ const closing: Closing = { coins: 'sell', margin: 'coin' };
 
 test('of several bots, one that holds only a coin gives back dollars, where that is chosen', async () => {
   const grid = await firstOf('future_grid_v4', ({ quote }) => quote === 'BTC');
-  const before = await freeDollars();
+  const before = await availableUsdt();
   expect(await closeSeveral([grid], { ...closing, margin: 'dollars' }, ({ symbol }) => symbol)).toEqual([]);
-  expect(await freeDollars()).toBeGreaterThan(before + 100);
+  expect(await availableUsdt()).toBeGreaterThan(before + 100);
 });
 
 test('of several bots, one that can not be closed keeps back no other', async () => {
@@ -514,13 +514,13 @@ test('of a bot that is closed elsewhere while its sale gets lost, nobody hears t
   await firstValueFrom(cancelOrderObservable(bot));
   await firstValueFrom(readBot(bot));
   // The page is loaded anew before its end is known.
-  tellUserChange();
+  notifyUserChange();
   await lost;
   expect(await sellNow(bot)).toMatchObject({ end: 'refused' });
 });
 
 const otherRule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.07' };
-test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
+test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   ['it does not trade again', 'grid_v5', resumeSpotGrid],
   ['its next round has no signal', 'futures_martingale', (bot) => changeRoundSignal(bot, roundSignalOf(bot))],
   ['it has lost no stop', 'copy_bot', (bot) => changeCopyStop(bot, 'takeProfit', '', fine)],

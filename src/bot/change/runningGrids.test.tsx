@@ -16,7 +16,7 @@ import { receivedFrom } from '@/bot/profit/futuresGridProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useToasts } from '@/component/toast/toasts';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Data, recordsOf } from '@/network/answer/fields';
@@ -24,8 +24,8 @@ import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, question } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
-import { tellUserChange } from '@/network/user/userChange';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustFuturesGrid';
 import type { AdjustParams } from './adjust/adjustRequest';
 import { AlreadySo } from './alreadySo';
@@ -110,33 +110,33 @@ test('money that is added leaves the account, and an amount is checked before it
   expect(result.current.info).toBeUndefined();
   await waitFor(() => expect(result.current.info?.quote_investment_after).toBe('1200'));
   unmount();
-  const before = await freeDollars();
+  const before = await availableUsdt();
   expect(await adjustGrid(bot, params, silently)).toMatchObject(accepted);
-  expect(before - (await freeDollars())).toBeCloseTo(250, 6);
+  expect(before - (await availableUsdt())).toBeCloseTo(250, 6);
   expect(gridOf(await read(bot))).toMatchObject({ quote_investment: 1200, extra_margin: 50 });
 });
 
 test('a lost answer is found again by its id, and two quick taps move money once', async () => {
   const bot = await openGrid();
-  const before = await freeDollars();
+  const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   const params = addParams(bot, { investment: '100' });
   const ends = await Promise.all([adjustGrid(bot, params, silently), adjustGrid(bot, params, silently)]);
   expect(ends).toMatchObject([accepted, { end: 'stopped' }]);
-  expect(before - (await freeDollars())).toBeCloseTo(100, 6);
+  expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
 });
 
 test('a request that never arrived is sent once more, whatever else has changed of the bot', async () => {
   const bot = await openGrid();
-  const before = await freeDollars();
+  const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/transfer/`;
   const add = () => moveMargin(bot, { direction: 'in', amount: '50' }, undefined, silently);
   await turn('faults', { path, kind: 'drop', times: 1 });
   expect(await add()).toMatchObject({ end: 'unknown' });
   await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '-100' }, fine, silently);
   expect(await add()).toEqual({ end: 'accepted', reply: { state: 'done' } });
-  expect(before - (await freeDollars())).toBeCloseTo(50, 6);
+  expect(before - (await availableUsdt())).toBeCloseTo(50, 6);
   await cancelSingleOrder(bot, { tell: silently });
 });
 
@@ -163,7 +163,7 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
   ],
 ])('%s is added once, though it has moved before the second try', async (_, triesOf) => {
   const bot = await openGrid();
-  const before = await freeDollars();
+  const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/`;
   await turn('faults', { path: `${path}adjust_params/`, kind: 'lostAnswer', times: 1 });
   await turn('faults', { path: `${path}operation_list/`, kind: 'errorCode', times: 3 });
@@ -172,11 +172,11 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
   const [first, second] = triesOf(range);
   expect(await adjustGrid(bot, first, silently)).toMatchObject({ end: 'unknown' });
   expect(await adjustGrid(bot, second, silently)).toMatchObject(accepted);
-  expect(before - (await freeDollars())).toBeCloseTo(50, 6);
+  expect(before - (await availableUsdt())).toBeCloseTo(50, 6);
   await cancelSingleOrder(bot, { tell: silently });
 });
 
-test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
+test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   [
     'a smaller position',
     'reduce',
@@ -201,7 +201,7 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
     await vi.waitFor(async () =>
       expect(gridOf(await read(bot)).quote_investment).not.toBe(gridOf(before).quote_investment),
     );
-    tellUserChange();
+    notifyUserChange();
     await lost;
     const { quote_investment } = gridOf(await read(bot));
     expect(await make(before)).toMatchObject({ end: 'accepted', isEarlier: true });
@@ -210,7 +210,7 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
   },
 );
 
-test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) => Promise<End>]>([
+test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   [
     'a range that another one has replaced',
     (bot) => rangeOf(bot, 1.05),
@@ -231,7 +231,7 @@ test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) =>
     firstValueFrom(getCopyBotOrderOperationList({ orderId: bot.id, orderType: bot.orderType }));
   await vi.waitFor(async () => expect(recordsOf((await told()).results)).toHaveLength(1));
   // The page is loaded anew before its end is known.
-  tellUserChange();
+  notifyUserChange();
   await lost;
   expect(await undo(bot)).toMatchObject(accepted);
   await turn('faults', { path: `${path}_check/`, kind: 'errorCode', times: 1 });
@@ -248,7 +248,7 @@ test('a reduction that is lost on its way stays the same one after another has g
   await turn('faults', { path, kind: 'drop', times: 1 });
   const lost = reduce('0.01');
   await vi.waitFor(() => expect(ids()).toHaveLength(1));
-  tellUserChange();
+  notifyUserChange();
   await lost;
   expect(await reduce('0.02')).toMatchObject(accepted);
   expect(await reduce('0.01')).toMatchObject(accepted);
@@ -280,22 +280,22 @@ test('a limit and a pause price that are taken off are gone', async () => {
 test('a part of the position comes back, after a yes where nothing else would', async () => {
   const bot = await openGrid();
   const amount = String(Math.floor((gridOf(bot).position / 3) * 1000) / 1000);
-  const before = await freeDollars();
+  const before = await availableUsdt();
   expect(await reducePosition(bot, { amount }, () => of(false), silently)).toMatchObject(accepted);
   const after = gridOf(await read(bot));
   expect(1000 - after.quote_investment).toBeGreaterThan(100);
-  expect((await freeDollars()) - before).toBeGreaterThan(100);
+  expect((await availableUsdt()) - before).toBeGreaterThan(100);
   const tooMuch = await reducePosition(bot, { amount: '5' }, () => of(true), silently);
   expect(tooMuch).toMatchObject({ end: 'refused', error: { code: 'REDUCE_TOO_MUCH' } });
 });
 
 test('margin and leverage move money by what their checks have said', async () => {
   const bot = await openGrid();
-  const before = await freeDollars();
+  const before = await availableUsdt();
   expect(await moveMargin(bot, { direction: 'in', amount: '100' }, undefined, silently)).toMatchObject({
     reply: { state: 'done' },
   });
-  expect(before - (await freeDollars())).toBeCloseTo(100, 6);
+  expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
   const { result, unmount } = renderHook(() =>
     useGFDWMarginCheckInfo(bot, { direction: 'out', amount: '40' }),
   );
@@ -309,11 +309,11 @@ test('margin and leverage move money by what their checks have said', async () =
     silently,
   );
   expect(await failing).toMatchObject({ end: 'accepted', reply: { state: 'failed' } });
-  expect(before - (await freeDollars())).toBeCloseTo(100, 6);
+  expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
   expect(
     await changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(400) }, silently),
   ).toMatchObject(accepted);
-  expect(before - (await freeDollars())).toBeCloseTo(100 - 400, 4);
+  expect(before - (await availableUsdt())).toBeCloseTo(100 - 400, 4);
 });
 
 test('what another device has done already is said in words', async () => {
@@ -339,9 +339,9 @@ test('profit leaves the grid, or becomes investment; a stop-loss in the way has 
   const { result, unmount } = renderHook(() => useProfitCheckInfo(bot, '1'));
   await waitFor(() => expect(Number(result.current.info?.max_amount)).toBeGreaterThan(2));
   unmount();
-  const before = await freeDollars();
+  const before = await availableUsdt();
   expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: { state: 'done' } });
-  expect((await freeDollars()) - before).toBeCloseTo(1, 6);
+  expect((await availableUsdt()) - before).toBeCloseTo(1, 6);
   const stop = { stop_type: 'profit_ratio', price: '0.005' } as const;
   expect(await changeStop(bot, 'stop-loss', stop, fine, silently)).toMatchObject(accepted);
   const stopped = await read(bot);
@@ -359,9 +359,9 @@ test('profit leaves the grid, or becomes investment; a stop-loss in the way has 
 test('of what leaves a locked grid, its user gets a half, and has gained no more', async () => {
   const bot = await openGrid({ row: 50, quote_investment: '3000', locked_order: true });
   await trade();
-  const before = await freeDollars();
+  const before = await availableUsdt();
   expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: { state: 'done' } });
-  expect((await freeDollars()) - before).toBeCloseTo(0.5, 6);
+  expect((await availableUsdt()) - before).toBeCloseTo(0.5, 6);
   const grid = gridOf(await read(bot));
   expect([grid.profitWithdrawn, Number(receivedFrom(grid))]).toEqual([1, 0.5]);
   await cancelSingleOrder(bot, { tell: silently });
@@ -540,10 +540,10 @@ test('the margin of a coin-margined grid can be paid in dollars', async () => {
   );
   await waitFor(() => expect(result.current.info?.check_result).toBe(true));
   unmount();
-  const before = await freeDollars();
+  const before = await availableUsdt();
   const move = { direction: 'in', amount: '100', coin: 'USDT' } as const;
   expect(await moveMargin(bot, move, undefined, silently)).toMatchObject(accepted);
-  expect(before - (await freeDollars())).toBeCloseTo(100, 1);
+  expect(before - (await availableUsdt())).toBeCloseTo(100, 1);
   const added = marginForDollars(bot, '100');
   expect(gridOf(await read(bot)).extra_margin).toBeCloseTo(Number(added), 4);
 });
@@ -554,11 +554,11 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
   const [bot] = orders;
   if (!bot) throw new Error('There is no hedge');
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 1, u: 1, c: 0 }]);
-  const before = await freeDollars();
+  const before = await availableUsdt();
   expect(await moveMargin(bot, { direction: 'in', amount: '60' }, undefined, silently)).toMatchObject({
     reply: { state: 'done' },
   });
-  expect(before - (await freeDollars())).toBeCloseTo(60, 6);
+  expect(before - (await availableUsdt())).toBeCloseTo(60, 6);
   const { results } = await firstValueFrom(getCopyBotOrderOperationList({ ...bot, orderId: bot.id }));
   // A hedge takes its margin as a number, unlike all others.
   expect(recordsOf(results)[0]).toMatchObject({ action: 'transfer', params: { amount: 60 } });
@@ -574,9 +574,9 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
   expect(await moveMargin(bot, { direction: 'out', amount: '60' }, undefined, silently)).toMatchObject({
     reply: { state: 'done' },
   });
-  expect(await freeDollars()).toBeCloseTo(before, 6);
+  expect(await availableUsdt()).toBeCloseTo(before, 6);
   expect(await withdrawProfit(bot, most, undefined, silently)).toMatchObject({ reply: { state: 'done' } });
-  expect((await freeDollars()) - before).toBeCloseTo(Number(most), 6);
+  expect((await availableUsdt()) - before).toBeCloseTo(Number(most), 6);
 });
 
 test('each grid of a hedge has its own funding', async () => {

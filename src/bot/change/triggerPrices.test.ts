@@ -1,10 +1,10 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { changeOrderTriggerPrices, type TriggerChange } from './botActions';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const models = { lossStopSellModel: 'TO_QUOTE', profitStopSellModel: 'TO_USDT' };
 test.each<[string, Omit<TriggerChange, 'orderId'>, object]>([

@@ -9,16 +9,16 @@ import { latestPrice } from '@/bot/latestPrice';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
-import { CalledOff } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { sentNow } from '@/change/lost/findSent';
+import { CancelledSince } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { now } from '@/network/clock/now';
 import { Network } from '@/network/request/Network';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { adjustGrid, keptRange } from './adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { cancelOrderObservable } from './botActions';
@@ -42,7 +42,7 @@ const yesAfter = (bot: ExchangeOrder, factor: number) => () =>
     return of(true);
   });
 
-type Run = (bot: ExchangeOrder, yes: () => Observable<boolean>) => Promise<End>;
+type Run = (bot: ExchangeOrder, yes: () => Observable<boolean>) => Promise<ChangeOutcome>;
 
 const at = (bot: ExchangeOrder, factor: number) => (priceOf(bot) * factor).toFixed(2);
 const changes = {
@@ -63,7 +63,7 @@ const changes = {
     const symbol = pairForTests(bot.symbol, { amount: 6 });
     const formNow = () => formOf(bot, grid, symbol, range, priceOf(bot), '0.001');
     const confirm = () => yes().pipe(map(() => range));
-    return adjustSpotGrid(bot, formNow, grid, { askPrice: () => of(true), confirm }, tellEnd());
+    return adjustSpotGrid(bot, formNow, grid, { askPrice: () => of(true), confirm }, reportOutcome());
   },
 } satisfies Record<string, Run>;
 
@@ -86,7 +86,7 @@ const atItsMiddle = async (type: string) => {
   return bot;
 };
 
-test.each<[keyof typeof changes, string, number, End['end']]>([
+test.each<[keyof typeof changes, string, number, ChangeOutcome['end']]>([
   ['addition', 'future_grid_v4', 0.99, 'accepted'],
   ['addition', 'future_grid_v4', 0.95, 'refused'],
   ['reduction', 'future_grid_v4', 0.95, 'accepted'],
@@ -99,7 +99,7 @@ test.each<[keyof typeof changes, string, number, End['end']]>([
   const ended = await changes[name](bot, yesAfter(bot, factor));
   expect(ended.end).toBe(end);
   const refusal = ended.end === 'refused' ? [ended.done, String(ended.error)] : [];
-  expect(refusal).toEqual(end === 'refused' ? [0, String(new Outdated())] : []);
+  expect(refusal).toEqual(end === 'refused' ? [0, String(new OutdatedError())] : []);
 });
 
 test('another range is not sent where the price falls while the last look waits for a late answer', async () => {
@@ -118,7 +118,7 @@ test('another range is not sent where the price falls while the last look waits 
       return of(true);
     }),
   );
-  expect([isLate, ended]).toMatchObject([true, { end: 'refused', error: new Outdated(), done: 0 }]);
+  expect([isLate, ended]).toMatchObject([true, { end: 'refused', error: new OutdatedError(), done: 0 }]);
 });
 
 test('more money does not pull back a range that another device has set meanwhile', async () => {
@@ -128,7 +128,7 @@ test('more money does not pull back a range that another device has set meanwhil
   const range = { ...keptRange(bot), top: String(Number(keptRange(bot).top) * 1.1), is_reinvest: false };
   const elsewhere = { type: 'adjust_params', quote_investment: '100', ...range } as const;
   expect(await adjustGrid(bot, elsewhere, silently)).toMatchObject({ end: 'accepted' });
-  expect(await add()).toMatchObject({ end: 'refused', error: new Outdated(), done: 0 });
+  expect(await add()).toMatchObject({ end: 'refused', error: new OutdatedError(), done: 0 });
 });
 
 const asked: { bot?: ExchangeOrder } = {};
@@ -188,8 +188,8 @@ test.each([
   const started = await firstOf('gridV4');
   if (isOver) await firstValueFrom(cancelOrderObservable(started));
   const found = await firstValueFrom(findCreated(sent, botOf(request)));
-  const { orderId } = (found instanceof CalledOff ? found.reply : found) ?? {};
-  expect([found instanceof CalledOff, orderId]).toEqual([isOver, started.id]);
+  const { orderId } = (found instanceof CancelledSince ? found.reply : found) ?? {};
+  expect([found instanceof CancelledSince, orderId]).toEqual([isOver, started.id]);
 });
 
 test.each([
@@ -198,7 +198,7 @@ test.each([
 ])('a change whose answer was lost, and whose record tells %s, is told as %s', async (status, end) => {
   const bot = await firstOf('future_grid_v4');
   const { get } = Network;
-  vi.spyOn(Network, 'post').mockReturnValue(throwError(() => unreadableReply(undefined)));
+  vi.spyOn(Network, 'post').mockReturnValue(throwError(() => malformedReplyError(undefined)));
   vi.spyOn(Network, 'get').mockImplementation((options) => {
     if (!options.url.includes('/operation_list/')) return get(options);
     const record = { action: 'leverage', params: { leverage: '7' }, status, create_time: now() };

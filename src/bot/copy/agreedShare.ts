@@ -13,7 +13,7 @@ import {
 } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isCopyType, isFollow } from '@/bot/read/follows';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { queries } from '@/network/query/queries';
 
 interface Seed {
@@ -54,7 +54,7 @@ export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefin
  * another one now, the page shows it, and nothing is sent. Some records don't tell it: the last sheet says so. `isSame` judges what
  * else was read of the leader's bot.
  */
-export const isShareAsRead = (
+export const isLeaderShareUnchanged = (
   { id, type }: Named,
   leaderShare: number,
   isSame: (latest: ExchangeOrder) => boolean = () => true,
@@ -63,7 +63,7 @@ export const isShareAsRead = (
     map((latest) => {
       if (latest && Object.is(leaderTermsOf(latest).leaderShare, leaderShare) && isSame(latest)) return true;
       void queries.refresh(publishedBot({ id, type }).key);
-      throw new Outdated();
+      throw new OutdatedError();
     }),
   );
 
@@ -85,7 +85,9 @@ export const withAgreedShare = <Typed extends object, Now extends object>(
       ...(bot.checks ?? []),
       (_form, request) => {
         const owed = owedFor(request);
-        return owed ? isShareAsRead({ id: request.copyFrom ?? '', type }, owed.leaderShare) : of(true);
+        return owed
+          ? isLeaderShareUnchanged({ id: request.copyFrom ?? '', type }, owed.leaderShare)
+          : of(true);
       },
     ],
     summary:

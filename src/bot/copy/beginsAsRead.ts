@@ -9,7 +9,7 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ruleOf } from '@/bot/rebalance/rule';
 import { hasFallen } from '@/earn/money/asShown';
-import { figureOf, numberOf } from '@/network/answer/fields';
+import { numberOf, toNumberOrNaN } from '@/network/answer/fields';
 
 type Grid = Pick<GridOrder, 'trend' | 'low' | 'high' | 'number' | 'gridType' | 'leverage'>;
 const shapeOf = ({ trend, low, high, number, gridType, leverage }: Grid) => [
@@ -45,7 +45,7 @@ export const takenOver = (order: ExchangeOrder): string => {
 /** What a lending bot pays moves by itself: only a good part less is news. */
 const paysAsRead = (latest: ExchangeOrder, read: ExchangeOrder): boolean =>
   read.exchangeBitfinexCertificateOrder === undefined ||
-  !hasFallen(figureOf(botData(latest).current_apy), figureOf(botData(read).current_apy));
+  !hasFallen(toNumberOrNaN(botData(latest).current_apy), toNumberOrNaN(botData(read).current_apy));
 
 /** Whether a copy would still begin as its user has read: leaders can set their bots otherwise at any time. */
 export const beginsAsRead = (latest: ExchangeOrder, read: ExchangeOrder): boolean =>

@@ -10,10 +10,10 @@ import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '@/bot/
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { quoted } from '@/community/people/quoted';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { isShareAsRead } from './agreedShare';
+import { isLeaderShareUnchanged } from './agreedShare';
 import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
@@ -23,7 +23,7 @@ import { runningStrategies } from './runningStrategies';
 import { leastWhole, splitInvestment } from './splitInvestment';
 
 const sandbox = await startSandbox();
-lendForTests(sandbox.origin, signedIn);
+setDependenciesForTests(sandbox.origin, signedIn);
 afterAll(() => sandbox.close());
 
 const get = <Value>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
@@ -250,9 +250,11 @@ test('a leader who asks for more, once the page has been read, gets no copy', as
   expect(await ask('10')).toMatchObject({ end: 'accepted' });
   const bot = await get(publishedBot({ id, type }).ask());
   if (!bot) throw new Error('The bot is not published');
-  expect(await get(isShareAsRead(bot, bot.leaderShare))).toBe(true);
+  expect(await get(isLeaderShareUnchanged(bot, bot.leaderShare))).toBe(true);
   await ask('50');
-  await expect(get(isShareAsRead(bot, bot.leaderShare))).rejects.toMatchObject({ message: /changed/ });
+  await expect(get(isLeaderShareUnchanged(bot, bot.leaderShare))).rejects.toMatchObject({
+    message: /changed/,
+  });
 });
 
 test('of several coins, each gets enough with the least', async () => {

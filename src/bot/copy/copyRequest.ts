@@ -20,8 +20,8 @@ import { listingOf } from '@/bot/list/listings';
 import { smartCopySettings } from '@/bot/orders/smartCopy';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { CopyBotOrderFollowType } from '@/bot/terms';
-import { CalledOff, isUnknown } from '@/change/change';
-import { claim, type Sent, sentNow } from '@/change/lost/findSent';
+import { CancelledSince, isUnknown } from '@/change/change';
+import { claim, sentNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type Data, dataOf, idOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
@@ -157,13 +157,13 @@ export interface Copied {
 }
 
 /** Whether a bot was started whose answer was lost. If that can't be seen either, the answer stays lost. */
-const findLost = (error: unknown, sent: Sent, order: CopyOrder): Observable<CreationResult> =>
+const findLost = (error: unknown, sent: SentRequest, order: CopyOrder): Observable<CreationResult> =>
   timer(500).pipe(
     switchMap(() => findCreated(sent, { type: order.hm_order_type, body: order })),
     catchError(() => of(undefined)),
     switchMap((found) => {
       if (!found) return throwError(() => error);
-      return of(found instanceof CalledOff ? found.reply : found);
+      return of(found instanceof CancelledSince ? found.reply : found);
     }),
   );
 

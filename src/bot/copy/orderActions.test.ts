@@ -2,7 +2,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { executeOrder } from './copyRequest';
 
@@ -26,7 +26,7 @@ const server = createServer((request, response) => {
 });
 beforeAll(async () => {
   await new Promise<void>((resolve) => void server.listen(0, '127.0.0.1', resolve));
-  lendForTests(`http://127.0.0.1:${(server.address() as AddressInfo).port}`, signedIn);
+  setDependenciesForTests(`http://127.0.0.1:${(server.address() as AddressInfo).port}`, signedIn);
 });
 afterAll(() => void server.close());
 

@@ -11,7 +11,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { SmartTradeType } from '@/bot/terms';
 import { quoted } from '@/community/people/quoted';
-import { figureOf, numberOf, textOf } from '@/network/answer/fields';
+import { numberOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Of which gain a leader gets a part. What is taken out of a locked grid is shared with others, and never with its leader. */
@@ -35,7 +35,7 @@ const takenOutOf = (bot: ExchangeOrder): number => {
 
 /** What the leader of a copy has got; where that isn't told, the usual part of what was taken out. */
 const givenBy = (bot: ExchangeOrder): number => {
-  const given = figureOf(botData(bot).given_share_profit);
+  const given = toNumberOrNaN(botData(bot).given_share_profit);
   if (!Number.isNaN(given)) return given;
   return bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : takenOutOf(bot) * leadersPartOf(bot);
 };
@@ -57,7 +57,7 @@ export const owedToLeader = (bot: ExchangeOrder, closingFee = 0): number | undef
  * What of a profit goes to the leader when it leaves a running copy: nothing of a bot that follows nobody, and never more
  * than the leader is still owed. Not a number while that isn't known.
  */
-export const sharedProfit = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
+export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   const part = isFollow(bot) ? leadersPartOf(bot) : 0;
   return SafeDecimal.min(new SafeDecimal(profit).times(part), part ? (owedToLeader(bot) ?? Number.NaN) : 0);
 };

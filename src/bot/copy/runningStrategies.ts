@@ -3,7 +3,7 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { shownListed } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { type Data, figureOf, promisedList, textOf } from '@/network/answer/fields';
+import { type Data, requireList, textOf, toNumberOrNaN } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -28,7 +28,7 @@ const toStrategy = (row: Data): Strategy[] => {
       id,
       type,
       ...shownListed(textOf(row.base) ?? '', textOf(row.quote) ?? '', textOf(row.trend)),
-      share: figureOf(row.ratio),
+      share: toNumberOrNaN(row.ratio),
       leverage: textOf(row.leverage),
     },
   ];
@@ -41,5 +41,5 @@ export const runningStrategies = ({ id, type }: Pick<PublishedBot, 'id' | 'type'
       `${hosts().kolTApi}/trading_bot/opening_sub_order_list`,
       { hm_order_id: id, hm_order_type: type },
       { authType: AuthType.None },
-    ).pipe(map((answer) => promisedList(answer, 'list').flatMap(toStrategy))),
+    ).pipe(map((answer) => requireList(answer, 'list').flatMap(toStrategy))),
 });

@@ -13,7 +13,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { toast } from '@/component/toast/toast';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { isShareAsRead } from './agreedShare';
+import { isLeaderShareUnchanged } from './agreedShare';
 import { beginsAsRead } from './beginsAsRead';
 import { type CopyStart, gridToCopy } from './copiedGrid';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from './copyRequest';
@@ -76,7 +76,7 @@ export const startCopy = (
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
       checks: [
-        () => isShareAsRead(bot, bot.leaderShare, (latest) => beginsAsRead(latest, order)),
+        () => isLeaderShareUnchanged(bot, bot.leaderShare, (latest) => beginsAsRead(latest, order)),
         // Where its leader's stops would end it at once is judged at the streamed price.
         () => !gridOf(order) || arePricesLive([order]),
       ],

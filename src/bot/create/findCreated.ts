@@ -1,13 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { findBotByRequest } from '@/bot/list/listRequests';
-import { CalledOff, type Found } from '@/change/change';
-import type { Sent } from '@/change/lost/findSent';
+import { CancelledSince, type Found } from '@/change/change';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Fields } from '@/network/request/ask';
 import type { CreationResult } from './createOrder';
 
 /** The bot that a lost answer was about. */
 export const findCreated = (
-  sent: Sent,
+  sent: SentRequest,
   bot: { type: string; body: Fields },
 ): Observable<Found<CreationResult>> =>
   findBotByRequest(sent, bot).pipe(
@@ -16,6 +16,6 @@ export const findCreated = (
       const { state: status, id: orderId, orderType, originOrderData: orderData, isRunning } = found;
       const created = { status, orderId, orderType, orderData };
       // The same bot, started again after this one has ended, is another one.
-      return isRunning ? created : new CalledOff(created);
+      return isRunning ? created : new CancelledSince(created);
     }),
   );

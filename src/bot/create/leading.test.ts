@@ -3,13 +3,13 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { botOrders } from '@/bot/live/botOrders';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { createOrder } from './createOrder';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 test('the strategies of a leading bot are paid with its money, and run in it', async () => {
-  const before = await freeDollars();
+  const before = await availableUsdt();
   const { orderId: id = '' } = await firstValueFrom(
     createOrder({ gridProParam: { type: 'copy_bot', quote: 'USDT', quote_investment: '1000' } }, 'leads'),
   );
@@ -41,5 +41,5 @@ test('the strategies of a leading bot are paid with its money, and run in it', a
   await firstValueFrom(createOrder({ gridProParam, leadingBot: id }, 'spotGrid'));
   await firstValueFrom(readBot({ id, orderType: 'copy_bot' }));
   expect(botOrders.get(id)?.exchangeCopyBotOrder?.usable_quote_amount).toBe(100);
-  expect(before - (await freeDollars())).toBeCloseTo(1000, 6);
+  expect(before - (await availableUsdt())).toBeCloseTo(1000, 6);
 });

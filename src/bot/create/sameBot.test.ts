@@ -1,9 +1,9 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { invalidForm } from '@/bot/invalidForm';
-import { keptChanges } from '@/change/lost/keptChanges';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
 import type { CreationResult } from './createOrder';
 import { startBot } from './startBot';
 
@@ -19,8 +19,8 @@ vi.mock('./findCreated', () => ({
 
 beforeEach(() => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1:9');
-  keptChanges.forget();
+  setDependenciesForTests('http://127.0.0.1:9');
+  pendingChangeStore.forget();
   started.bot = undefined;
 });
 afterEach(() => void vi.useRealTimers());
@@ -79,7 +79,7 @@ test('what a started bot has taken is all that the same lacks after a new start 
   const first = press(1000);
   await vi.advanceTimersByTimeAsync(9000);
   expect((await first).end).toBe('unknown');
-  tellUserChange();
+  notifyUserChange();
   started.bot = { ...bot, orderType: 'gridLeverageShort' };
   const second = press(0);
   await vi.advanceTimersByTimeAsync(9000);

@@ -10,7 +10,7 @@ import {
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { change } from '@/change/change';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { cancelCustomOrder, findOrderByRequest, getSpotOrder } from '@/spot/orders/orderRequests';
 import { fetchOpenOrders } from '@/spot/spare/spotRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -20,7 +20,7 @@ import { cancelStrategyOrder, createOrder } from './createOrder';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 
@@ -89,7 +89,7 @@ test('a line that drops in the middle of "create" leaves one bot, and the app kn
   const before = await runningGrids();
   sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
   const started = await change({
-    thing: 'bot/new',
+    lockKey: 'bot/new',
     what: 'bot.create',
     choice: grid,
     tell: () => {},
@@ -120,7 +120,7 @@ test('an order by hand whose answer was lost is found again', async () => {
   const pair = { base: 'BTC', quote: 'USDT' };
   sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
   const placed = await change({
-    thing: 'order/BTC',
+    lockKey: 'order/BTC',
     what: 'bot.change/buy once',
     choice: { ...pair, side: 'buy', type: ExchangeOrderType.limit, price: '1000', amount: '0.1' } as const,
     tell: () => {},

@@ -8,9 +8,9 @@ import { botQuestions } from '@/bot/live/botOrders';
 import { refuseUnknown } from '@/bot/refuseUnknown';
 import { BotCreateSource } from '@/bot/terms';
 import { change } from '@/change/change';
-import { type Check, Outdated } from '@/change/checks';
-import { PricesStopped } from '@/change/priceNow';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type Check, OutdatedError } from '@/change/checks';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -72,7 +72,7 @@ export interface Origin {
 
 export type StartBot = <Typed extends object, Now extends object = object>(
   bot: NewBot<Typed, Now>,
-) => Promise<End<CreationResult>>;
+) => Promise<ChangeOutcome<CreationResult>>;
 
 const { canceled, closed } = ExchangeOrderStatus;
 
@@ -88,15 +88,16 @@ const confirm = (summary: Summary): Observable<boolean> =>
   );
 
 /** Whether a bot that was found after a lost answer has ended by then. */
-const isOver = (end: End<CreationResult>) =>
+const isOver = (end: ChangeOutcome<CreationResult>) =>
   end.end === 'accepted' && (end.reply.status === canceled || end.reply.status === closed);
 
 /** The last look after the yes has stopped it: no server has refused anything. */
-const isStoppedHere = (error: unknown) => error instanceof Outdated || error instanceof PricesStopped;
+const isStoppedHere = (error: unknown) =>
+  error instanceof OutdatedError || error instanceof PricesUnavailableError;
 
 /** What stops a bot before it is sent is told once: at its field, where that can be seen. */
-const tellProblem = async (end: Extract<End, { end: 'refused' }>) => {
-  if (!(await isRead(end.error))) tellEnd()(end);
+const tellProblem = async (end: Extract<ChangeOutcome, { end: 'refused' }>) => {
+  if (!(await isRead(end.error))) reportOutcome()(end);
 };
 
 /** Experts may say why: their followers read it. Who goes away from the question starts no bot. */
@@ -109,15 +110,15 @@ const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? fals
 export const startBot = <Typed extends object, Now extends object>(
   bot: NewBot<Typed, Now>,
   { kind, pair: chosenPair, leadingBot, seed, source, isFromLink, onCreated }: Origin,
-): Promise<End<CreationResult>> => {
+): Promise<ChangeOutcome<CreationResult>> => {
   const { typed, wish, now, pairs, offer, build, checks = [], summary, create = createOrder } = bot;
   let sent: OrderRequest | undefined;
   let confirmed: Summary | undefined;
   return change<Typed, CreationResult>({
-    thing: newBot,
+    lockKey: newBot,
     what: `bot.create/${kind.key}`,
     choice: typed,
-    sameBy: (same) => ({
+    dedupeBy: (same) => ({
       wish: wish ?? same,
       base: chosenPair?.base,
       quote: chosenPair?.quote,
@@ -131,7 +132,7 @@ export const startBot = <Typed extends object, Now extends object>(
         send(
           () => NEVER,
           (lost) => findCreated(lost, about),
-          { leavesRecord: true },
+          { createsRecord: true },
         );
       // What is wrong is told before anything is offered.
       const first = atPresent(frozen);
@@ -183,7 +184,7 @@ export const startBot = <Typed extends object, Now extends object>(
         return await send(
           (once) => create(sending, once),
           (lost) => findCreated(lost, botOf(sending)),
-          { leavesRecord: true },
+          { createsRecord: true },
         );
       } finally {
         ProgressHud.dismiss();
@@ -195,7 +196,7 @@ export const startBot = <Typed extends object, Now extends object>(
       else if (end.end === 'refused') void tellProblem(end);
       else if (end.end === 'unknown' && sent) tellMaybeStarted(sent, confirmed);
       else
-        tellEnd(
+        reportOutcome(
           end.end === 'accepted' && !isOver(end)
             ? startedDone(end.reply, confirmed)
             : $st('bot_order_cancel_fail_by_order_canceled_already'),

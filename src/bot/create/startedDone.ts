@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import type { Done } from '@/component/banner/tellDone';
+import type { Done } from '@/component/banner/showSuccessBanner';
 import type { CreationResult } from './createOrder';
 import type { Summary } from './summary';
 

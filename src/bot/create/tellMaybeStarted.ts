@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { coinsText } from '@/bot/card/coinsText';
 import { coinName } from '@/bot/card/figureTexts';
 import { botKindName } from '@/bot/kinds/kinds';
-import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { recordsOf } from '@/network/answer/fields';
 import { botOf, type OrderRequest } from './createOrder';
@@ -29,7 +29,7 @@ const openBots = async () => {
 export const tellMaybeStarted = (request: OrderRequest, summary?: Summary) => {
   const amount = summary?.rows.find(({ about }) => about === 'invested')?.value;
   const bot = [$st(botKindName(botOf(request).type)), tradedBy(request), amount].filter(Boolean).join(' · ');
-  tellUntilRead(
+  showPersistentNotice(
     {
       title: $st('bot_start_unknown_title'),
       content: $st('bot_start_unknown', { bot }),

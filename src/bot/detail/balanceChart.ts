@@ -1,10 +1,10 @@
 import { kindOf } from '@/bot/kinds/kinds';
-import { type Data, dataOf, figureTextOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { type Data, dataOf, numberOf, recordsOf, timeOf, toDecimalText } from '@/network/answer/fields';
 import { day, second } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** "NaN" where it isn't known. */
-const plain = (value: unknown) => new SafeDecimal(figureTextOf(value)).toFixed();
+const plain = (value: unknown) => new SafeDecimal(toDecimalText(value)).toFixed();
 const orNull = (value: unknown) => value ?? null;
 
 const toPoint = (point: Data, type: string) => ({
@@ -12,7 +12,7 @@ const toPoint = (point: Data, type: string) => ({
   profit: plain(point[kindOf(type)?.curve ?? 'profit']),
   gridProfit: plain(point.profit),
   balance: plain(point.balance),
-  transactions: figureTextOf(point.transaction),
+  transactions: toDecimalText(point.transaction),
   investment: point.investment ?? point.quote_investment ?? '0',
   quote_price: point.quote_price,
   price: point.price,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import type { BalanceChart } from './balanceChart';
 import { queryGridProBalanceSequenceHandle } from './balanceChart';
 import { botOfAddress } from './botAddress';
@@ -63,7 +63,7 @@ test("a coin-margined grid's sales are its user's purchases, at the price that t
 });
 
 test("the curve ends with what the bot's card tells, also of kinds whose points tell only what was earned for good", () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const ended = bot(
     'ig',
     { quote_total_investment: '100', total_cost: '100' },

@@ -7,7 +7,7 @@ import { OrderUtils } from '@/bot/read/botSymbols';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { createClock } from '../../../sandbox/core/clock';
 import { demoId } from '../../../sandbox/core/demoAccount';
 import { botsOf } from '../../../sandbox/exchange/balances/worth';
@@ -26,7 +26,7 @@ clock.set(clock.now(), true);
 const market = createMarket(1);
 let exchange: Exchange;
 beforeAll(() => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   exchange = createExchange({ clock, market });
 });
 
@@ -43,7 +43,7 @@ const priceOf = (coin: string, target: string, time = clock.now()): number => {
  * While a copy runs, what it has given to its leader counts as brought, too.
  */
 const broughtBy = (holding: Holding, coin: string): number => {
-  const { userId, purse, status } = holding;
+  const { userId, ledgerAccount, status } = holding;
   const { ledger, positions } = exchange;
   const [own, user] = [new Set(pursesOf(holding)), `${userId}/spot`];
   const moves = ledger.journal.map(({ from, to, coin: moved, amount, time, why }) => {
@@ -56,7 +56,7 @@ const broughtBy = (holding: Holding, coin: string): number => {
     ledger.coinsOf(one).map(([kept, amount]) => number(amount) * priceOf(kept, coin)),
   );
   const open = positions
-    .heldBy(purse)
+    .heldBy(ledgerAccount)
     .map(
       ({ pair, entry, size }) =>
         (priceOf(pair.base, pair.quote) - number(entry)) * number(size) * priceOf(pair.quote, coin),
@@ -205,7 +205,7 @@ test('what an arbitrage is told to give back comes back, with the margin that wa
   const { holdings, ledger } = exchange;
   const arbitrages = running().filter(({ kind }) => kind.type === 'fsa');
   expect(arbitrages.length).toBeGreaterThan(0);
-  for (const { id, purse } of arbitrages) {
+  for (const { id, ledgerAccount } of arbitrages) {
     holdings.act(demoId, id, 'transfer', { type: 'margin', direction: 'in', amount: '50' });
     const bot = holdings.of(demoId).find((one) => one.id === id);
     if (!bot) throw new Error(id);
@@ -224,7 +224,7 @@ test('what an arbitrage is told to give back comes back, with the margin that wa
     holdings.act(demoId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
     const returned = ledger.journal
       .slice(before)
-      .filter(({ from, to, coin }) => from === purse && to === `${demoId}/spot` && coin === 'USDT')
+      .filter(({ from, to, coin }) => from === ledgerAccount && to === `${demoId}/spot` && coin === 'USDT')
       .reduce((sum, { amount }) => sum + number(amount), 0);
     expect(Math.abs(valueOf('word_you_get_about') / returned - 1)).toBeLessThan(0.001);
   }

@@ -3,9 +3,9 @@ import type { ChartPoint } from '@/bot/futuresGrid/records/historyChart';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from './balanceChart';
 
 const closingPrices = {
@@ -38,7 +38,7 @@ const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric |
 /** What its investment was worth when it began. */
 const investedIn = (bot: ExchangeOrder): SafeDecimal => {
   const grid = gridOf(bot);
-  return new SafeDecimal(orUnknown(grid?.totalCost)).times(orUnknown(grid?.openQuotePrice));
+  return new SafeDecimal(orNaN(grid?.totalCost)).times(orNaN(grid?.openQuotePrice));
 };
 
 /** What it has brought in dollars; nothing while a price is missing. `quotePrice`: what its coin costs now. */
@@ -56,8 +56,8 @@ export const gainInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefine
 /** Of which that is made: its trades are worth what their coin is worth now, and all else has come of its coins. */
 export const partsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
   const { profit } = gainInDollars(bot, quotePrice) ?? { profit: Number.NaN };
-  const gridProfit = new SafeDecimal(orUnknown(gridOf(bot)?.gridProfit))
-    .times(orUnknown(priceOf(bot, quotePrice)))
+  const gridProfit = new SafeDecimal(orNaN(gridOf(bot)?.gridProfit))
+    .times(orNaN(priceOf(bot, quotePrice)))
     .toNumber();
   return { invested: investedIn(bot).toNumber(), gridProfit, floating: profit - gridProfit };
 };
@@ -68,11 +68,11 @@ export const pointsInDollars = (
   chart: BalanceChart | undefined,
   bot: ExchangeOrder,
 ): ChartPoint[] => {
-  const cost = new SafeDecimal(orUnknown(gridOf(bot)?.totalCost));
+  const cost = new SafeDecimal(orNaN(gridOf(bot)?.totalCost));
   const invested = investedIn(bot);
   const now = gainInDollars(bot, latestPrice({ base: bot.quote, quote: 'USDT' }))?.profit ?? Number.NaN;
   return points.map((point, i) => {
-    const price = figureOf(chart?.sequence[i]?.quote_price);
+    const price = toNumberOrNaN(chart?.sequence[i]?.quote_price);
     const then = cost.plus(point.profit).times(price).minus(invested).toNumber();
     const profit = i === points.length - 1 ? now : then;
     return { ...point, profit: String(profit), balancePercent: profit / invested.toNumber() };

@@ -3,7 +3,7 @@ import { type ChartPoint, chartPoints } from '@/bot/futuresGrid/records/historyC
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { textOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from './balanceChart';
 import { gainOf } from './profits';
 
@@ -16,9 +16,7 @@ type Sequence = BalanceChart['sequence'];
 const withWholeProfit = (sequence: Sequence): Sequence =>
   sequence.map((point) => {
     // Margin that was put in later is told only where there is any.
-    const invested = new SafeDecimal(orUnknown(textOf(point.investment))).plus(
-      textOf(point.extra_margin) ?? 0,
-    );
+    const invested = new SafeDecimal(orNaN(textOf(point.investment))).plus(textOf(point.extra_margin) ?? 0);
     if (point.profit !== point.gridProfit || !invested.greaterThan(0)) return point;
     const balance = new SafeDecimal(point.balance);
     const [worth, gained] = [point.balance_in_usdt, point.total_profit_in_usdt].map(textOf);

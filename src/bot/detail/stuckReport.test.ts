@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { problemOfReport, reportStuckOrder } from './stuckReport';
@@ -11,7 +11,7 @@ beforeAll(async () => {
   sandbox = await startSandbox();
 });
 afterAll(() => sandbox.close());
-beforeEach(() => lendForTests(sandbox.origin, signedIn));
+beforeEach(() => setDependenciesForTests(sandbox.origin, signedIn));
 
 const picture = { data: 'data:image/jpeg;base64,AAAA', size: 3 };
 const report = {

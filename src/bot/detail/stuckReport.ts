@@ -1,7 +1,7 @@
 import { map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { Photo } from '@/component/picture/pickPhoto';
 import { toast } from '@/component/toast/toast';
 import { createdAs, hosts, rawToken, sendChange } from '@/network/request/ask';
@@ -25,14 +25,14 @@ const notUploaded = -20_003;
 const report = 'stuckReport';
 
 /** What takes one report at a time. */
-export const reportInWork = (orderId: string) => `${report}/${orderId}`;
+export const reportLockKey = (orderId: string) => `${report}/${orderId}`;
 
 const reportRefusalText = (error: unknown) =>
   isRecord(error) && error.code === notUploaded
     ? $st('grid_order_stuck_report_failed_image_upload')
     : $st('grid_order_stuck_report_failed');
 
-const tell = (end: End) => {
+const tell = (end: ChangeOutcome) => {
   if (end.end === 'accepted') toast($st('grid_order_stuck_report_done'));
   if (end.end === 'refused') toast(reportRefusalText(end.error));
   if (end.end === 'unknown') toast($st('grid_order_stuck_report_failed_timeout'), 4000);
@@ -51,11 +51,11 @@ export const problemOfReport = ({ images, contact, description }: StuckReport): 
 /** Tells support about a bot that doesn't go on: first the screenshots go up, then the words. */
 export const reportStuckOrder = (all: StuckReport) =>
   change({
-    thing: reportInWork(all.orderId),
+    lockKey: reportLockKey(all.orderId),
     what: 'bot.report',
     choice: all,
     // Pictures are long: their sizes tell them apart as well.
-    sameBy: ({ images, ...words }) => [words, images.map(({ size }) => size)],
+    dedupeBy: ({ images, ...words }) => [words, images.map(({ size }) => size)],
     steps: async ({ orderId, images, contactKind, contact, description }, { send }) => {
       const place = `${hosts().TRADE_HOST}/feedback/`;
       const resources: string[] = [];

@@ -8,7 +8,7 @@ import { botOrders } from '@/bot/live/botOrders';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { recordsOf } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, question } from '@/network/request/ask';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -39,7 +39,7 @@ beforeAll(async () => {
   const startTime = Date.UTC(2026, 5, 1);
   sandbox = await startSandbox({ startTime });
   sandbox.clock.set(startTime, true);
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   const bots = await Promise.all(
     (['running', 'finished'] as const).map((status) =>
       all((pageToken) =>

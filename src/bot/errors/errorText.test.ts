@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import ofBots from '@/bot/texts/en.json';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import ofOrders from '@/order/texts/en.json';
 import { ParseErrorUtils } from './ParseErrorUtils';
 
@@ -14,7 +14,7 @@ const error = (code: number, message = 'server text', data: unknown = {}) => ({ 
 const u = ParseErrorUtils;
 
 beforeEach(() =>
-  lendForTests('http://127.0.0.1', {
+  setDependenciesForTests('http://127.0.0.1', {
     localizeError: (given) =>
       given.code === 'BOT_ORDER_CLOSED_REASON_LOSS_STOP' ? { ...given, message: 'Stop loss' } : given,
   }),

@@ -1,5 +1,5 @@
 import { isPositive } from '@/bot/isPositive';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeInfo } from './tradeInfo';
 
 /** For what the money of a new futures grid is used. */
@@ -12,7 +12,7 @@ export interface EstimatedSplit {
   margin: string;
 }
 
-const partOf = (told: string | undefined) => new SafeDecimal(orUnknown(told));
+const partOf = (told: string | undefined) => new SafeDecimal(orNaN(told));
 
 /** As the servers estimate it; nothing where they leave out a part. */
 export const estimatedSplit = (info: TradeInfo): EstimatedSplit | undefined => {

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
  * The price at which a bot loses its money. That it never does and that nobody knows it are answers of their own: neither is a
@@ -10,7 +10,7 @@ export type LiquidationPrice = { at: string } | 'never' | 'unknown';
 
 /** As servers tell it, and sums come out: 0 or less where no price can take the money. */
 export const toLiquidationPrice = (told?: Numeric): LiquidationPrice => {
-  const price = new SafeDecimal(told === '' ? Number.NaN : orUnknown(told));
+  const price = new SafeDecimal(told === '' ? Number.NaN : orNaN(told));
   if (price.isNaN()) return 'unknown';
   return isPositive(price) ? { at: price.toFixed() } : 'never';
 };

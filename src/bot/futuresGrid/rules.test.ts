@@ -7,7 +7,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { parseInputPriceToReal } from '@/market/coinMargined/inputPrice';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Data } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { GFOrderField } from './fieldTexts';
 import { num, botOf, gridOf } from './gridsForTests';
 import { liquidationTip } from './hedge/hedgeWarnings';
@@ -16,7 +16,7 @@ import { stopEntry } from './stopEntry';
 import { filterAIOptions } from './suggestions';
 import { checkTradeInfoRequestFunc } from './tradeInfo';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('coin-margined prices cross with the decimals of the side they go to', () => {
   expect(parseInputPriceToReal('50010', 16, 'coin_margin')).toBe('0.0000199960007998');

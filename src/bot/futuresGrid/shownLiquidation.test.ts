@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { gridOf } from './gridsForTests';
 import { toLiquidationPrice } from './liquidationPrice';
 import { briefLiquidation } from './liquidationText';
 import { bothEnds, isLiquidatedBeforeStop, liquidationChange, shownLiquidation } from './shownLiquidation';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each([
   ['100', '90', '-0.1'],

@@ -5,7 +5,7 @@ import { shownPairOf } from '@/bot/read/futuresGridRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { defineRecord, figure, id, promisedList, recordsOf, text, texts } from '@/network/answer/fields';
+import { defineRecord, figure, id, recordsOf, requireList, text, texts } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
@@ -112,7 +112,7 @@ export const gridV4FuturesAI = (asked: Asked): Observable<ShownAIOption[]> => {
   const query = { base, quote, trend, include_moon, cate_type };
   return suggest('future_grid_v4/ai_strategy/', query).pipe(
     map((answer) => {
-      const [main, ...others] = promisedList(answer).map(readStrategy);
+      const [main, ...others] = requireList(answer).map(readStrategy);
       const moon = include_moon ? others.find(({ strategy_id }) => strategy_id === 'moon') : undefined;
       // Without its leverage, nobody knows what it risks.
       const own = main ? filterAIOptions(main, bonusInfo).options.filter(({ leverage }) => leverage > 0) : [];

@@ -21,7 +21,7 @@ const problemOf = (form: GridForm): string | undefined => {
   // Without it, nobody knows whether the grid can earn anything.
   if (form.fee === '') return $st('grid_error_no_fee');
   const spacing = { ...form, fee: form.fee ?? 0, precision: symbol.precision };
-  const wrongCount = countProblem(count, spacing, form.mostLines);
+  const wrongCount = countProblem(count, spacing, form.maxLines);
   if (wrongCount) return wrongCount;
   if (!isPositive(currentPrice)) return $st('grid_error_no_price');
   if (!isPositive(invest)) return $st('grid_error_invest');

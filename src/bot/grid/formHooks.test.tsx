@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createOrder } from '@/bot/create/createOrder';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -18,7 +18,7 @@ import { getCreateOrderRequest } from './spotGrid';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 
@@ -53,7 +53,7 @@ test('a preset is read from among others, too', async () => {
 });
 
 test('a preset that no server tells of stands there, and is not current', async () => {
-  lendForTests('http://127.0.0.1:1');
+  setDependenciesForTests('http://127.0.0.1:1');
   const { result } = renderHook(() => useMoonStrategy('ethUsdt', symbol));
   await waitFor(() => expect(result.current.strategy).toMatchObject({ bottom: '800', top: '20000' }));
   expect(result.current.isCurrent).toBe(false);

@@ -23,7 +23,7 @@ test.each<[string, Partial<GridForm>, string | undefined]>([
   ['one line', { count: '1' }, 'grid_count_range_wrong'],
   ['lines that would not earn their fees', { count: '252', fee: 0.001 }, 'grid_count_range_wrong'],
   ['as many as earn them', { count: '251', fee: 0.001 }, undefined],
-  ['more than the level allows', { count: '251', mostLines: 250 }, 'grid_count_range_wrong'],
+  ['more than the level allows', { count: '251', maxLines: 250 }, 'grid_count_range_wrong'],
   ['a range without room for two', { bottom: '199.9', fee: 0.001 }, 'grid_error_narrow'],
   ['no fee yet', { fee: '' }, 'grid_error_no_fee'],
   ['no price yet', { currentPrice: '' }, 'grid_error_no_price'],

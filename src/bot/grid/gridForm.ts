@@ -10,7 +10,7 @@ export interface GridForm {
   bottom: string;
   count: string;
   /** The most lines that the user's level allows. */
-  mostLines?: number;
+  maxLines?: number;
   gridType: string;
   trend: string;
   /** The coin that is invested, and earned. */

@@ -16,7 +16,7 @@ const build = ({ top, bottom, count, gridType }: GridRange): GridLevels => {
 
 /** A form asks for the same range at each new price, and compares it with few others. */
 const kept = new Map<string, GridLevels>();
-const mostKept = 8;
+const maxStored = 8;
 
 /** Nothing for what is no range. */
 export const gridLevels = (range: GridRange): GridLevels | undefined => {
@@ -26,7 +26,7 @@ export const gridLevels = (range: GridRange): GridLevels | undefined => {
   if (known) return known;
   const made = build(range);
   const [oldest] = kept.keys();
-  if (kept.size >= mostKept && oldest !== undefined) kept.delete(oldest);
+  if (kept.size >= maxStored && oldest !== undefined) kept.delete(oldest);
   kept.set(key, made);
   return made;
 };

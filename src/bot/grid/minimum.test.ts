@@ -7,7 +7,7 @@ import { createOrder } from '@/bot/create/createOrder';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import type { GridForm } from './gridForm';
@@ -18,7 +18,7 @@ import { getCreateOrderRequest, openingOf } from './spotGrid';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 

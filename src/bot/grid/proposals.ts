@@ -9,7 +9,7 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 
@@ -97,7 +97,7 @@ const moonStrategy = (key: string, { base, quote }: Pair): Question<GridProposal
         // It comes as it is stored, or by itself.
         const strategy = dataOf(dataOf(answer).moon)[key] ?? answer;
         const [proposal] = toProposal(strategy);
-        if (!proposal) throw unreadableReply(answer);
+        if (!proposal) throw malformedReplyError(answer);
         LocalStorage.setObject(placeOf(key), { moon: { [key]: strategy } });
         return proposal;
       }),

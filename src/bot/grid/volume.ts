@@ -1,7 +1,7 @@
 import type { GridRange } from '@/base/trade/gridLines';
 import { limitOf } from '@/bot/orderSize/limits';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { findPriceIndexInArr, type GridLevels, gridLevels } from './levels';
 
 interface Funds {
@@ -13,7 +13,7 @@ interface Funds {
 /** What a grid does at a price: so many sales wait above it, and with one coin each, the purchases below it cost so much. */
 export const ordersAt = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
   const at = findPriceIndexInArr(levels, price);
-  return { sales: levels.length - 1 - at, purchases: new SafeDecimal(orUnknown(sumBelow[at])) };
+  return { sales: levels.length - 1 - at, purchases: new SafeDecimal(orNaN(sumBelow[at])) };
 };
 
 /** What each order of a grid trades, in the base coin, when all the money is shared out; 0 for what is no grid. */

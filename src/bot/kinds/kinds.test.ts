@@ -3,14 +3,14 @@ import { expect, test, vi } from 'vitest';
 import { transferProfit } from '@/bot/change/botActions';
 import { queryTransferRecord, queryTransferRecordV2 } from '@/bot/detail/records/recordRequests';
 import { hedgeGridTransferProfit } from '@/bot/spare/botHistory';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { typesWhere } from './kinds';
 
 const transfer = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } as const;
 
 test('what becomes of moved money is asked of the service that has taken it, whatever the bot', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({ transfer_id: '1' }));
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
   const types = typesWhere(() => true);
@@ -36,7 +36,7 @@ test('what becomes of moved money is asked of the service that has taken it, wha
 });
 
 test('the list of what a hedge has moved is where its transfers are', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
   await firstValueFrom(
     queryTransferRecordV2({ orderType: 'future_hedge_grid', orderId: '1', type: 'margin' }),

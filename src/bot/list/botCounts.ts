@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { isOrderByHand } from '@/bot/kinds/isOrderByHand';
 import { kindOf, typesWhere } from '@/bot/kinds/kinds';
 import { botQuestions } from '@/bot/live/botOrders';
-import { figureOf, recordsOf } from '@/network/answer/fields';
+import { recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 
@@ -15,7 +15,7 @@ export interface OrderCount {
 }
 export const toCounts = (rows: unknown): OrderCount[] =>
   recordsOf(rows).flatMap(({ hm_order_type: kind, num }) =>
-    isOrderByHand(kind) ? [] : [{ orderType: String(kind), count: figureOf(num) }],
+    isOrderByHand(kind) ? [] : [{ orderType: String(kind), count: toNumberOrNaN(num) }],
   );
 
 export const queryBotOrderCountV2 = ({

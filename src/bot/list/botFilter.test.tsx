@@ -1,12 +1,12 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { setBotFilterInfo, useBotFilterInfo } from './botFilter';
 
 test('what one user hid from the list is not hidden from the next one', () => {
   const { result } = renderHook(useBotFilterInfo);
   act(() => setBotFilterInfo({ orderType: ['smart_rebalance'], orderPairType: 'current' }));
   expect(result.current.orderType).toEqual(['smart_rebalance']);
-  act(tellUserChange);
+  act(notifyUserChange);
   expect(result.current).toMatchObject({ orderType: 'all', orderPairType: 'all' });
 });

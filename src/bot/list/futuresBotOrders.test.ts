@@ -1,7 +1,7 @@
 import { firstValueFrom, from, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { dataOf } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { futuresBotOrders } from './futuresBotOrders';
 
@@ -15,7 +15,7 @@ const bot = (id: string) => ({
 });
 
 test('a bot that stands on a later page of its pair has its orders, too', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const asked = vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
     if (url.endsWith('/open_exchange_orders/'))
       return of([{ ...pair, side: 'buy', price: '1', amount: '1' }]);

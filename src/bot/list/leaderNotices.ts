@@ -9,7 +9,7 @@ import { botOrders, botQuestions } from '@/bot/live/botOrders';
 import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { type Data, dataOf, figureOf, numberOf, textOf } from '@/network/answer/fields';
+import { type Data, dataOf, numberOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -119,8 +119,8 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
     isRecord(range) &&
       !hasRange(copy, range) && {
         text: $st('bot_card_leader_range', {
-          low: $num(figureOf(shown.bottom)),
-          high: $num(figureOf(shown.top)),
+          low: $num(toNumberOrNaN(shown.bottom)),
+          high: $num(toNumberOrNaN(shown.top)),
         }),
         action: 'leaderRange',
         range: shown,

@@ -6,14 +6,14 @@ import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToE
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { shownFormOf, shownPairOf } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { findSent, type Sent } from '@/change/lost/findSent';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { cursorOf, type Data, dataOf, figureOf, promisedList } from '@/network/answer/fields';
+import { cursorOf, type Data, dataOf, requireList, toNumberOrNaN } from '@/network/answer/fields';
 import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 
 export interface OrderPage {
@@ -24,9 +24,9 @@ export interface OrderPage {
 
 /** Who has bots that can't be read must not hear that there are none. */
 export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
-  const told = promisedList(answer, name).filter(({ hm_order_type: kind }) => !isOrderByHand(kind));
+  const told = requireList(answer, name).filter(({ hm_order_type: kind }) => !isOrderByHand(kind));
   const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? []);
-  if (told.length && !orders.length) throw unreadableReply(told);
+  if (told.length && !orders.length) throw malformedReplyError(told);
   return orders;
 };
 
@@ -92,7 +92,7 @@ const toRow = (bot: ExchangeOrder): Data => {
 
 /** The bot that a request has started: for when its answer was lost. */
 export const findBotByRequest = (
-  sent: Sent,
+  sent: SentRequest,
   { type, body }: { type: string; body: Fields },
 ): Observable<ExchangeOrder | undefined> => {
   const { base, quote, copy_type, copy_from, copy_hm_order_id } = body;
@@ -104,7 +104,7 @@ export const findBotByRequest = (
   );
   return queryAllBotOrdersV5().pipe(
     map(({ orders }) => {
-      const found = findSent(
+      const found = findCreatedRecord(
         orders.map(toRow),
         sent,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
@@ -127,11 +127,14 @@ const countsOf = (type: string, record: Data) => {
   if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
   if (counts === 'data') {
     const inner = dataOf(record.hm_order_data);
-    const closed = figureOf(inner.closed_exchange_order_count);
-    return { openOrdersCount: figureOf(inner.exchange_order_count) - closed, closeOrdersCount: closed };
+    const closed = toNumberOrNaN(inner.closed_exchange_order_count);
+    return { openOrdersCount: toNumberOrNaN(inner.exchange_order_count) - closed, closeOrdersCount: closed };
   }
-  const open = figureOf(record.exchange_open_orders_count);
-  return { openOrdersCount: open, closeOrdersCount: figureOf(record.placed_exchange_order_count) - open };
+  const open = toNumberOrNaN(record.exchange_open_orders_count);
+  return {
+    openOrdersCount: open,
+    closeOrdersCount: toNumberOrNaN(record.placed_exchange_order_count) - open,
+  };
 };
 
 /** Whoever asked for a bot of a kind knows its kind, whatever the answer calls it. */

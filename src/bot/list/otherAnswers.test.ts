@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder } from '@/bot/create/createOrder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { dwTypeOf } from '@/wallet/terms';
@@ -15,7 +15,7 @@ import { queryAllRuningBotOrders } from './listRequests';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterAll(() => sandbox.close());
 

@@ -1,12 +1,12 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { auditTime, defer, filter, finalize, map, merge, type Observable, share, Subject, tap } from 'rxjs';
-import { streamMissed$ } from '@/account/stream/accountStream';
+import { missedUpdates$ } from '@/account/stream/accountStream';
 import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
-import { mergePush } from '@/network/answer/mergePush';
+import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { queries } from '@/network/query/queries';
-import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { botPushes, pushedId } from './pushedBots';
 import { takenBack } from './takenBack';
@@ -29,7 +29,7 @@ const createBotOrders = () => {
   const take = (pushed: ExchangeOrder) => {
     const known = orders.get(pushed.id);
     if (!known) return set(pushed);
-    const record = mergePush(known.originOrderData, pushed.originOrderData, takenBack);
+    const record = mergeUpdate(known.originOrderData, pushed.originOrderData, takenBack);
     const newer = convertToExchangeOrder(record) ?? convertUnknownBot(record);
     if (newer) set(newer);
   };
@@ -45,12 +45,12 @@ const createBotOrders = () => {
      */
     ask: <Answer extends { orders: readonly ExchangeOrder[] }>(request: Observable<Answer>) =>
       defer(() => {
-        const turn = getUserTurn();
+        const turn = getSessionNumber();
         const meanwhile: ExchangeOrder[] = [];
         const listening = pushes.subscribe((pushed) => meanwhile.push(pushed));
         return request.pipe(
           tap(({ orders: answered }) => {
-            if (turn !== getUserTurn()) return;
+            if (turn !== getSessionNumber()) return;
             put(answered);
             for (const pushed of meanwhile) take(pushed);
           }),
@@ -152,7 +152,7 @@ const moves = botPushes().pipe(
   filter(hasMoved),
 );
 /** No push comes again: after a gap the lists are read anew, with the bots that have started or ended meanwhile. */
-const news = merge(moves, streamMissed$).pipe(tap(refreshBots), share());
+const news = merge(moves, missedUpdates$).pipe(tap(refreshBots), share());
 
 /** Keeps the bots up to date while a view shows some. */
 export const useLiveBots = () => {

@@ -3,8 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
 import { botOrders } from './botOrders';
 import { valuedBot } from './valuedBots';
 
@@ -36,13 +36,13 @@ test('a push can take back a stop, and no figure', () => {
 });
 
 test('a push is newer than the answer that was on its way, and no answer reaches the next user', () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const answer = new Subject<{ orders: ExchangeOrder[] }>();
   const asking = botOrders.ask(answer).subscribe();
   botOrders.apply(bot('7', { grid_profit: '2' }));
   answer.next({ orders: [bot('7', { top: '9', grid_profit: '1' })] });
   expect(botOrders.get('7')?.exchangeGridV4Order).toMatchObject({ high: 9, gridProfitOriginal: 2 });
-  tellUserChange();
+  notifyUserChange();
   answer.next({ orders: [bot('7', {})] });
   expect(botOrders.get('7')).toBeUndefined();
   asking.unsubscribe();
@@ -59,7 +59,7 @@ const holding = (base: string) => ({
 });
 
 test('a bot is worth its coins at the latest prices, also of coins that it has only just bought', () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   botOrders.put([bot('1', holding('BTC'), 'smart_rebalance')]);
   push('BTC', 60);
   push('ETH', 10);
@@ -88,7 +88,7 @@ test('a bot is worth its coins at the latest prices, also of coins that it has o
 });
 
 test('the price of an earlier visit says nothing about what a bot has gained', async () => {
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   const socket = getTickerSocket();
   push('SOL', 60);
   socket.recordTickerMap();

@@ -1,20 +1,20 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of, Subject } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { accountStream$, streamMissed$ } from '@/account/stream/accountStream';
+import { accountStream$, missedUpdates$ } from '@/account/stream/accountStream';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { useLoggedPushes } from '@/bot/list/useLoggedPushes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Log } from '@/network/log/Log';
 import { useQuery } from '@/network/query/useQuery';
 import { botOrders, botQuestions, useLiveBots } from './botOrders';
 
 vi.mock('@/account/stream/accountStream', async () => {
   const { Subject: News } = await import('rxjs');
-  return { accountStream$: new News(), streamMissed$: new News<void>() };
+  return { accountStream$: new News(), missedUpdates$: new News<void>() };
 });
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('after a gap in the news the lists of bots are read again, once for all views', async () => {
   const ask = vi.fn(() => of(['1']));
@@ -28,7 +28,7 @@ test('after a gap in the news the lists of bots are read again, once for all vie
   await waitFor(() => expect(views[1]?.result.current).toEqual(['1']));
   expect(ask).toHaveBeenCalledTimes(1);
   ask.mockReturnValue(of(['1', '2']));
-  (streamMissed$ as Subject<void>).next();
+  (missedUpdates$ as Subject<void>).next();
   await waitFor(() => expect(views[1]?.result.current).toEqual(['1', '2']));
   expect(ask).toHaveBeenCalledTimes(2);
 });

@@ -2,8 +2,8 @@ import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
 import { botOrders } from './botOrders';
 import { useValuedBot } from './valuedBots';
 
@@ -11,7 +11,7 @@ let isSeen = true;
 beforeEach(() => {
   vi.useFakeTimers();
   isSeen = true;
-  lendForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
+  setDependenciesForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
 });
 afterEach(() => vi.useRealTimers());
 
@@ -52,7 +52,7 @@ test('a card is drawn once for a push of several prices, not while nobody sees i
   isSeen = true;
   rerender();
   expect(result.current).toBe(40);
-  tellUserChange();
+  notifyUserChange();
   await frame();
   expect(result.current).toBeUndefined();
 });

@@ -1,7 +1,7 @@
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
 import { ExchangeOrderSide, MartingalePriceScaleType } from '@/bot/terms';
-import { type Data, figureOf, numberOf } from '@/network/answer/fields';
+import { type Data, numberOf, toNumberOrNaN } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -31,10 +31,10 @@ export const previewRows = (preview_orders: readonly Data[], trend: string): Lad
       done: false,
       side: trend === GridFuturesTrend.long ? ExchangeOrderSide.buy : ExchangeOrderSide.sell,
       type: ExchangeOrderType.futures_martingale,
-      price: figureOf(order.open_price),
-      amount: figureOf(order.base_amount),
-      avgDealPrice: figureOf(order.average_price),
-      filled_value: figureOf(order.quote_amount),
+      price: toNumberOrNaN(order.open_price),
+      amount: toNumberOrNaN(order.base_amount),
+      avgDealPrice: toNumberOrNaN(order.average_price),
+      filled_value: toNumberOrNaN(order.quote_amount),
     }))
     .toSorted((a, b) => b.price - a.price);
 
@@ -48,7 +48,8 @@ interface Around {
 export const ladderRows = (orders: readonly LadderRow[], around: Around): LadderRow[] => {
   const { from, currentPrice, estimateLiquidationPrice } = around;
   const rows = [...orders];
-  if (from === 'detail') rows.push({ price: figureOf(currentPrice), done: false, direction: 'curPrice' });
+  if (from === 'detail')
+    rows.push({ price: toNumberOrNaN(currentPrice), done: false, direction: 'curPrice' });
   if (isPositive(estimateLiquidationPrice))
     rows.push({ price: Number(estimateLiquidationPrice), done: false });
   return rows.toSorted((a, b) => b.price - a.price);

@@ -1,5 +1,5 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
 
 interface Request extends Record<string, unknown> {
   base_list: readonly string[];
@@ -7,4 +7,4 @@ interface Request extends Record<string, unknown> {
 
 /** The least that a martingale needs, by `martingaleTerms`; nothing while it isn't known. */
 export const useMTGMultiMinInvest = (request: Request, precision?: number) =>
-  useLeastInvestment(ExchangeOrderType.martingale, request.base_list.length ? request : undefined, precision);
+  useMinInvestment(ExchangeOrderType.martingale, request.base_list.length ? request : undefined, precision);

@@ -2,12 +2,12 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { NEVER, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { question } from '@/network/request/ask';
 import { useMTGFuturesAI } from './proposals';
 
 vi.mock('@/network/request/ask', async (load) => ({ ...(await load<object>()), question: vi.fn() }));
-beforeEach(() => lendForTests('http://127.0.0.1'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1'));
 
 test('proposals are written as forms take them, and go with their question', async () => {
   const option = {

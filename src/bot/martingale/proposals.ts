@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { typedPercent } from '@/bot/create/typed';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, promisedList, textOf } from '@/network/answer/fields';
+import { type Data, requireList, textOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -51,7 +51,7 @@ const proposalsFor = (
       `${hosts().tradingBotApiHost}/${type}/ai_strategy/`,
       { base, quote, ...(trend && { trend }) },
       { authType: AuthType.None },
-    ).pipe(map((answer) => promisedList(answer, 'options').flatMap(toProposal))),
+    ).pipe(map((answer) => requireList(answer, 'options').flatMap(toProposal))),
   freshFor: minute,
 });
 

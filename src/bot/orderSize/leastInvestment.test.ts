@@ -8,7 +8,7 @@ import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '@/bo
 import { getPartedOrderRequest } from '@/bot/orders/partedOrder';
 import { getRecurringRequest, leastPurchase, leastShared } from '@/bot/orders/recurringPurchase';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import type { Fields } from '@/network/request/ask';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -17,7 +17,7 @@ import { leastInvestment, shownMinimum } from './leastInvestment';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterAll(() => sandbox.close());
 

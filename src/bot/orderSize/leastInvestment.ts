@@ -40,7 +40,7 @@ export const shownMinimum = (least: Numeric, precision = 2, room = 1.1): string 
  * The least that a bot needs, for forms to show and to check against. Leave the price and the investment out of the
  * request, or each of their changes asks anew; give none while the form isn't filled in.
  */
-export const useLeastInvestment = (type: string, request: Fields | undefined, precision?: number) => {
+export const useMinInvestment = (type: string, request: Fields | undefined, precision?: number) => {
   const { data, error, isLoading } = useQuery({
     ...leastInvestment(type, request ?? {}),
     enabled: request !== undefined,

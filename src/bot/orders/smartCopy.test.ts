@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { copySignals, isSignalAsRead, signalOfBot, smartCopyRequest } from './smartCopy';
 
 const { turn } = exchangeForTests();
@@ -19,7 +19,7 @@ test.each(['asEver', 'promised'])('positions are copied as their own strategy sa
   expect(share).toBeGreaterThan(0);
   const isAsRead = (read: number) => firstValueFrom(isSignalAsRead(pair, { ...signal!, share: read }));
   expect(await isAsRead(share)).toBe(true);
-  await expect(isAsRead(share / 2)).rejects.toEqual(new Outdated());
+  await expect(isAsRead(share / 2)).rejects.toEqual(new OutdatedError());
 
   const gridProParam = smartCopyRequest({ ...settings, pair, signal: signal!, amount: '100' });
   const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam }));

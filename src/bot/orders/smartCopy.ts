@@ -21,14 +21,14 @@ import { optionalFraction, optionalLoss } from '@/bot/create/typed';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { isUnknown } from '@/change/change';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import {
   queryKolStrategy,
   queryKolStrategyDetail,
   queryUserSignalList,
 } from '@/community/strategies/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { countOf, type Data, figureOf, numberOf, textOf } from '@/network/answer/fields';
+import { countOf, type Data, numberOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
@@ -83,7 +83,7 @@ const readSignal = (data: Data): CopySignal[] => {
 };
 
 /** Nobody reads further. */
-const mostPages = 50;
+const maxPages = 50;
 
 /** Of all experts: the one that a user wants can stand on any page. */
 const expertSignals = (lang: string): Observable<Data[]> =>
@@ -92,7 +92,7 @@ const expertSignals = (lang: string): Observable<Data[]> =>
       const next = textOf(page_token);
       return next ? queryKolStrategy(lang, next) : EMPTY;
     }),
-    take(mostPages),
+    take(maxPages),
     reduce((all: Data[], { signals }) => [...all, ...signals], []),
   );
 
@@ -148,9 +148,9 @@ export const isSignalAsRead = (pair: Pair, { id, share }: CopySignal): Observabl
     ? of(true)
     : queryKolStrategyDetail(id, localeData.read().locale).pipe(
         map((latest) => {
-          if (figureOf(latest.share_ratio) <= share) return true;
+          if (toNumberOrNaN(latest.share_ratio) <= share) return true;
           void queries.refresh(copySignals(pair).key);
-          throw new Outdated();
+          throw new OutdatedError();
         }),
       );
 

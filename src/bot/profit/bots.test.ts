@@ -190,8 +190,8 @@ test.each(bots)(
       const inCoins = request.earn_coin === 'BTC' ? 6 : 8;
       const digits = coin === 'BTC' ? inCoins : 3;
       expect(shown(bot).profit).toBeCloseTo(earned, digits);
-      expect(exchange.positions.heldBy(bot.purse)).toEqual([]);
-      expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
+      expect(exchange.positions.heldBy(bot.ledgerAccount)).toEqual([]);
+      expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
       expect(exchange.ledger.check()).toEqual([]);
       // Closing costs little more than its fee.
       expect(Math.abs(running.profit - earned)).toBeLessThan(invested * 0.01);
@@ -288,7 +288,7 @@ test.each(ends)('%s', (_name, type, request, factors, after) => {
   const profit = type === 'futures_lite' ? Number((data as Item).quote_amount) - 500 : shown(bot).profit;
   expect(profit).toBeCloseTo(balance('USDT') - before, 3);
   expect(drawnProfit(exchange, bot)).toBeCloseTo(profit, 3);
-  expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
+  expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
 });
 
 test('money goes into running bots and out again, and one side of a hedge ends alone', () => {
@@ -368,7 +368,7 @@ test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) grows and shrinks on both legs a
   expect(() => act('interrupt', {})).toThrow('no change');
   act('cancel', {});
   expect(Math.abs(balance('USDT') - before)).toBeLessThan(40);
-  expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
+  expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
 });
 
 test('what a coin and its perpetual have gained against each other is no funding fee', () => {
@@ -410,7 +410,7 @@ test('a smart trade shows what its coins have gained, and what their sale has br
   expect(percent()).toBeCloseTo(10, 0);
   step('BTC', 1.5);
   expect(bot.status).toBe('closed');
-  expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
+  expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
   expect(percent()).toBeCloseTo((balance('USDT') - before) / 10, 1);
 });
 

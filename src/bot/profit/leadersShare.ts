@@ -1,12 +1,12 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { dataOf, figureOf, numberOf } from '@/network/answer/fields';
+import { dataOf, numberOf, toNumberOrNaN } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { percentOf } from './figures';
 
 const termsOf = ({ originOrderData }: ExchangeOrder) => {
   const { share_ratio, given_share_profit } = dataOf(originOrderData.hm_order_data);
-  return { part: figureOf(share_ratio), given: figureOf(given_share_profit) };
+  return { part: toNumberOrNaN(share_ratio), given: toNumberOrNaN(given_share_profit) };
 };
 
 /**

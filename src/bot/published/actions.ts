@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { map, type Observable } from 'rxjs';
-import { useAfterChange } from '@/change/busy';
-import { ourPictures } from '@/community/people/ourPictures';
+import { useRefetchAfterChange } from '@/change/busy';
 import { type Person, toPerson } from '@/community/people/person';
+import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { type Comment, toComment } from '@/community/reactions/comments';
 import { type Liked, likedOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
@@ -13,17 +13,17 @@ import {
   type Data,
   dataOf,
   defineRecord,
-  figureOf,
   idOf,
   list,
   numberOf,
   recordsOf,
   textOf,
   timeOf,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
-import { askAsReader, type Fields, given, hosts, question } from '@/network/request/ask';
+import { askWithOptionalAuth, type Fields, given, hosts, question } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 
 /** Something that was done with a published bot, by its leader or by somebody who copies it, or was said about it. */
@@ -55,8 +55,8 @@ export interface FeedEntry {
 }
 
 export const toEntry = (item: Data): FeedEntry => {
-  const amount = figureOf(item.investment_amount);
-  const large = figureOf(item.large_amount_threshold);
+  const amount = toNumberOrNaN(item.investment_amount);
+  const large = toNumberOrNaN(item.large_amount_threshold);
   const id = idOf(item.feed_id) ?? '';
   return {
     id,
@@ -69,7 +69,7 @@ export const toEntry = (item: Data): FeedEntry => {
     isInCents: item.action === 'invest_in' && large > 0,
     author: toPerson(item, item.user_id),
     text: textOf(item.content) ?? '',
-    pictures: ourPictures(item.images),
+    pictures: trustedImageUrls(item.images),
     liked: likedOf(item),
     commentCount: numberOf(item.comment_count),
     comments: recordsOf(item.comment_list).map(toComment),
@@ -85,7 +85,7 @@ const lists = {
 };
 
 const askFeed = (name: keyof typeof lists, { id }: Named, more: Fields = {}) =>
-  askAsReader(`${hosts().kolFApi}/${lists[name].path}`, {
+  askWithOptionalAuth(`${hosts().kolFApi}/${lists[name].path}`, {
     hm_order_id: id,
     ...lists[name].query,
     ...given(more),
@@ -110,7 +110,7 @@ export const useFeed = (name: keyof typeof lists, bot: Named, isVisible: boolean
   });
   const { data, refetch } = pages;
   // Others read how many comments there are.
-  useAfterChange('community/', () => void refetch());
+  useRefetchAfterChange('community/', () => void refetch());
   const entries = useMemo(() => data?.flatMap(({ rows }) => rows), [data]);
   return { pages: usePaged(pages, entries), total: data?.[0]?.total };
 };

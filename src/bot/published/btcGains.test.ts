@@ -1,7 +1,7 @@
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, expect, test, vi } from 'vitest';
 import { day, minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { createMarket } from '../../../sandbox/market/market';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { btcGains } from './btcGains';
@@ -10,7 +10,7 @@ const now = Date.UTC(2026, 5, 1, 9, 30);
 vi.useFakeTimers({ now: now, toFake: ['Date'] });
 const sandbox = await startSandbox({ startTime: now });
 sandbox.clock.set(now, true);
-lendForTests(sandbox.origin);
+setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
 const market = createMarket(1);

@@ -2,9 +2,9 @@ import { map } from 'rxjs';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { cursorOf, dataOf, idOf, promisedList } from '@/network/answer/fields';
+import { cursorOf, dataOf, idOf, requireList } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
-import { askAsReader, given, hosts } from '@/network/request/ask';
+import { askWithOptionalAuth, given, hosts } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 
 /** Lead traders have a list of their own. */
@@ -21,7 +21,7 @@ const pageSize = 20;
 export const expertBots = (userId: string) => ['expertBots', userId];
 
 const askForPage = (userId: string, kind: ExpertBotKind, page_token?: string) =>
-  askAsReader(`${hosts().kolTApi}/kol_trading_bot_list`, {
+  askWithOptionalAuth(`${hosts().kolTApi}/kol_trading_bot_list`, {
     user_id: userId,
     ...asked[kind],
     limit: pageSize,
@@ -33,7 +33,7 @@ export const isOffered = (bot: Named, userId: string): Question<boolean> => ({
   key: [...publishedKey(bot), 'isOffered', userId],
   ask: () =>
     askForPage(userId, 'runningBot').pipe(
-      map((answer) => promisedList(answer, 'results').some((own) => idOf(own.hm_order_id) === bot.id)),
+      map((answer) => requireList(answer, 'results').some((own) => idOf(own.hm_order_id) === bot.id)),
     ),
 });
 
@@ -46,7 +46,7 @@ export const useExpertBots = (userId: string, kind: ExpertBotKind, isWanted = tr
     ask: (page_token) =>
       askForPage(userId, kind, page_token).pipe(
         map((answer) => ({
-          rows: promisedList(answer, 'results').flatMap((record) => convertToExchangeOrder(record) ?? []),
+          rows: requireList(answer, 'results').flatMap((record) => convertToExchangeOrder(record) ?? []),
           next: cursorOf(dataOf(answer).next_page_token),
         })),
       ),

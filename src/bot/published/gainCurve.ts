@@ -1,7 +1,7 @@
 import type { BalanceChart } from '@/bot/detail/balanceChart';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { second } from '@/network/clock/spans';
 
 export interface GainPoint {
@@ -27,7 +27,7 @@ export const gainCurve = (
   if (!chart.sequence.length) return [];
   const points = profitCurve(chart, order);
   const first = isWholeLife ? 0 : (points[0]?.balancePercent ?? Number.NaN);
-  const priceAt = (index: number) => (inDollars ? figureOf(chart.sequence[index]?.quote_price) : 1);
+  const priceAt = (index: number) => (inDollars ? toNumberOrNaN(chart.sequence[index]?.quote_price) : 1);
   return points
     .map(({ time_block, balancePercent }, i) => ({
       time: time_block * second,

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { queries } from '@/network/query/queries';
 import { hosts, sendChange } from '@/network/request/ask';
@@ -31,7 +31,7 @@ interface Setting {
 
 const set = ({ id, type }: Named, { path, wish, told }: Setting) =>
   change({
-    thing: `community/published/${id}`,
+    lockKey: `community/published/${id}`,
     what: `bot.moderate/${path}`,
     choice: { hm_order_id: id, hm_order_type: type, ...wish },
     steps: async (choice, { send }) => {
@@ -42,7 +42,7 @@ const set = ({ id, type }: Named, { path, wish, told }: Setting) =>
       await send(request, ({ id: once }) => request(once)).finally(ProgressHud.dismiss);
       await queries.refresh(publishedKey({ id, type }));
     },
-    tell: tellEnd(told),
+    tell: reportOutcome(told),
   });
 
 export const setTop = (bot: Named, top: Top, isOn: boolean) => {

@@ -1,5 +1,5 @@
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
-import { type Data, figureOf } from '@/network/answer/fields';
+import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { day, year } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { hosts } from '@/network/request/ask';
@@ -30,7 +30,7 @@ export const publishedReturns = (bot: Named): Question<Data> => ({
 
 /** Whether a bot that is paid in another coin also tells what that has come to in dollars. */
 export const tellsDollars = (returns: Data | undefined): boolean =>
-  !Number.isNaN(figureOf(returns?.rota_usdt));
+  !Number.isNaN(toNumberOrNaN(returns?.rota_usdt));
 
 interface Asked {
   type: PeriodType;
@@ -54,14 +54,14 @@ const nothing: PeriodFigures = { gain: Number.NaN, drawdown: Number.NaN, yearly:
 export const figuresOf = (returns: Data | undefined, { type, life, inDollars }: Asked): PeriodFigures => {
   const { days, ...fields } = periods[type];
   if (!returns || life < days * day) return nothing;
-  const gain = figureOf(returns[inDollars ? `${fields.gain}_usdt` : fields.gain]);
+  const gain = toNumberOrNaN(returns[inDollars ? `${fields.gain}_usdt` : fields.gain]);
   const length = days * day || life;
   // Of its whole life, the server knows when money came and left. Nobody loses more than there is.
-  const told = days || inDollars ? Number.NaN : Math.max(-1, figureOf(returns.apr));
+  const told = days || inDollars ? Number.NaN : Math.max(-1, toNumberOrNaN(returns.apr));
   const [rate, closeTime] = Number.isNaN(told) ? [gain, length] : [told, year];
   return {
     gain,
-    drawdown: figureOf(returns[fields.drawdown]),
+    drawdown: toNumberOrNaN(returns[fields.drawdown]),
     // What came of a few hours says nothing about a year.
     yearly:
       Number.isNaN(rate) || length < day

@@ -6,7 +6,7 @@ import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests
 import { tradePairs } from '@/bot/detail/records/trades';
 import { botOrders } from '@/bot/live/botOrders';
 import { quoted } from '@/community/people/quoted';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { gainCurve } from './gainCurve';
@@ -17,7 +17,7 @@ import { getHotBotRankList } from './rankings/rankings';
 const sandbox = await startSandbox();
 // Nothing is traded between two answers.
 sandbox.clock.set(sandbox.clock.now(), true);
-lendForTests(sandbox.origin);
+setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
 const get = <Value>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));

@@ -14,12 +14,12 @@ import {
   countOf,
   type Data,
   dataOf,
-  figureOf,
-  figureTextOf,
   flagOf,
   idOf,
   recordsOf,
   textOf,
+  toDecimalText,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { avatarAddress } from '@/network/host/avatarAddress';
 import type { Question } from '@/network/query/cache';
@@ -117,12 +117,12 @@ export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
   const { kol_nickname, share_ratio } = botData(order);
   return {
     leader: quoted(textOf(kol_nickname) ?? '') || $st('bot_card_leader'),
-    leaderShare: figureOf(share_ratio),
+    leaderShare: toNumberOrNaN(share_ratio),
   };
 };
 
 /** Its leader keeps the settings to himself: what is told of them says nothing. */
-export const hidesSettings = (order: ExchangeOrder): boolean => flagOf(botData(order).parameter_hidden);
+export const areSettingsHidden = (order: ExchangeOrder): boolean => flagOf(botData(order).parameter_hidden);
 
 /** A signal without a name is left out. Servers send it as a text or as a record; it goes back as it came. */
 const signalOf = (param: unknown): unknown =>
@@ -137,7 +137,7 @@ const untoldRatios = ({ hm_order_type: type, base_list: coins }: Data): CoinRati
 export const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
   recordsOf(dataOf(options).investment_ratio).map(({ base, ratio, signal_param }) => ({
     base: textOf(base) ?? '',
-    ratio: figureTextOf(ratio),
+    ratio: toDecimalText(ratio),
     signal: signalOf(signal_param),
   }));
 
@@ -161,7 +161,7 @@ export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undef
           avatar: avatarAddress(textOf(about.head_path)),
           coin,
           precision: countOf(about.precision) ?? getPrecisionCost(coin, 8),
-          copies: figureOf(about.invest_num),
+          copies: toNumberOrNaN(about.invest_num),
           isTop: flagOf(about.is_top),
           isHidden: flagOf(about.is_hidden),
           ratios: ratios.length ? ratios : untoldRatios(about),

@@ -1,8 +1,8 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { change } from '@/change/change';
-import { findSent } from '@/change/lost/findSent';
-import { tellEndOf } from '@/community/reactions/errorTexts';
+import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
+import { reportPostOutcome } from '@/community/reactions/errorTexts';
 import { dataOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { given, hosts, question, sendChange } from '@/network/request/ask';
 import type { Named } from './publishedBot';
@@ -17,7 +17,7 @@ interface More {
 /** Says something about a published bot. */
 export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }: More = {}) =>
   change({
-    thing: `community/bot/${id}`,
+    lockKey: `community/bot/${id}`,
     what: 'bot.say',
     choice: { text, about },
     steps: async (choice, { send }) => {
@@ -50,7 +50,7 @@ export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }:
                 return entries.find(
                   ({ feed_id, content }) => feed_id === choice.about && content === choice.text,
                 );
-              return findSent(
+              return findCreatedRecord(
                 entries,
                 sent,
                 { id: 'feed_id', ownId: 'client_order_id', time: 'create_time' },
@@ -60,5 +60,5 @@ export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }:
           ),
       );
     },
-    tell: tellEndOf(),
+    tell: reportPostOutcome(),
   });

@@ -1,6 +1,6 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, dataOf, figureOf, idOf, numberOf, timeOf } from '@/network/answer/fields';
+import { type Data, dataOf, idOf, numberOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
 import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { convertState, isRunningState } from './orderState';
@@ -8,7 +8,7 @@ import { convertState, isRunningState } from './orderState';
 /** What has traded has paid for it: a fee that isn't told, or not in which coin, is no 0. */
 const feeOf = (told: unknown, quote: string, filled: number) => {
   const { cost, currency } = dataOf(told);
-  const fee = filled === 0 ? numberOf(cost) : figureOf(cost);
+  const fee = filled === 0 ? numberOf(cost) : toNumberOrNaN(cost);
   return fee && currency
     ? { fee, feeCoin: String(currency).toUpperCase() }
     : { fee: fee && Number.NaN, feeCoin: quote.toUpperCase() };
@@ -23,8 +23,8 @@ export const convertSpotOrder = (
   const [base = '', quote = ''] = symbol.split('/');
   const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);
   // An order at the market names no price, and one by value no amount.
-  const read = type === ExchangeOrderType.market ? numberOf : figureOf;
-  const [price, amount, filled] = [read(order.price), read(order.amount), figureOf(order.filled)];
+  const read = type === ExchangeOrderType.market ? numberOf : toNumberOrNaN;
+  const [price, amount, filled] = [read(order.price), read(order.amount), toNumberOrNaN(order.filled)];
   const filled_amount = amount > 0 ? Math.min(amount, filled) : filled;
   // What has traded nothing has cost nothing, whatever its price.
   const filled_value = numberOf(order.cost) || (filled && filled * (price || Number.NaN));

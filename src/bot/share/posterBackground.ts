@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { ourPictures } from '@/community/people/ourPictures';
+import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { dataOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
@@ -17,5 +17,5 @@ export const posterBackground = ({
       `${hosts().kolTApi}/copy_trade/share_background_image`,
       { hm_order_type, copy_from },
       { authType: AuthType.None },
-    ).pipe(map((answer) => ourPictures([dataOf(answer).background_image])[0] ?? null)),
+    ).pipe(map((answer) => trustedImageUrls([dataOf(answer).background_image])[0] ?? null)),
 });

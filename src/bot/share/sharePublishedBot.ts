@@ -6,7 +6,7 @@ import { type Named, type PublishedBot, publishedBot } from '@/bot/published/pub
 import { quoted } from '@/community/people/quoted';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { type Data, figureOf } from '@/network/answer/fields';
+import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { namedEvents } from '@/network/report/namedEvents';
@@ -18,7 +18,7 @@ type Shared = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
 export const messageOf = ({ type, name, coin }: Shared, returns: Data, url: string): string => {
   // Its leader has chosen it, and the user's friends read it.
   const bot_name = quoted(name);
-  const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(figureOf);
+  const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(toNumberOrNaN);
   const isGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
   const isDollars = isGrid && Number(inDollars) > Number(inCoin);
   const figure = isGrid || type === 'copy_bot' ? (isDollars ? inDollars : inCoin) : apr;

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import type { SharedOrder } from '@/bot/create/checks/botQuestions';
-import { hidesSettings, type Named } from '@/bot/published/publishedBot';
+import { areSettingsHidden, type Named } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { flag, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
@@ -42,5 +42,5 @@ export const IsInvitedUser = ({
 export const tellsSettings = (order: ExchangeOrder): boolean => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
   const grids = [gridOf(order), futures, hedge?.long, hedge?.short];
-  return !hidesSettings(order) && grids.every((grid) => !grid || Number(grid.low) > 0);
+  return !areSettingsHidden(order) && grids.every((grid) => !grid || Number(grid.low) > 0);
 };

@@ -6,7 +6,7 @@ import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from 
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { dataOf } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
@@ -18,7 +18,7 @@ const btc = { base: 'BTC', quote: 'USDT' };
 const own = 'velkor.v2';
 const sandbox = await startSandbox();
 sandbox.clock.set(Date.UTC(2026, 5, 1, 12), true);
-lendForTests(sandbox.origin, signedIn);
+setDependenciesForTests(sandbox.origin, signedIn);
 afterAll(() => sandbox.close());
 const key = { key: '', secret: '', extra: '', cloudKeyId: '', swapCloudKeyId: '' };
 const api = instanceApiAdapterWithKey({ ...key, market: own, isCN: false, source: 'app' });

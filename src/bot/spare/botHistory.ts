@@ -24,7 +24,15 @@ import { displayOf } from '@/bot/read/displayOf';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { type Data, dataOf, figureOf, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  dataOf,
+  numberOf,
+  recordsOf,
+  textOf,
+  timeOf,
+  toNumberOrNaN,
+} from '@/network/answer/fields';
 import { type Fields, given, hosts, poll, question, rawToken } from '@/network/request/ask';
 import { askForClassicBots } from '@/spot/spare/spotRequests';
 
@@ -69,11 +77,11 @@ export const querySRModifyCoinRecord = (id: string) =>
           baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
           percent: coin.percent,
           price: coin.price,
-          currentBaseAmount: figureOf(coin.current_base_amount),
+          currentBaseAmount: toNumberOrNaN(coin.current_base_amount),
           isDeleted: coin.is_deleted,
         })),
         snapshotId: snapshot.snapshot_id,
-        currentQuoteAmount: figureOf(snapshot.current_quote_amount),
+        currentQuoteAmount: toNumberOrNaN(snapshot.current_quote_amount),
         createTime: snapshot.create_time,
         quote: snapshot.quote,
       })),
@@ -110,7 +118,7 @@ export const _queryBotOrderCountByStatusWithRestApi = (
         `${hosts().TRADE_HOST}/order/order_count`,
         { status, ...given({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
         rawToken,
-      ).pipe(map((answer) => figureOf(dataOf(answer).total))),
+      ).pipe(map((answer) => toNumberOrNaN(dataOf(answer).total))),
     0,
     exchange,
   ).pipe(catchError(() => of(0)));
@@ -168,8 +176,8 @@ const toClosing = (order: Data) =>
   convertOrder(
     order,
     {
-      avgDealPrice: figureOf(order.average),
-      feeInQuote: figureOf(order.fee_in_quote),
+      avgDealPrice: toNumberOrNaN(order.average),
+      feeInQuote: toNumberOrNaN(order.fee_in_quote),
       feeRefund: numberOf(order.fee_refund_in_quote),
     },
     {
@@ -231,11 +239,11 @@ const toAlertOrder = (order: Data, quote: string) =>
   convertOrder(
     { ...order, quote, type: ExchangeOrderType.limit },
     {
-      price: figureOf(order.alert_price),
-      filled_amount: figureOf(order.traded_amount),
-      filled_value: figureOf(order.traded_cost),
-      avgDealPrice: figureOf(order.average_price),
-      feeInQuote: figureOf(order.fee_in_quote),
+      price: toNumberOrNaN(order.alert_price),
+      filled_amount: toNumberOrNaN(order.traded_amount),
+      filled_value: toNumberOrNaN(order.traded_cost),
+      avgDealPrice: toNumberOrNaN(order.average_price),
+      feeInQuote: toNumberOrNaN(order.fee_in_quote),
       triggerSource: textOf(order.trigger_source),
     },
     {

@@ -1,12 +1,12 @@
 import { of, Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { getQueryGridCloseOrdersObservable } from './botHistory';
 
 beforeEach(() => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
 });
 afterEach(() => vi.useRealTimers());
 

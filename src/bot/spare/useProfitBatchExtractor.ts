@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { ProfitBatchExtractor, type ProfitOrder } from '@/bot/change/money/profitBatch';
 import { rateOf } from '@/bot/profit/prices';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -19,9 +19,9 @@ const profitOf = ({ hm_order_data }: ProfitOrder) => numberOf(hm_order_data.grid
 const { getProfitOrderList, requestBatchProfitExtraction } = ProfitBatchExtractor;
 
 /** Takes the grid profit of some bots out at once. After a lost answer, profits that have shrunk tell that it went through. */
-const extract = (orders: readonly ProfitOrder[], tell?: (end: End) => void) =>
+const extract = (orders: readonly ProfitOrder[], tell?: (end: ChangeOutcome) => void) =>
   change({
-    thing: 'bot/profits',
+    lockKey: 'bot/profits',
     what: 'bot.extract',
     choice: orders.map((order) => ({
       id: order.hm_order_id,
@@ -81,7 +81,7 @@ export const useProfitBatchExtractor = (type: keyof typeof kindsOfBatch = 'ALL')
     }, 0),
     toggle: (id: string) =>
       setPicked((ids) => new Set(ids.has(id) ? [...ids].filter((other) => other !== id) : [...ids, id])),
-    extract: async (tell?: (end: End) => void) => {
+    extract: async (tell?: (end: ChangeOutcome) => void) => {
       const end = await extract(pickedOrders, tell);
       if (end.end === 'accepted') setPicked(new Set());
       void queries.refresh(['grid profits']);

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { of, switchMap } from 'rxjs';
-import { useAfterChange } from '@/change/busy';
+import { useRefetchAfterChange } from '@/change/busy';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { createWebTradeAPI, type TradeAPIImpl } from './TradeAPIImpl';
@@ -17,6 +17,6 @@ export const useTradeAPI = (): TradeAPIImpl | undefined => {
       .subscribe(setTradeAPI);
     return () => following.unsubscribe();
   }, []);
-  useAfterChange('bot/', () => tradeAPI?.apiAdapter.refreshRightNow.next());
+  useRefetchAfterChange('bot/', () => tradeAPI?.apiAdapter.refreshRightNow.next());
   return tradeAPI;
 };

@@ -8,7 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { type AskedQuestion, PageToCome } from '@/component/loading/PageToCome';
+import { type AskedQuestion, PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 
 interface Props {
   title: string;
@@ -37,7 +37,7 @@ export const ArbitrageOrderHeader = ({ title, count, begin, question }: Props) =
           <Text style={style.link}>{st('word_history')}</Text>
         </TouchableOpacity>
       </View>
-      {count === undefined && question && <PageToCome question={question} />}
+      {count === undefined && question && <PageLoadingOrError question={question} />}
       {count === 0 && (
         <EmptyComponent
           drawing="bot"

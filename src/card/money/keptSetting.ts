@@ -1,7 +1,7 @@
 import { filter, map, type Observable, tap } from 'rxjs';
 import type { CardKey } from '@/card/requests';
 import { storedFirst } from '@/card/storedCards';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { showErrorToast } from '@/component/toast/toast';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -56,6 +56,6 @@ export const settingToSave = async <Setting, Next>(
   const now = await queries.fetch({ ...question, freshFor: 0 }).catch(() => seen);
   const next = make(now);
   if (Object.keys(problemsOf(next, now)).length === 0) return next;
-  showErrorToast(new Outdated());
+  showErrorToast(new OutdatedError());
   return undefined;
 };

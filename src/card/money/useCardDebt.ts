@@ -1,6 +1,6 @@
 import { useLocale } from '@/base/texts/translate';
 import { issuers } from '@/card/issuers';
-import { isManagedBy } from '@/card/kinds';
+import { canManageCard } from '@/card/kinds';
 import type { CardIssuer } from '@/card/terms';
 import { useCards } from '@/card/useCards';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -19,6 +19,6 @@ export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
     new SafeDecimal(0),
   );
   if (!isActive || !debt.lt(0)) return undefined;
-  const count = cards?.filter((card) => card.issuer === issuer && isManagedBy(card)).length ?? 1;
+  const count = cards?.filter((card) => card.issuer === issuer && canManageCard(card)).length ?? 1;
   return { owed: debt.abs().toFixed(), count };
 };

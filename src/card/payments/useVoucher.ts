@@ -5,7 +5,7 @@ import { cacheDecryptedFileDataUrl, decryptedFileDataUrl } from '@/card/document
 import { downloadEncryptFile } from '@/card/documents/downloadEncryptFile';
 import { uploadEncryptFile } from '@/card/documents/uploadEncryptFile';
 import type { CardPayment } from '@/card/terms';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { toast } from '@/component/toast/toast';
@@ -115,7 +115,7 @@ export const useVoucher = (payment: CardPayment) => {
         tell: (ended) =>
           ended.end === 'refused'
             ? toast(st(refusalOf(ended.error)), 3000)
-            : tellEnd(st('account_avatar_change_success'))(ended),
+            : reportOutcome(st('account_avatar_change_success'))(ended),
       },
     );
     return end === 'accepted';

@@ -2,11 +2,11 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { keepExtensionCredentials } from './extensionCredentials';
 
 test("Apple's wallet can ask for the cards of whoever is signed in, until they sign out", async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(AccountManager.shared, 'getRefreshToken').mockReturnValue('refresh');
   const set = vi.fn<(kept: object) => Promise<void>>(async () => {});
   dispatch(AccountAction.signIn, { userId: '7', isInitialized: true });

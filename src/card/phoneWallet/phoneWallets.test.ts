@@ -1,7 +1,7 @@
 import { firstValueFrom, from, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { toCard } from '@/card/terms';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 import { addToPhoneWallet, walletStatusOf } from './phoneWallets';
@@ -18,7 +18,7 @@ const encrypted = { encrypted_pass_data: 'pass', activation_data: 'code', epheme
 const post = vi.fn<typeof Network.post>();
 
 beforeEach(() => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   post.mockReset().mockReturnValue(of(encrypted) as never);
   vi.spyOn(Network, 'post').mockImplementation(post);
 });

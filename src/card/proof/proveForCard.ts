@@ -4,7 +4,7 @@ import { OtpState } from '@/account/client/OtpState';
 import type { KycData } from '@/account/kyc/KycData';
 import { kycData } from '@/account/kyc/kycSlice';
 import { accountInfo } from '@/account/state/accountInfo';
-import { askForProof } from '@/account/verification/askForProof';
+import { requestVerification } from '@/account/verification/requestVerification';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import { BaseWithdrawSession } from '@/account/verification/transactions/withdrawSessions';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
@@ -65,7 +65,7 @@ export const proveForCard = (
   defer(canProve).pipe(
     switchMap((can) =>
       can
-        ? askForProof(sessionFor(usage), (session, { deviceInfo }) =>
+        ? requestVerification(sessionFor(usage), (session, { deviceInfo }) =>
             session.start(bizParams, deviceInfo, ({ txn_id }) => act(txn_id)),
           )
         : from(showWhatIsMissing()).pipe(switchMap(() => EMPTY)),

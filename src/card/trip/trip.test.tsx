@@ -2,11 +2,11 @@ import { renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { useCashBackAmount } from './cashback';
 import { useCreateTripLink } from './tripLink';
 
-beforeEach(() => void lendForTests('https://velkor.test'));
+beforeEach(() => void setDependenciesForTests('https://velkor.test'));
 afterEach(() => void vi.unstubAllEnvs());
 
 const flight = { biz_category: 'FLIGHT_TICKET' } as const;

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Card } from '@/card/terms';
 import { useCard } from '@/card/useCards';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 
 interface Props {
@@ -25,7 +25,7 @@ export const CardPage = ({ title, end, card_id, children }: Props) => {
   const { card, isLoading, error, refetch } = useCard(card_id);
   const others =
     isLoading || error ? (
-      <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />
+      <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />
     ) : (
       <EmptyComponent
         text={st('card_unknown')}

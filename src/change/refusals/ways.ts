@@ -2,7 +2,7 @@ import { AccountType } from '@/account/client/AccountType';
 import type { Ways } from '@/base/error/refusalWords';
 import { navigate } from '@/base/route/navigation';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { appSheet } from '@/component/sheet/appSheet';
 import { AccountTradeType } from '@/network/edition/edition';
 import { isRecord } from '@/network/values';
@@ -13,7 +13,8 @@ const wayTo = (name: PlainMessageId, openPage: () => void) => {
     appSheet.dismissAll();
     openPage();
   };
-  return (content: string) => void tellUntilRead({ content, next: { text: $st(name), open } }, 'refusal');
+  return (content: string) =>
+    void showPersistentNotice({ content, next: { text: $st(name), open } }, 'refusal');
 };
 
 const deposit = wayTo('word_deposit', () => navigate('Deposit'));

@@ -2,20 +2,20 @@ import { type ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderType
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
 import { shownListed } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { ourPictures } from '@/community/people/ourPictures';
 import { type Person, toPerson } from '@/community/people/person';
 import { plainName } from '@/community/people/quoted';
+import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import type { Post } from '@/community/posts/post';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import {
   type Data,
-  figureOf,
-  figureTextOf,
   flag,
   numberOf,
   recordsOf,
   textOf,
   timeOf,
+  toDecimalText,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
@@ -54,8 +54,8 @@ export type Counts = Pick<ListedBot, 'copies' | 'copied'>;
 
 /** How often a bot is copied, and with how much. */
 export const toCounts = (record: Data): Counts => ({
-  copies: figureOf(record.invest_num),
-  copied: figureTextOf(record.invest_num_amount),
+  copies: toNumberOrNaN(record.invest_num),
+  copied: toDecimalText(record.invest_num_amount),
 });
 
 export const toListedBot = (record: unknown): ListedBot | undefined => {
@@ -76,7 +76,7 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
     coins: shown.map(({ base: traded }) => traded),
     coin,
     startTime: timeOf(record.order_create_time),
-    gain: figureOf(record.rota),
+    gain: toNumberOrNaN(record.rota),
     ...toCounts(record),
     isFutures: record.trade_type === 'futures',
     trend: Object.values(GridFuturesTrend).find((trend) => trend === (shown[0]?.trend ?? record.trend)),
@@ -97,7 +97,7 @@ export interface Offer extends ActivityContent {
 
 const toOffer = (record: unknown): Offer | undefined => {
   const content = readActivityContent(record);
-  return content && { ...content, image: isRecord(record) ? ourPictures([record.image])[0] : undefined };
+  return content && { ...content, image: isRecord(record) ? trustedImageUrls([record.image])[0] : undefined };
 };
 
 /** Something said or done below a published bot, with the bot. */
@@ -177,7 +177,10 @@ const readers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | un
   },
   kol_info: (data) => {
     const person = { ...toPerson(data, data.user_id), isExpert: true };
-    const known = { introduction: textOf(data.introduction) ?? '', followers: figureOf(data.follow_num) };
+    const known = {
+      introduction: textOf(data.introduction) ?? '',
+      followers: toNumberOrNaN(data.follow_num),
+    };
     return person.id ? item('kol_info', person.id, { ...person, ...known }) : undefined;
   },
 };

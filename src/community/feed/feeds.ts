@@ -5,7 +5,7 @@ import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields'
 import { knownEntries } from '@/network/answer/knownEntries';
 import { queries } from '@/network/query/queries';
 import { usePages } from '@/network/query/useQuery';
-import { askAsReader, given, hosts } from '@/network/request/ask';
+import { askWithOptionalAuth, given, hosts } from '@/network/request/ask';
 import { onceEach } from '@/network/values';
 import { type FeedItem, parseOrderFeedDiscoverData } from './feedItem';
 import { type CopyFeedSort, getCopyFeedsFromCache, saveFeedsFirstPageData } from './lastFeed';
@@ -22,7 +22,7 @@ interface Page {
 const itemsIn = (list: readonly Data[]) => list.flatMap((entry) => parseOrderFeedDiscoverData(entry) ?? []);
 
 const askFeed = (sort: CopyFeedSort, page_token?: string): Observable<Page> =>
-  askAsReader(`${hosts().kolFApi}/discover_feed`, {
+  askWithOptionalAuth(`${hosts().kolFApi}/discover_feed`, {
     sort,
     limit: pageSize,
     ...given({ page_token }),

@@ -13,7 +13,7 @@ import {
 } from 'rxjs';
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
-import { askAsReader, hosts } from '@/network/request/ask';
+import { askWithOptionalAuth, hosts } from '@/network/request/ask';
 import { type Counts, toCounts } from './feedItem';
 
 // What changes of published bots while they are seen. It belongs to a bot, not to its card: cards are used again for others.
@@ -45,7 +45,7 @@ const ask = (
   hm_order_ids: string,
   more: Data = {},
 ): Observable<[id: string, held: unknown][]> =>
-  askAsReader(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...more }).pipe(
+  askWithOptionalAuth(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...more }).pipe(
     map((answer) => Object.entries(dataOf(dataOf(answer).list))),
     // What is known stays.
     catchError(() => EMPTY),

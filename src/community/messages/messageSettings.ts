@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
-import { flagOf, promisedList } from '@/network/answer/fields';
+import { flagOf, requireList } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -24,7 +24,7 @@ const url = () => `${getHostConfig().kolTApi}/notification_setting`;
 const ask = () =>
   Network.get({ url: url(), authType: AuthType.Access }).pipe(
     map((answer) =>
-      promisedList(answer, 'list').flatMap(({ message_type: kind, is_on, is_fixed }): MessageSetting[] =>
+      requireList(answer, 'list').flatMap(({ message_type: kind, is_on, is_fixed }): MessageSetting[] =>
         isMessageKind(kind) ? [{ kind, isOn: flagOf(is_on), isFixed: flagOf(is_fixed) }] : [],
       ),
     ),
@@ -38,7 +38,7 @@ export const settingThing = (kind: MessageSettingType) => `messages/setting/${ki
 /** Turns a kind of messages off, or on again. */
 export const flipSetting = ({ kind, isOn }: MessageSetting) =>
   change({
-    thing: settingThing(kind),
+    lockKey: settingThing(kind),
     what: 'community.notify',
     choice: { message_type: kind, is_on: !isOn },
     steps: async (choice, { send }) => {
@@ -50,7 +50,7 @@ export const flipSetting = ({ kind, isOn }: MessageSetting) =>
       await queries.refresh(messageSettings.key);
     },
     tell: (end) => {
-      if (end.end !== 'unknown') return tellEnd()(end);
+      if (end.end !== 'unknown') return reportOutcome()(end);
       void queries.refresh(messageSettings.key);
       toast($st('message_settings_unknown'), 6000);
     },

@@ -3,10 +3,10 @@ import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import * as navigation from '@/base/route/navigation';
-import { letOutsideIn } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { announcementListGet, notificationAllReadPost } from './messageRequests';
@@ -16,7 +16,7 @@ import { useUnreadCount } from './useUnreadCount';
 
 beforeEach(() => {
   localStorage.clear();
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
 });
 afterEach(() => {
   dispatch(AccountAction.signOut);
@@ -39,7 +39,7 @@ test('who opens a message has one less to read, and sees the page that it is abo
     return of({}) as never;
   });
   const opened = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
-  letOutsideIn(new Map([['BotFeedDetail', ['hmOrderId', 'messageId']]]));
+  enableDeepLinks(new Map([['BotFeedDetail', ['hmOrderId', 'messageId']]]));
 
   const { result } = renderHook(useUnreadCount);
   expect([result.current, get.mock.calls.length]).toEqual([undefined, 0]);

@@ -5,8 +5,8 @@ import { now } from '@/network/clock/now';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 
 interface PopUpAction {
   title: string;
@@ -53,7 +53,7 @@ export const getPopupAds = ({
   );
 
 const keyOf = (userId = '') => `popup_activities_shown_${userId}`;
-const shownTo = (userId?: string) => readNow(LocalStorage.getObject<string[]>(keyOf(userId))) ?? [];
+const shownTo = (userId?: string) => currentValueOf(LocalStorage.getObject<string[]>(keyOf(userId))) ?? [];
 /** So many pop-ups are remembered as shown: an older one has ended by then, and never comes back. */
 const remembered = 50;
 

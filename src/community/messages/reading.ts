@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import { openFromOutside, whenLetIn } from '@/base/route/outside';
+import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/outside';
 import { openActivity } from '@/component/link/openActivity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { textOf } from '@/network/answer/fields';
@@ -26,8 +26,8 @@ export const openMessage = (message: Message, placement = 'word_messages') => {
     return;
   }
   const page = textOf(uri?.page);
-  whenLetIn((pages) => {
-    if (page && pages.has(page)) openFromOutside(page, uri);
+  whenDeepLinksEnabled((pages) => {
+    if (page && pages.has(page)) openDeepLink(page, uri);
     else openLazySheet(() => import('@/community/screens/messages/MessageSheet'), { message }, 320);
   });
 };

@@ -5,7 +5,7 @@ import { dataOf, defineRecord, figure, flag, recordsOf, textOf } from '@/network
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { askAsReader, hosts, question } from '@/network/request/ask';
+import { askWithOptionalAuth, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { type Person, toPerson } from './person';
@@ -44,7 +44,7 @@ const toExpert = (answer: unknown): Expert | undefined => {
 };
 
 export const kolDetailGet = (query: { kol_id: string }) =>
-  askAsReader(`${hosts().kolApiHost}/kol_detail`, query).pipe(map(toExpert));
+  askWithOptionalAuth(`${hosts().kolApiHost}/kol_detail`, query).pipe(map(toExpert));
 
 const expertOf = (id: string): Question<Expert | undefined> => ({
   key: ['community', 'expert', id],

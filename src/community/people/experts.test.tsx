@@ -1,12 +1,12 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { useExpertSearch } from './experts';
 
 test('experts are found by their names, whether they are introduced or have written', async () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const get = vi.spyOn(Network, 'get').mockReturnValue(
     of({
       list: [

@@ -3,7 +3,7 @@ import { type Data, dataOf, flag, recordsOf, textOf } from '@/network/answer/fie
 import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { askAsReader, hosts } from '@/network/request/ask';
+import { askWithOptionalAuth, hosts } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 import { type Person, toPerson } from './person';
 import { plainName } from './quoted';
@@ -31,7 +31,7 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
 const experts: Question<FoundExpert[]> = {
   key: ['community', 'experts'],
   ask: () =>
-    askAsReader(`${hosts().kolFApi}/discover_feed`, { sort: 'kol', limit: 100 }).pipe(
+    askWithOptionalAuth(`${hosts().kolFApi}/discover_feed`, { sort: 'kol', limit: 100 }).pipe(
       map((answer) => toExperts(recordsOf(dataOf(answer).list))),
     ),
   freshFor: 10 * minute,

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { FormatterCommentError, tellEndOf } from '@/community/reactions/errorTexts';
+import { FormatterCommentError, reportPostOutcome } from '@/community/reactions/errorTexts';
 import { toast } from '@/component/toast/toast';
 import { dataOf, flagOf, recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
@@ -21,20 +21,20 @@ const isSo = (id: string, wish: boolean) => () =>
 
 export const followKol = ({ id, name }: Expert) =>
   change({
-    thing: thingOfExpert(id),
+    lockKey: thingOfExpert(id),
     what: 'community.follow',
     choice: {},
     steps: async (_, { send }) => {
       await send((once) => sendChange(urlOf(id), {}, { once }).pipe(map(() => true)), isSo(id, true));
       await readExpertAnew(id);
     },
-    tell: tellEndOf($st('kol_followed', { name: quoted(name) || $st('community_somebody') })),
+    tell: reportPostOutcome($st('kol_followed', { name: quoted(name) || $st('community_somebody') })),
   });
 
 /** `ask`: whether the user means it. */
 export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
   change({
-    thing: thingOfExpert(id),
+    lockKey: thingOfExpert(id),
     what: 'community.unfollow',
     choice: {},
     steps: async (_, tools) => {
@@ -49,7 +49,7 @@ export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
     tell: (end) => {
       if (end.end === 'refused')
         toast(`${$st('expert_cancel_follow_failed_toast')} ${FormatterCommentError(end.error, $st)}`, 4000);
-      else tellEndOf($st('kol_cancel_follow_success_toast'))(end);
+      else reportPostOutcome($st('kol_cancel_follow_success_toast'))(end);
     },
   });
 
@@ -87,7 +87,7 @@ export const useKolNotificationStatus = (id: string, isFollowed: boolean) => {
 
 export const kolNotificationUpdate = (id: string, type: PushType, push: boolean) =>
   change({
-    thing: thingOfPushes(id),
+    lockKey: thingOfPushes(id),
     what: `community.notify/${type}`,
     choice: { kol_id: id, type, push },
     steps: async (choice, { send }) => {
@@ -97,5 +97,5 @@ export const kolNotificationUpdate = (id: string, type: PushType, push: boolean)
       );
       await queries.refresh(pushesOf(id));
     },
-    tell: tellEndOf(),
+    tell: reportPostOutcome(),
   });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { ourPictures } from './ourPictures';
 import { quoted } from './quoted';
+import { trustedImageUrls } from './trustedImageUrls';
 
 const apart = (name: string) => `\u2068${name}\u2069`;
 
@@ -28,7 +28,7 @@ test('pictures are shown from our own hosts only', () => {
     'javascript:1',
     {},
   ];
-  expect(ourPictures([own, ...others, own])).toEqual([own]);
-  expect(ourPictures(Array.from({ length: 99 }, (_, i) => `${own}?${i}`))).toHaveLength(9);
-  expect(ourPictures(undefined)).toEqual([]);
+  expect(trustedImageUrls([own, ...others, own])).toEqual([own]);
+  expect(trustedImageUrls(Array.from({ length: 99 }, (_, i) => `${own}?${i}`))).toHaveLength(9);
+  expect(trustedImageUrls(undefined)).toEqual([]);
 });

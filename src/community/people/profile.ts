@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { tellEndOf } from '@/community/reactions/errorTexts';
+import { reportPostOutcome } from '@/community/reactions/errorTexts';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -28,7 +28,7 @@ export const useKolProfile = (lang: string) =>
 /** An empty text takes it away. */
 export const updateKolProfile = (ownId: string, lang: string, content: string) =>
   change({
-    thing: thingOfExpert(ownId),
+    lockKey: thingOfExpert(ownId),
     what: 'community.profile',
     choice: { lang, content },
     steps: async (choice, { send }) => {
@@ -38,5 +38,5 @@ export const updateKolProfile = (ownId: string, lang: string, content: string) =
       );
       await Promise.all([queries.refresh(profiles), readExpertAnew(ownId)]);
     },
-    tell: tellEndOf($st('kol_profile_saved')),
+    tell: reportPostOutcome($st('kol_profile_saved')),
   });

@@ -6,14 +6,14 @@ import { namedBy } from '@/bot/published/publishedBot';
 import { quoted } from '@/community/people/quoted';
 import { dataOf, flagOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
-import { askAsReader, hosts } from '@/network/request/ask';
+import { askWithOptionalAuth, hosts } from '@/network/request/ask';
 import { namedPost, type Post } from './post';
 
 /** What stands below a published bot, as a post to which the bot is attached. */
 export const copyPost = (feed_id: string): Question<Post> => ({
   key: ['community', 'order_feed', feed_id],
   ask: () =>
-    askAsReader(`${hosts().kolFApi}/order_feed`, { feed_id }).pipe(
+    askWithOptionalAuth(`${hosts().kolFApi}/order_feed`, { feed_id }).pipe(
       map((answer) => {
         const record = dataOf(answer);
         const entry = namedPost(toEntry(record));

@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import { openFromOutside } from '@/base/route/outside';
+import { openDeepLink } from '@/base/route/outside';
 import { readWebLink } from '@/component/link/webLink';
 import { showErrorToast } from '@/component/toast/toast';
 import { isOwnHost } from '@/network/host/ownHost';
@@ -22,6 +22,6 @@ export const urlClick = (url: string) => {
 
 /** Follows the picture of somebody else. In the app, it opens no more than any link from outside does. */
 export const openActivity = ({ openType, value }: Activity) => {
-  if (openType === 'app') openFromOutside(value, { from: 'fromKOLshare' });
+  if (openType === 'app') openDeepLink(value, { from: 'fromKOLshare' });
   if (openType === 'webview' || openType === 'outsideLink') urlClick(value);
 };

@@ -1,9 +1,9 @@
-import { ourPictures } from '@/community/people/ourPictures';
 import { type Person, toPerson } from '@/community/people/person';
+import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { type Liked, likedOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
-import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
-import { unreadableReply } from '@/network/request/reply';
+import { type Data, numberOf, textOf, timeOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
+import { malformedReplyError } from '@/network/request/reply';
 import { type Attached, readAttachments } from './readAttachments';
 
 /** What an expert has told of a trade. */
@@ -46,7 +46,7 @@ export interface Post {
 
 /** An answer that names no post tells of none: what is known of it stays. */
 export const namedPost = <Told extends Pick<Post, 'topic'>>(post: Told): Told => {
-  if (!post.topic.id) throw unreadableReply(undefined);
+  if (!post.topic.id) throw malformedReplyError(undefined);
   return post;
 };
 
@@ -59,7 +59,7 @@ export const formatKolContentInfo = (post: Data): Post => ({
   time: timeOf(post.timestamp),
   title: textOf(post.title) ?? '',
   text: textOf(post.content) ?? '',
-  pictures: ourPictures([post.image]),
+  pictures: trustedImageUrls([post.image]),
   liked: likedOf(post),
   commentCount: numberOf(post.comment_num),
   isClosed: (post.comment_status ?? 'disable') === 'disable',
@@ -84,10 +84,10 @@ export const formatSignalData = (signal: Data): Post => {
     signal: {
       base: textOf(signal.base) ?? '',
       quote: textOf(signal.quote) ?? '',
-      isLong: { long: true, short: false, unknown: undefined }[wordOf(['long', 'short'], trend)],
+      isLong: { long: true, short: false, unknown: undefined }[toEnumValue(['long', 'short'], trend)],
       leverage: numberOf(signal.leverage) || 1,
-      price: figureTextOf(signal.price),
-      closePrice: isOpen ? undefined : figureTextOf(signal.close_price),
+      price: toDecimalText(signal.price),
+      closePrice: isOpen ? undefined : toDecimalText(signal.close_price),
       lastNote: isOpen ? note : closeNote,
     },
   };

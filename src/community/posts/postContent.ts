@@ -1,14 +1,14 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { change } from '@/change/change';
-import { findSent } from '@/change/lost/findSent';
-import { tellEndOf } from '@/community/reactions/errorTexts';
+import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
+import { reportPostOutcome } from '@/community/reactions/errorTexts';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import {
   type Data,
   defineRecord,
   id as idField,
-  promisedList,
+  requireList,
   text as textField,
   time,
 } from '@/network/answer/fields';
@@ -44,7 +44,7 @@ const readSent = defineRecord({
 /** Writes a post for everybody. */
 export const postContent = ({ title, text, picture, attached }: Draft) =>
   change({
-    thing: 'community/post',
+    lockKey: 'community/post',
     what: 'community.write',
     choice: {
       content: text.trimEnd(),
@@ -64,8 +64,8 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
         (sent) =>
           askPosts('kol_content_list', { kol_id }).pipe(
             map((answer) =>
-              findSent(
-                promisedList(answer, 'results').map(({ result }) => readSent(result)),
+              findCreatedRecord(
+                requireList(answer, 'results').map(({ result }) => readSent(result)),
                 sent,
                 { id: 'content_id', ownId: 'client_order_id', time: 'timestamp' },
                 { kol_user_id: kol_id, content, title: name || undefined, image },
@@ -74,5 +74,5 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
           ),
       );
     },
-    tell: tellEndOf(),
+    tell: reportPostOutcome(),
   });

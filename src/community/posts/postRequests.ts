@@ -3,13 +3,13 @@ import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useSlice } from '@/base/store/useSlice';
 import { useLocale } from '@/base/texts/translate';
-import { useAfterChange } from '@/change/busy';
+import { useRefetchAfterChange } from '@/change/busy';
 import { type Paged, usePagedList } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { askAsReader, given, hosts, question } from '@/network/request/ask';
+import { askWithOptionalAuth, given, hosts, question } from '@/network/request/ask';
 import { isRecord, onceEach } from '@/network/values';
 import { feedNoticeLang } from './feedNoticeLang';
 import { type ContentType, isContentType, namedPost, type Post, readPost } from './post';
@@ -20,7 +20,11 @@ export type FeedKind = 'find' | 'follow' | 'notice';
 const pageSize = 20;
 
 export const askPosts = (path: 'content_list' | 'kol_content_list', query: Data, timestamp?: string) =>
-  askAsReader(`${hosts().kolApiHost}/${path}`, { limit: pageSize, ...query, ...given({ timestamp }) });
+  askWithOptionalAuth(`${hosts().kolApiHost}/${path}`, {
+    limit: pageSize,
+    ...query,
+    ...given({ timestamp }),
+  });
 
 const readEntry = ({ type, result }: Data): Post | undefined => {
   const post = isContentType(type) && isRecord(result) ? readPost(type, result) : undefined;
@@ -39,7 +43,7 @@ const usePosts = (path: Parameters<typeof askPosts>[0], query: Data, enabled: bo
       ),
     enabled,
   });
-  useAfterChange('community/', () => {
+  useRefetchAfterChange('community/', () => {
     if (enabled) pages.refresh();
   });
   const { listData } = pages;

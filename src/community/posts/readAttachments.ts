@@ -1,6 +1,6 @@
 import type { Named } from '@/bot/published/publishedBot';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { ourPictures } from '@/community/people/ourPictures';
+import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { readWebLink } from '@/component/link/webLink';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 import { type Data, numberOf, recordsOf, textOf } from '@/network/answer/fields';
@@ -91,7 +91,7 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => Attached[Name]
     };
   },
   activity: ({ order_type, details }) => {
-    const [image] = ourPictures([details.image]);
+    const [image] = trustedImageUrls([details.image]);
     if (order_type !== 'activity' || !image) return undefined;
     return { image, openType: textOf(details.openType) ?? '', value: textOf(details.value) ?? '' };
   },

@@ -1,27 +1,27 @@
 import { useMemo } from 'react';
 import { map } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { useAfterChange } from '@/change/busy';
+import { useRefetchAfterChange } from '@/change/busy';
 import { change } from '@/change/change';
-import { findSent } from '@/change/lost/findSent';
+import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { type Person, toPerson } from '@/community/people/person';
 import { type Paged, usePagedList } from '@/component/list/usePagedList';
 import {
+  countOf,
   type Data,
   dataOf,
   defineRecord,
-  countOf,
   id as idField,
-  promisedList,
   recordsOf,
+  requireList,
   text as textField,
   textOf,
   time,
   timeOf,
 } from '@/network/answer/fields';
-import { askAsReader, given, hosts, sendChange } from '@/network/request/ask';
+import { askWithOptionalAuth, given, hosts, sendChange } from '@/network/request/ask';
 import { isRecord, onceEach } from '@/network/values';
-import { tellEndOf } from './errorTexts';
+import { reportPostOutcome } from './errorTexts';
 import { type Liked, likedOf } from './likes';
 import { namesOf, type Topic } from './targets';
 
@@ -50,7 +50,7 @@ export const toComment = (record: Data): Comment => {
 
 const pageSize = 20;
 const askPage = (topic: Topic, page: number) =>
-  askAsReader(`${hosts().kolCApi}/comment_list`, {
+  askWithOptionalAuth(`${hosts().kolCApi}/comment_list`, {
     ...namesOf(topic),
     page,
     page_size: pageSize,
@@ -74,7 +74,7 @@ export const useComments = (topic: Topic, isVisible: boolean): Paged<Comment> =>
       ),
     enabled: isVisible,
   });
-  useAfterChange('community/', pages.refresh);
+  useRefetchAfterChange('community/', pages.refresh);
   const { listData } = pages;
   return { ...pages, listData: useMemo(() => listData && onceEach(listData, ({ id }) => id), [listData]) };
 };
@@ -90,7 +90,7 @@ const readSent = defineRecord({
 /** `answered`: the comment that it answers. */
 export const writeComment = (topic: Topic, text: string, answered?: string) =>
   change({
-    thing: thingOf(topic),
+    lockKey: thingOf(topic),
     what: 'community.comment',
     choice: { text, answered },
     steps: (choice, { send }) =>
@@ -108,8 +108,8 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
         (sent) =>
           askPage(topic, 1).pipe(
             map((answer) =>
-              findSent(
-                promisedList(answer, 'list').map(readSent),
+              findCreatedRecord(
+                requireList(answer, 'list').map(readSent),
                 sent,
                 { id: 'comment_id', ownId: 'client_order_id', time: 'create_time' },
                 { user_id: accountInfo.read().userId, content: choice.text },
@@ -117,5 +117,5 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
             ),
           ),
       ),
-    tell: tellEndOf(),
+    tell: reportPostOutcome(),
   });

@@ -2,7 +2,7 @@ import { catchError, map, of, throwError } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { isGone, tellEndOf } from './errorTexts';
+import { isGone, reportPostOutcome } from './errorTexts';
 import { type Measures, requestDeletion, type Target } from './targets';
 
 /** What is gone since lists were read. */
@@ -12,7 +12,7 @@ export const useDeletedTexts = deletedTexts.use;
 /** Deletes what somebody has written. */
 export const deleteText = (target: Target, measures: Measures) =>
   change({
-    thing: `community/${target.kind}/${target.id}`,
+    lockKey: `community/${target.kind}/${target.id}`,
     what: 'community.delete',
     choice: measures,
     steps: async (choice, { send }) => {
@@ -25,7 +25,7 @@ export const deleteText = (target: Target, measures: Measures) =>
       await send(remove, remove);
       deletedTexts.set(new Set([...deletedTexts.get(), target.id]));
     },
-    tell: tellEndOf(
+    tell: reportPostOutcome(
       $st(
         measures.isAllDeleted || measures.isSilenced
           ? 'comment_delete_all_toast'

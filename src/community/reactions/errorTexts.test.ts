@@ -1,12 +1,12 @@
 import { beforeAll, expect, test } from 'vitest';
-import { bringRefusals, lendRefusals } from '@/base/error/refusalWords';
+import { lendRefusals, loadRefusalTexts } from '@/base/error/refusalWords';
 import { $st } from '@/base/texts/translate';
 import { refusals } from '@/change/refusals/refusals';
 import { FormatterCommentError } from './errorTexts';
 
 beforeAll(() => {
   lendRefusals(async () => ({ refusals }));
-  return bringRefusals();
+  return loadRefusalTexts();
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { refusalOf } from '@/base/error/refusalWords';
 import { $st, type PlainMessageId, type Translate } from '@/base/texts/translate';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { codeOf } from '@/network/request/codeOf';
 
@@ -25,9 +25,9 @@ export const FormatterCommentError = (error: unknown, st: Translate): string => 
 export const toastRefusal = (error: unknown) => toast(FormatterCommentError(error, $st), 4000);
 
 /** Tells how writing or deleting has ended; nothing where the new text can be seen. */
-export const tellEndOf =
+export const reportPostOutcome =
   (accepted?: string) =>
-  (end: End): void => {
+  (end: ChangeOutcome): void => {
     if (end.end === 'accepted' && accepted) toast(accepted);
     if (end.end === 'refused') toastRefusal(end.error);
     if (end.end === 'unknown') toast($st('community_unknown'), 4000);

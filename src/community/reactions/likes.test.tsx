@@ -2,9 +2,9 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { promisedList } from '@/network/answer/fields';
+import { requireList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { likedOf, useLike } from './likes';
 
 const server = exchangeForTests();
@@ -13,7 +13,7 @@ const firstPost = async () => {
   const answer = await firstValueFrom(
     question(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: '1001' }),
   );
-  const [post = {}] = promisedList(answer, 'list');
+  const [post = {}] = requireList(answer, 'list');
   return { target: { kind: 'feed', id: String(post.feed_id) } as const, liked: likedOf(post) };
 };
 
@@ -35,7 +35,7 @@ test('however often a heart is pressed, the last wish counts; the next user has 
   const later = renderHook(() => useLike(target, { isLiked: true, count: liked.count + 1 }));
   expect(later.result.current.likeCount).toBe(liked.count + 1);
 
-  act(tellUserChange);
+  act(notifyUserChange);
   expect(shown()).toEqual([liked.isLiked, liked.count]);
 });
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { toEntry } from '@/bot/published/actions';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { namesOf, requestDeletion, type Topic } from './targets';
 
@@ -11,7 +11,7 @@ test.each<[Topic, string | undefined]>([
   [entry(), undefined],
   [{ kind: 'post', id: 'a' }, 'COMMUNITY_CONTENT'],
 ])('%o goes back to the servers under the type that they know', (topic, obj_type) => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const deletion = vi.spyOn(Network, 'delete$');
   requestDeletion(topic, { isAllDeleted: false, isSilenced: false });
   expect(deletion.mock.lastCall?.[0].data).toEqual({

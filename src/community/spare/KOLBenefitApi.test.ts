@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { KOLBenefitApi } from './KOLBenefitApi';
 
 afterEach(() => {
   vi.useRealTimers();
-  correctClock(Date.now());
+  syncServerTime(Date.now());
 });
 
 test.each([
@@ -13,7 +13,7 @@ test.each([
   [new Date(2026, 0, 15, 9), new Date(2025, 9, 15)],
 ])('the benefits of the last three months, on %s', (today, start) => {
   vi.useFakeTimers({ now: today });
-  correctClock(today.getTime());
+  syncServerTime(today.getTime());
   const end = new Date(today.getFullYear(), today.getMonth(), today.getDate(), 23, 59, 59, 999);
   expect(KOLBenefitApi.getInitTime()).toEqual({ start: start.getTime(), end: end.getTime() });
 });

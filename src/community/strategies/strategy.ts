@@ -9,7 +9,15 @@ import {
   tradedPairsOf,
 } from '@/bot/orders/strategyFields';
 import { usePagedList } from '@/component/list/usePagedList';
-import { cursorOf, type Data, figureOf, flagOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  cursorOf,
+  type Data,
+  flagOf,
+  recordsOf,
+  textOf,
+  timeOf,
+  toNumberOrNaN,
+} from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -59,7 +67,7 @@ const toStrategy = (data: Data): Strategy => {
     tradedPairs: tradedPairsOf(data),
     canBeCopied: canBeFollowed(data),
     isSpot: marketIn(data) === 'spot',
-    share: figureOf(share_ratio),
+    share: toNumberOrNaN(share_ratio),
     takeProfit: data.profit_stop_ratio,
     stopLoss: data.loss_stop_ratio,
     isCompounding: flagOf(data.compound),
@@ -139,7 +147,7 @@ export const useStrategyPerformance = (id: string, period: string) =>
     key: ['strategyPerformance', id, period],
     ask: () =>
       queryStrategyPerformance(id, period).pipe(
-        map(({ values }) => (Array.isArray(values) ? values.map(figureOf).filter(Number.isFinite) : [])),
+        map(({ values }) => (Array.isArray(values) ? values.map(toNumberOrNaN).filter(Number.isFinite) : [])),
       ),
     freshFor: minute,
   });

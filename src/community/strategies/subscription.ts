@@ -3,7 +3,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { pairsIn } from '@/bot/orders/strategyFields';
 import { change, isUnknown, type Tools } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { numberOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
@@ -65,7 +65,7 @@ export const isOn = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'>): bool
 /** Begins or renews a subscription: with the coins of the earlier one, or with all. */
 export const subscribe = ({ id, pairs }: Strategy, tellRefusal: () => void) =>
   change({
-    thing: thingOfStrategy(id),
+    lockKey: thingOfStrategy(id),
     what: 'community.subscribe',
     choice: { pairs },
     steps: async (choice, tools) => {
@@ -81,7 +81,7 @@ export const subscribe = ({ id, pairs }: Strategy, tellRefusal: () => void) =>
 
 class LastAlert extends Error {}
 
-const tellOf = (accepted: string) => (end: End) => {
+const tellOf = (accepted: string) => (end: ChangeOutcome) => {
   if (end.end === 'accepted') toast(accepted);
   if (end.end === 'unknown') toast($st('community_unknown'), 4000);
   if (end.end !== 'refused') return;
@@ -98,7 +98,7 @@ const tellOf = (accepted: string) => (end: End) => {
  */
 export const switchAlert = ({ id }: Strategy, pair: Pair, isWanted: boolean) =>
   change({
-    thing: thingOfStrategy(id),
+    lockKey: thingOfStrategy(id),
     what: `community.alert/${pair.base}`,
     choice: { pair, isWanted },
     steps: async (choice, tools) => {

@@ -1,4 +1,4 @@
-import { forUsersWith } from '@/account/views/forUsers';
+import { requireSignInFor } from '@/account/views/forUsers';
 
 /** Does what only users can do here. */
-export const forUsers = forUsersWith('community_sign_in');
+export const forUsers = requireSignInFor('community_sign_in');

@@ -1,6 +1,6 @@
 import { defer, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { TickOnce } from '@/component/choice/TickOnce';
+import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { type AlertFrame, alertWith, ask } from './ask';
 import { inDialog } from './places';
 
@@ -23,7 +23,7 @@ export const AlertOb = ({
   defer(() => {
     let isEnough = false;
     const tick = onEnough && (
-      <TickOnce
+      <UncontrolledCheckbox
         label={enoughText ?? $st('dont_show_dialog')}
         onChange={(isTicked) => (isEnough = isTicked)}
       />

@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { type Overlay, showOverlay } from '@/component/overlay/overlays';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { AlertOb } from './AlertOb';
 import { alertWith, ask, askAll } from './ask';
 import { inDialog } from './places';
@@ -108,7 +108,7 @@ test('a question goes when nobody waits for its answer any more', () => {
 test('nobody is asked what was meant for the user before them', async () => {
   const { answers } = listen(question('Sell 5 BTC?'));
   act(() => showExplanation({ title: 'You have 5 BTC', content: 'Now' }));
-  act(tellUserChange);
+  act(notifyUserChange);
   expect(open()).toEqual([]);
   expect(answers).toEqual(['end']);
 });

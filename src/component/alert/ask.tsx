@@ -95,7 +95,7 @@ export const tell = (
 ) => ask(place, draw, options).subscribe((goOn) => goOn());
 
 /** Gives an answer, and closes all sheets but the one that the answer has opened. */
-export const thenAll = (answer: () => void) => () => {
+export const answerAndCloseSheets = (answer: () => void) => () => {
   answer();
   appSheet.dismissAll();
 };

@@ -8,7 +8,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { FirstSeen } from '@/component/button/FirstSeen';
+import { TapGuard } from '@/component/button/TapGuard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { useAnnounced } from '@/component/text/ErrorText';
@@ -112,9 +112,9 @@ export const BannerStackComponent = ({
     style={[styles(shared.theme).stack, { top: topOffset }]}
   >
     {banners.map((banner, index) => (
-      <FirstSeen key={banner.id} place={`${topOffset}/${index}`}>
+      <TapGuard key={banner.id} place={`${topOffset}/${index}`}>
         <BannerCardComponent banner={banner} index={index} {...shared} />
-      </FirstSeen>
+      </TapGuard>
     ))}
   </View>
 );

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { toast } from '@/component/toast/toast';
 import { ToastHost } from '@/component/toast/ToastHost';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { setEdges } from '@/platform/build/constants';
 import { keepReadable } from './readableTop';
 import { showBanner } from './showBanner';
@@ -19,7 +19,7 @@ test('a notice leads to what it is about, and the next user does not see it', as
 
   act(() => showBanner({ id: '2', type: 'push', title: 'ETH is below 1,000' }));
   expect(screen.getByRole('alert')).toBeTruthy();
-  act(tellUserChange);
+  act(notifyUserChange);
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
@@ -47,7 +47,7 @@ test('messages stand below the clock, also where the phone has told of its bar a
   expect(screen.getByRole('alert').parentElement?.style.top).toBe('42px');
   expect(screen.getByRole('status').parentElement?.style.paddingTop).toBe('48px');
   setEdges({ top: 0, bottom: 0 });
-  act(tellUserChange);
+  act(notifyUserChange);
 });
 
 test('the pair that was just traded stays readable above a notice, and other pages get it at their top', () => {
@@ -58,5 +58,5 @@ test('the pair that was just traded stays readable above a notice, and other pag
   expect(top()).toBe('98px');
   act(leave);
   expect(top()).toBe('2px');
-  act(tellUserChange);
+  act(notifyUserChange);
 });

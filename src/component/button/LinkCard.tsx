@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, use } from 'react';
 import { Pressable, type StyleProp, Text, type TextProps, type ViewStyle } from 'react-native';
-import { useMeantPress } from './meantPress';
+import { useGuardedPress } from './guardedPress';
 import { TouchableOpacity } from './TouchableOpacity';
 
 const CardPress = createContext<(() => void) | undefined>(undefined);
@@ -17,7 +17,7 @@ interface Props {
  * and screen readers find the card's own at its name.
  */
 export const LinkCard = ({ onPress, children, style }: Props) => {
-  const meant = useMeantPress(onPress);
+  const meant = useGuardedPress(onPress);
   return (
     <CardPress value={onPress}>
       <Pressable

@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { useMeantPress } from './meantPress';
+import { useGuardedPress } from './guardedPress';
 import { pressKeys } from './pressKeys';
 import { SentTick } from './SentTick';
 
@@ -42,7 +42,7 @@ const selectedOnPhones = (props: PressableProps & { 'aria-pressed'?: unknown; 'a
 export const TouchableOpacity = (props: Props) => {
   const { style, activeOpacity = 0.7, role = 'button', isQuick = false, children, ...pressable } = props;
   const { hitSlop, disabled } = pressable;
-  const { onPress, isSent } = useMeantPress(pressable.onPress, isQuick);
+  const { onPress, isSent } = useGuardedPress(pressable.onPress, isQuick);
   return (
     <Pressable
       role={role}

@@ -3,7 +3,7 @@ import { Platform, type StyleProp, TextInput, type TextInputProps, type TextStyl
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { FormFields, goToNextField } from './nextField';
 import { isKeypad } from './number/keypad';
-import { useKeptText } from './useKeptText';
+import { useFieldDraft } from './useFieldDraft';
 
 interface Props extends Omit<TextInputProps, 'style'> {
   ref?: Ref<TextInput>;
@@ -21,7 +21,7 @@ export const FieldText = ({ ref, style, ...props }: Props) => {
   const { secondary } = useTheme();
   const field = useRef<TextInput>(null);
   useImperativeHandle<TextInput | null, TextInput | null>(ref, () => field.current);
-  useKeptText(props);
+  useFieldDraft(props);
   const form = use(FormFields);
   const fields = props.multiline || props.editable === false ? undefined : form;
   useEffect(() => {

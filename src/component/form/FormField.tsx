@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
 import { CustomInput, type CustomInputProps } from './CustomInput';
-import { explainedBy } from './explainedBy';
+import { describedByError } from './describedByError';
 import { FormFields } from './nextField';
 
 export interface FormFieldProps extends Omit<
@@ -54,7 +54,7 @@ export const FormField = (props: FormFieldProps) => {
           blurOnSubmit={false}
           {...input}
           aria-invalid={wrong !== undefined}
-          {...explainedBy(belowId, wrong)}
+          {...describedByError(belowId, wrong)}
           onTextChanged={onChange}
           onBlur={(event) => {
             setDone(true);

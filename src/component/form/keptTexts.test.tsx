@@ -3,10 +3,10 @@ import { render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { useState } from 'react';
 import { expect, test } from 'vitest';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { FieldText } from './FieldText';
 import { keepTexts, keepTextsFor, returnTextsTo } from './keptTexts';
-import { TextsAreFor } from './useKeptText';
+import { DraftScope } from './useFieldDraft';
 
 const Amount = () => {
   const [text, setText] = useState('');
@@ -17,9 +17,9 @@ const openPage = (address: string, coin = '') => {
   history.replaceState(null, '', address);
   return render(
     <NavigationRouteContext value={{ key: address, name: 'Send' }}>
-      <TextsAreFor value={coin}>
+      <DraftScope value={coin}>
         <Amount />
-      </TextsAreFor>
+      </DraftScope>
     </NavigationRouteContext>,
   );
 };
@@ -46,7 +46,7 @@ test('what a user left behind after a sign-in does not come to the next one with
   keepTextsFor('7');
   page.unmount();
   returnTextsTo('7');
-  tellUserChange();
+  notifyUserChange();
   keepTexts();
   openPage('/Send?coin=XRP');
   expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('');
@@ -59,9 +59,9 @@ test.each([
   const page = openPage('/Send?coin=ETH');
   await userEvent.type(screen.getByLabelText('Amount'), '0.5');
   keepTextsFor('7');
-  tellUserChange();
+  notifyUserChange();
   page.unmount();
-  tellUserChange();
+  notifyUserChange();
   returnTextsTo(user);
   openPage('/Send?coin=ETH');
   expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe(text);

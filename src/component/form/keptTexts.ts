@@ -16,7 +16,7 @@ interface Kept {
 const entry = 'kept_texts';
 const lifetime = 10 * minute;
 
-/** What stands in the fields of open pages, by their places. `useKeptText` fills it. */
+/** What stands in the fields of open pages, by their places. `useFieldDraft` fills it. */
 export const typed = new Map<string, string>();
 const typedNow = (): Kept => ({ texts: Object.fromEntries(typed), until: Date.now() + lifetime });
 
@@ -36,7 +36,7 @@ export const keepTextsFor = (owner: string) => {
 };
 
 /** What has been sent must not come back as if it still had to be. */
-export const dropLeftTexts = () => {
+export const discardFieldDrafts = () => {
   left = undefined;
 };
 

@@ -1,6 +1,6 @@
 import { DebugService } from '@/base/route/DebugService';
 import { navigate } from '@/base/route/navigation';
-import { openFromOutside, type OpenPages } from '@/base/route/outside';
+import { openDeepLink, type OpenPages } from '@/base/route/outside';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
 import { canOpenUrl, openUrl } from '@/platform/otherApps/openUrl';
@@ -14,14 +14,14 @@ import { readWebLink } from './webLink';
  */
 const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: OpenPages) => {
   const link = type === 'url' ? readWebLink(url) : undefined;
-  if (link && !trusted) openFromOutside('webview', { url: link.href });
+  if (link && !trusted) openDeepLink('webview', { url: link.href });
   if (trusted && type === 'url' && typeof url === 'string' && url)
     canOpenUrl(url).then((canOpen) => {
       if (canOpen) navigate('link', { url });
     }, showErrorToast);
   if (type !== 'page' || typeof page !== 'string') return;
   if (page === 'DebugPage') DebugService.toDebugPage();
-  else openFromOutside(page, params, trusted);
+  else openDeepLink(page, params, trusted);
 };
 
 /** What links, codes and notifications ask of the app. */

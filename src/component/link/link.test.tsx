@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
-import { letOutsideIn } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/outside';
 import { getPageFromMap, readDottedRoute } from '@/base/spare/routes';
 import { navigateConvert } from '@/component/spare/navigateConvert';
 import { formatterToString } from '@/component/toast/formatterToString';
 import { md5Encrypt } from '@/network/crypto/md5';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { getHostConfig, HostConfigManager } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';
 import * as phone from '@/platform/otherApps/openUrl';
@@ -17,11 +17,11 @@ const opened = vi.fn();
 beforeEach(() => {
   HostConfigManager.shared.config = { ...getHostConfig(), webHost: 'https://velkor.test/webHost' };
   vi.useFakeTimers({ now: 1_000_000, toFake: ['Date'] });
-  lendForTests('https://velkor.test');
+  setDependenciesForTests('https://velkor.test');
   opened.mockClear();
   vi.spyOn(navigation, 'navigate').mockImplementation(opened);
   vi.spyOn(navigation, 'navigateTo').mockImplementation(opened);
-  letOutsideIn(
+  enableDeepLinks(
     new Map([
       ['AppAbout', []],
       ['CoinMarket', ['pair']],

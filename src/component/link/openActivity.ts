@@ -1,4 +1,4 @@
-import { openFromOutside } from '@/base/route/outside';
+import { openDeepLink } from '@/base/route/outside';
 import { DataReportTool } from '@/network/report/DataReportTool';
 
 interface Opened {
@@ -13,9 +13,9 @@ interface Opened {
 export const openActivity = ({ url, activityId, placement }: Opened) => {
   DataReportTool.report('coin_activity_click', { activity_id: activityId, placement });
   if (/^https?:/i.test(url)) {
-    openFromOutside('webview', { url });
+    openDeepLink('webview', { url });
     return;
   }
   const [page = '', query] = url.split('?');
-  openFromOutside(page, Object.fromEntries(new URLSearchParams(query)));
+  openDeepLink(page, Object.fromEntries(new URLSearchParams(query)));
 };

@@ -5,11 +5,11 @@ import type { DrawingName } from '@/component/drawing/Drawing';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';
-import { GhostRows } from './GhostRows';
 import { ListEnd } from './ListEnd';
 import { RowsInSight } from './RowsInSight';
+import { SkeletonRows } from './SkeletonRows';
+import { StableRows } from './StableRows';
 import { StaleNotice } from './StaleNotice';
-import { SteadyRows } from './SteadyRows';
 import { type ShownList, useLookOn } from './useLookOn';
 
 /** A question that brings them all at once. */
@@ -74,7 +74,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
     return isPart ? (
       <LoadingView size={24} style={look.style} />
     ) : (
-      <GhostRows isInset hasIcons={false} count={3} />
+      <SkeletonRows isInset hasIcons={false} count={3} />
     );
   return (
     <>
@@ -86,9 +86,9 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
           {children}
         </RowsInSight>
       ) : (
-        <SteadyRows>
+        <StableRows>
           {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...look} />}
-        </SteadyRows>
+        </StableRows>
       )}
       {isFailed && hasMoreFailed && loadMore && <StaleNotice error={error} onRetry={loadMore} />}
       {hasMore && !(isFailed && hasMoreFailed) && (

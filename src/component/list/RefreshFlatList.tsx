@@ -4,16 +4,16 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useTrying } from '@/component/hooks/useTrying';
+import { useRetry } from '@/component/hooks/useRetry';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { errorReason } from '@/component/loading/errorReason';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';
-import { whyOf } from '@/component/loading/whyOf';
 import { ListCell } from '@/component/row/ListCell';
-import { GhostRows } from './GhostRows';
 import { ListEnd } from './ListEnd';
 import { pullToRefresh } from './RefreshControl';
 import { RefreshState } from './RefreshState';
+import { SkeletonRows } from './SkeletonRows';
 
 interface Props<Item> extends Omit<FlashListProps<Item>, 'onEndReached' | 'onRefresh' | 'refreshing'> {
   refreshState: RefreshState;
@@ -37,7 +37,7 @@ interface FooterProps {
 const Footer = ({ state, error, onRetry }: FooterProps) => {
   const style = useStyle(styles);
   const st = useStr();
-  const why = whyOf(error, st);
+  const why = errorReason(error, st);
   if (state === RefreshState.FooterRefreshing)
     return (
       <View style={style.footer}>
@@ -79,13 +79,13 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
     isAwaited.current = false;
     loadNext();
   }, [refreshState]);
-  const [isPulled, refresh] = useTrying(onHeaderRefresh);
+  const [isPulled, refresh] = useRetry(onHeaderRefresh);
   const { refreshControl, refreshButton } = pullToRefresh({
     isRefreshing: (isRefreshing || isPulled) && !isEmpty,
     onRefresh: () => void refresh(),
   });
   const emptyViews: Partial<Record<RefreshState, ReactElement>> = {
-    [RefreshState.HeaderRefreshing]: <GhostRows hasIcons={false} />,
+    [RefreshState.HeaderRefreshing]: <SkeletonRows hasIcons={false} />,
     [RefreshState.Failure]: <TryAgain error={error} onRetry={refresh} style={style.empty} />,
     [RefreshState.NoMoreData]: <EmptyComponent text={st('future_no_data')} style={style.empty} />,
     [RefreshState.EmptyData]: <EmptyComponent text={st('future_no_data')} style={style.empty} />,

@@ -3,7 +3,7 @@ import { useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useInterval } from '@/component/hooks/timing';
 import { placeInWindow } from '@/platform/page/placeInWindow';
-import { SteadyRows } from './SteadyRows';
+import { StableRows } from './StableRows';
 
 /** Rows come and go together. */
 const blockSize = 10;
@@ -49,7 +49,7 @@ export const RowsInSight = <Row,>({ rows, onEndNear, children }: Props<Row>) => 
       {starts.map((start) =>
         start >= drawn.first && start < drawn.end ? (
           <View key={start} onLayout={({ nativeEvent }) => measure(start, nativeEvent.layout.height)}>
-            <SteadyRows>{rows.slice(start, start + blockSize).map(children)}</SteadyRows>
+            <StableRows>{rows.slice(start, start + blockSize).map(children)}</StableRows>
           </View>
         ) : (
           <View key={start} style={{ height: heightOf(start) }} />

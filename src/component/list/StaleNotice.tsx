@@ -4,9 +4,9 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useTrying } from '@/component/hooks/useTrying';
+import { useRetry } from '@/component/hooks/useRetry';
+import { errorReason } from '@/component/loading/errorReason';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { whyOf } from '@/component/loading/whyOf';
 import { ErrorText } from '@/component/text/ErrorText';
 
 interface Props {
@@ -22,8 +22,8 @@ interface Props {
 export const StaleNotice = ({ text, error, onRetry, isInForm = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const why = whyOf(error, st);
-  const [isTrying, tryNow] = useTrying(onRetry);
+  const why = errorReason(error, st);
+  const [isTrying, tryNow] = useRetry(onRetry);
   return (
     <View style={!isInForm && style.apart}>
       <TouchableOpacity

@@ -65,7 +65,7 @@ test('a value that is not known reads "--", or its row is left out', () => {
   ];
   const { rerender } = render(<ParamsList data={data} />);
   expect(screen.getByText('Fee').parentElement?.textContent).toBe('Fee--');
-  rerender(<ParamsList skipsEmpty data={data} />);
+  rerender(<ParamsList omitEmpty data={data} />);
   expect(screen.getByText('1,000')).toBeTruthy();
   expect(screen.queryByText(/Fee|Memo/)).toBeNull();
 });

@@ -1,11 +1,11 @@
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
-import { useTrying } from '@/component/hooks/useTrying';
+import { useRetry } from '@/component/hooks/useRetry';
 
 /** Stands for a part of a page whose code has not arrived. */
 export const LoadFailed = ({ onRetry }: { onRetry: () => unknown }) => {
   const st = useStr();
-  const [isTrying, tryNow] = useTrying(onRetry);
+  const [isTrying, tryNow] = useRetry(onRetry);
   return (
     <VButton
       text={st('list_load_failed')}

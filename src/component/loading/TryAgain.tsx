@@ -1,8 +1,8 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { useTrying } from '@/component/hooks/useTrying';
+import { useRetry } from '@/component/hooks/useRetry';
 import { EmptyComponent } from './EmptyComponent';
-import { whyOf } from './whyOf';
+import { errorReason } from './errorReason';
 
 interface Props {
   /** What has failed, where that is no plain list. */
@@ -18,11 +18,11 @@ interface Props {
 /** Stands in the place of what could not be loaded, and asks for it again. */
 export const TryAgain = ({ text, error, onRetry, ...look }: Props) => {
   const st = useStr();
-  const [isTrying, tryNow] = useTrying(onRetry);
+  const [isTrying, tryNow] = useRetry(onRetry);
   return (
     <EmptyComponent
       text={text ?? st('list_load_failed_empty')}
-      why={whyOf(error, st)}
+      why={errorReason(error, st)}
       buttonText={st('common_try_again')}
       onPress={() => void tryNow()}
       isBusy={isTrying}

@@ -3,8 +3,8 @@ import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle }
 import { corner } from '@/base/theme/corner';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { FirstSeen } from '@/component/button/FirstSeen';
-import { useMeantPress, useRestLastPress } from '@/component/button/meantPress';
+import { useGuardedPress, useRestLastPress } from '@/component/button/guardedPress';
+import { TapGuard } from '@/component/button/TapGuard';
 import { AboveKeyboard } from '@/component/page/AboveKeyboard';
 import { Constants } from '@/platform/build/constants';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
@@ -35,7 +35,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   });
   useEffect(() => onBackButton(() => goBack()), []);
   useRestLastPress();
-  const { onPress } = useMeantPress(onCancel);
+  const { onPress } = useGuardedPress(onCancel);
   return (
     <Animated.View style={[own.screen, { opacity }]}>
       <Pressable
@@ -47,7 +47,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
       <AboveKeyboard>
         <View pointerEvents="box-none" style={own.room}>
           <DialogView onEscape={onCancel} style={[own.box, style]}>
-            <FirstSeen>{children}</FirstSeen>
+            <TapGuard>{children}</TapGuard>
           </DialogView>
         </View>
       </AboveKeyboard>

@@ -1,6 +1,6 @@
 import { act, cleanup } from '@testing-library/react';
 import { vi } from 'vitest';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { type HttpReply, httpClient } from '@/platform/connection/httpClient';
 
@@ -68,11 +68,11 @@ interface Choice {
  * Draws a view with whole answers, then once for each figure in these, without that one. Gives each text that it says then and
  * did not say before, if that has a new number or a zero, and no "--":
  *
- *     expect(await madeUp(() => render(<Orders />), { from: /orders/ })).toEqual([]);
+ *     expect(await findInventedFigures(() => render(<Orders />), { from: /orders/ })).toEqual([]);
  *
  * Servers are asked once; from then on their answers come from memory, and time stands still.
  */
-export const madeUp = async (
+export const findInventedFigures = async (
   draw: () => unknown,
   { from, optional, most = 4 }: Choice,
 ): Promise<string[]> => {
@@ -103,7 +103,7 @@ export const madeUp = async (
   const saidAfter = async (turns: number) => {
     cleanup();
     localStorage.clear();
-    tellUserChange();
+    notifyUserChange();
     await draw();
     let texts: string[] = [];
     for (let still = 0; still < turns; still += 1) {

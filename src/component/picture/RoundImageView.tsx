@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { createUserAgent } from '@/network/edition/edition';
 import { Constants } from '@/platform/build/constants';
-import { QuietImage } from './QuietImage';
+import { DecorativeImage } from './DecorativeImage';
 
 interface Props {
   size: number;
@@ -30,7 +30,7 @@ export const RoundImageView = ({ size, source, style, imageStyle }: Props) => {
   return (
     <View aria-hidden style={[circle(size), style]}>
       <View style={circle(inner)}>
-        <QuietImage
+        <DecorativeImage
           contentFit="cover"
           source={asked(source)}
           style={[{ width: inner, height: inner, backgroundColor }, imageStyle]}

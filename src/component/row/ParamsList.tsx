@@ -22,7 +22,7 @@ export interface Param {
 interface Props {
   data: readonly Param[];
   /** Leaves out what has no value; else it reads "--". */
-  skipsEmpty?: boolean;
+  omitEmpty?: boolean;
 }
 
 const Title = ({ title, explanation }: Param) => {
@@ -50,11 +50,11 @@ const Value = ({ value, tone, isLoading = false, isLarge }: Param & { isLarge: b
 };
 
 /** Named values, one a row, which keep their place while they are loading. A long value is told in full. */
-export const ParamsList = ({ data, skipsEmpty = false }: Props) => {
+export const ParamsList = ({ data, omitEmpty = false }: Props) => {
   const style = useStyle(styles);
   // Beside its title, an amount in large letters would break within its digits.
   const isLarge = useWindowDimensions().fontScale > 1.2;
-  const rows = skipsEmpty ? data.filter(({ value }) => value !== undefined && value !== '') : data;
+  const rows = omitEmpty ? data.filter(({ value }) => value !== undefined && value !== '') : data;
   return (
     <View>
       {rows.map((row) => (

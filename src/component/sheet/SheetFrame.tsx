@@ -5,12 +5,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { Constants } from '@/platform/build/constants';
-import { type SheetAction, SheetFoot } from './SheetFoot';
+import { type SheetAction, SheetFooter } from './SheetFooter';
 import { SheetScrollView } from './SheetScrollView';
 import { SheetTitle } from './SheetTitle';
+import { useCloseAction } from './useCloseAction';
 import { useOwnScroll } from './useOwnScroll';
 import { useSheetBack } from './useSheetBack';
-import { useWayOut } from './useWayOut';
 
 interface Props extends Pick<
   ScrollViewProps,
@@ -38,7 +38,7 @@ export const SheetFrame = (props: Props) => {
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
   useOwnScroll(isFixed);
-  const leave = useWayOut(onClose, given);
+  const leave = useCloseAction(onClose, given);
   // What is on its way can't be changed any more.
   const isBusy = given.some(({ loading }) => loading);
   useSheetBack(onBack && (isBusy ? () => {} : onBack));
@@ -68,7 +68,7 @@ export const SheetFrame = (props: Props) => {
           {content}
         </SheetScrollView>
       )}
-      {actions.length > 0 ? <SheetFoot actions={actions} /> : <View style={style.end} />}
+      {actions.length > 0 ? <SheetFooter actions={actions} /> : <View style={style.end} />}
     </View>
   );
 };

@@ -1,13 +1,13 @@
 import { $st } from '@/base/texts/translate';
 import { lazyView } from '@/component/loading/lazyView';
 import { toast } from '@/component/toast/toast';
-import { loseSheets, useSheets } from './appSheet';
+import { discardSheets, useSheets } from './appSheet';
 
 const SheetStack = lazyView(async () => (await import('./SheetStack')).SheetStack, {
   name: 'sheets',
   onFailure: () => {
     toast($st('view_failed'));
-    loseSheets();
+    discardSheets();
   },
 });
 

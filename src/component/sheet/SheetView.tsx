@@ -7,8 +7,8 @@ import { type ScrollViewProps, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { openedFromOutside$ } from '@/base/route/openedFromOutside';
-import { FirstSeen } from '@/component/button/FirstSeen';
-import { useRestLastPress } from '@/component/button/meantPress';
+import { useRestLastPress } from '@/component/button/guardedPress';
+import { TapGuard } from '@/component/button/TapGuard';
 import { Boundary } from '@/component/loading/Boundary';
 import { DialogView } from '@/component/overlay/DialogView';
 import { Constants } from '@/platform/build/constants';
@@ -45,7 +45,7 @@ const SheetBody = ({ isLeaving, goBack, onHeight, children }: BodyProps) => (
     {...useFollowKeyboard()}
   >
     <Boundary name="sheet" Problem={SheetProblem}>
-      <FirstSeen>{children}</FirstSeen>
+      <TapGuard>{children}</TapGuard>
     </Boundary>
   </DialogView>
 );

@@ -98,6 +98,6 @@ export const sheetClosed = (id: number) => {
 };
 
 /** For the place of the stack: the sheets can't be drawn, which counts as closing them. */
-export const loseSheets = () => open.get().forEach(({ id }) => sheetClosed(id));
+export const discardSheets = () => open.get().forEach(({ id }) => sheetClosed(id));
 
 export const useSheets = open.use;

@@ -7,7 +7,7 @@ import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'rea
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useMeantPress } from '@/component/button/meantPress';
+import { useGuardedPress } from '@/component/button/guardedPress';
 import { wholeWindow } from '@/platform/page/wholeWindow';
 
 interface Pressed {
@@ -18,7 +18,7 @@ interface Pressed {
 
 const Backdrop = ({ animatedIndex, isClosedByPress, onPressed }: BottomSheetBackdropProps & Pressed) => {
   const { close } = useBottomSheet();
-  const { onPress } = useMeantPress(onPressed ?? (isClosedByPress ? () => close() : undefined));
+  const { onPress } = useGuardedPress(onPressed ?? (isClosedByPress ? () => close() : undefined));
   const dimming = useAnimatedStyle(() => ({
     opacity: interpolate(animatedIndex.get(), [-1, 0], [0, 0.5], Extrapolation.CLAMP),
   }));

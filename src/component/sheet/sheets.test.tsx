@@ -4,21 +4,21 @@ import { createRef, useEffect, useState } from 'react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
-import { letOutsideIn, openFromOutside } from '@/base/route/outside';
+import { enableDeepLinks, openDeepLink } from '@/base/route/outside';
 import { useTheme } from '@/base/theme/styles';
-import { ask, thenAll } from '@/component/alert/ask';
+import { answerAndCloseSheets, ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { Constants } from '@/platform/build/constants';
-import { appSheet, loseSheets, openSheet, sheetClosed, useSheets } from './appSheet';
+import { appSheet, discardSheets, openSheet, sheetClosed, useSheets } from './appSheet';
 import { BackPressSheetContainer } from './BackPressSheetContainer';
 import { useAppCenterSheet } from './centerSheet';
 import { useFittingHeight } from './fitToContent';
 import { SheetAround } from './sheetAround';
 import { SheetContentWrap } from './SheetContentWrap';
-import type { SheetAction } from './SheetFoot';
+import type { SheetAction } from './SheetFooter';
 import { SheetFrame } from './SheetFrame';
 import { SheetHost } from './SheetHost';
 import { SingleBottomSheetModal, type SingleSheet } from './SingleBottomSheetModal';
@@ -53,8 +53,8 @@ const inSheetAsked = (ifLeft?: boolean) =>
       <SheetFrame
         title="Stop?"
         actions={[
-          { text: 'No', onPress: thenAll(answer(false)) },
-          { text: 'Yes', onPress: thenAll(answer(true)) },
+          { text: 'No', onPress: answerAndCloseSheets(answer(false)) },
+          { text: 'Yes', onPress: answerAndCloseSheets(answer(true)) },
         ]}
       >
         It can take a while.
@@ -108,10 +108,10 @@ test('a page that a push or a link opens is not hidden by sheets, but for one th
     openSheet(<p>Update now</p>, [300], { isLocked: true });
     push('Order');
   });
-  letOutsideIn(new Map([['AppAbout', []]]));
-  act(() => openFromOutside('SetPasswordPage'));
+  enableDeepLinks(new Map([['AppAbout', []]]));
+  act(() => openDeepLink('SetPasswordPage'));
   expect(screen.getAllByRole('paragraph')).toHaveLength(2);
-  act(() => openFromOutside('AppAbout'));
+  act(() => openDeepLink('AppAbout'));
   expect(navigateTo).toHaveBeenCalledOnce();
   expect(screen.getAllByRole('paragraph').map((text) => text.textContent)).toEqual(['Update now']);
   act(appSheet.dismissAll);
@@ -192,7 +192,7 @@ test('on phones, screen readers are kept from the pages and from all but the las
   expect(isHidden('Sure?')).toBe(false);
   dialog.unmount();
   expect([covered.current, isHidden('Fees')]).toEqual([true, false]);
-  act(() => loseSheets());
+  act(() => discardSheets());
   expect(covered.current).toBe(false);
   Object.assign(Constants, { os });
 });
@@ -204,11 +204,11 @@ test('a text that was begun in a sheet is asked for before a push takes it away'
   const begun = <BackPressSheetContainer onBack={leave}>Dear all</BackPressSheetContainer>;
   act(() => void openSheet(begun, [300], { asksFirst: true }));
   await screen.findByText('Dear all');
-  letOutsideIn(new Map([['AppAbout', []]]));
-  act(() => openFromOutside('AppAbout'));
+  enableDeepLinks(new Map([['AppAbout', []]]));
+  act(() => openDeepLink('AppAbout'));
   expect(leave).toHaveBeenCalledOnce();
   expect(renderHook(useSheets).result.current.at(-1)).toMatchObject({ isClosing: false });
-  act(loseSheets);
+  act(discardSheets);
   navigateTo.mockRestore();
 });
 

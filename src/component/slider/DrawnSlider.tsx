@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
-import { useSteady } from '@/component/hooks/useSteady';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { marksOf } from './marks';
 import { MovingThumb } from './MovingThumb';
@@ -89,16 +89,16 @@ export const DrawnSlider = ({ thumb, ...props }: DrawnProps) => {
     onChange: (next) => complete(change(next)),
   });
 
-  const tap = useSteady(() => {
+  const tap = useStableCallback(() => {
     isTap.current = true;
   });
-  const start = useSteady(() => {
+  const start = useStableCallback(() => {
     // A tap is told also where it moves nothing.
     isTap.current = false;
     setTouch({ isSliding: true });
   });
-  const move = useSteady((raw: number) => void slide(raw));
-  const end = useSteady((raw: number) => {
+  const move = useStableCallback((raw: number) => void slide(raw));
+  const end = useStableCallback((raw: number) => {
     complete(slide(raw));
     isTap.current = false;
     setTouch({ isSliding: false });

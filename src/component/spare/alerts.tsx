@@ -19,7 +19,7 @@ import {
 import { useStr } from '@/base/texts/translate';
 import { type AlertFrame, alertWith, ask, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
-import { TickOnce } from '@/component/choice/TickOnce';
+import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
 // Spare: pieces of the kit that no page shows today. Pages ask by `ask` and `AlertOb`, and tell by `showExplanation`.
 
@@ -100,7 +100,7 @@ const askWithTick = (
   defer(() => {
     let isTicked = false;
     const tick = label !== undefined && (
-      <TickOnce label={label} onChange={(isNowTicked) => (isTicked = isNowTicked)} />
+      <UncontrolledCheckbox label={label} onChange={(isNowTicked) => (isTicked = isNowTicked)} />
     );
     return ask(inDialog, alertWith({ ...frame, children: tick }, choices), options).pipe(
       map((isYes) => ({ isYes, isTicked })),

@@ -3,14 +3,14 @@ import { Image, type ImageSourcePropType, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { tell, thenAll } from '@/component/alert/ask';
+import { answerAndCloseSheets, tell } from '@/component/alert/ask';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import type { Place } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TickOnce } from '@/component/choice/TickOnce';
-import { useSteady } from '@/component/hooks/useSteady';
+import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { appSheet, openSheet, type SheetOptions, type SnapPoint } from '@/component/sheet/appSheet';
-import type { SheetAction } from '@/component/sheet/SheetFoot';
+import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 
@@ -89,7 +89,7 @@ interface CheckAlert extends NoticeWithActions {
 
 export const SingleCheckView = ({ checkTitle, ...alert }: CheckAlert & Closable) => (
   <SingleAlertView {...alert}>
-    <TickOnce label={checkTitle} onChange={() => {}} />
+    <UncontrolledCheckbox label={checkTitle} onChange={() => {}} />
   </SingleAlertView>
 );
 
@@ -192,7 +192,7 @@ const showTooltip = (options: TooltipOptions) => {
 
 /** An explanation with one button. */
 export const useTooltipSheet = (options: TooltipOptions) => ({
-  present: useSteady(() => showTooltip(options)),
+  present: useStableCallback(() => showTooltip(options)),
   dismiss: appSheet.dismiss,
 });
 
@@ -208,9 +208,9 @@ interface SingleAlertOptions<Given extends unknown[]> extends Notice {
 
 const showSingleAlert = <Given extends unknown[]>(options: SingleAlertOptions<Given>, ...given: Given) => {
   const { conformText, cancelText, onConform, onCancel, onValidate, snapPoints = [450], ...notice } = options;
-  const confirm = thenAll(() => onConform?.(...given));
+  const confirm = answerAndCloseSheets(() => onConform?.(...given));
   const actions = [
-    { text: cancelText, onPress: thenAll(() => onCancel?.()) },
+    { text: cancelText, onPress: answerAndCloseSheets(() => onCancel?.()) },
     { text: conformText, onPress: () => onValidate?.() !== false && confirm() },
   ];
   openSheet(<SingleAlertView {...notice} actions={actions} />, snapPoints);
@@ -218,7 +218,7 @@ const showSingleAlert = <Given extends unknown[]>(options: SingleAlertOptions<Gi
 
 /** A question that can only be answered with yes once all is right. */
 export const useSingleAlertSheet = <Given extends unknown[]>(options: SingleAlertOptions<Given>) => ({
-  present: useSteady((...given: Given) => showSingleAlert(options, ...given)),
+  present: useStableCallback((...given: Given) => showSingleAlert(options, ...given)),
   dismiss: appSheet.dismissAll,
 });
 

@@ -2,10 +2,10 @@ import { type ReactNode, useState } from 'react';
 import { defaultIfEmpty, EMPTY, type Observable, Subscription } from 'rxjs';
 import { type Translate, useStr } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
-import { ask, tell, thenAll } from '@/component/alert/ask';
+import { answerAndCloseSheets, ask, tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetRadioGroup } from '@/component/choice/choiceList';
-import { useSteady } from '@/component/hooks/useSteady';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type appSheet, openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetContentWrap, type SheetContentWrapProps } from '@/component/sheet/SheetContentWrap';
 import { SingleAlertView } from './sheetAlerts';
@@ -85,8 +85,8 @@ export const CommonAlertSheet = (
   ask<'0' | '1'>(inSheet(snapPoints), ({ answer }) => (
     <CommonAlertPage
       {...{ title, content, cancelTitle, confirmTitle, singleButton, contentScrollable }}
-      cancelAction={thenAll(answer('0'))}
-      confirmActon={thenAll(answer('1'))}
+      cancelAction={answerAndCloseSheets(answer('0'))}
+      confirmActon={answerAndCloseSheets(answer('1'))}
     />
   ));
 
@@ -102,15 +102,15 @@ const askToConfirm = ({ snapPoints, ...frame }: ConfirmOptions): Observable<bool
     ({ answer }) => (
       <CommonAlertPage
         {...frame}
-        cancelAction={thenAll(answer(false))}
-        confirmActon={thenAll(answer(true))}
+        cancelAction={answerAndCloseSheets(answer(false))}
+        confirmActon={answerAndCloseSheets(answer(true))}
       />
     ),
     { ifLeft: false },
   );
 
 /** Yes or no; going away means no. */
-export const useConfirmSheet = (options: ConfirmOptions) => useSteady(() => askToConfirm(options));
+export const useConfirmSheet = (options: ConfirmOptions) => useStableCallback(() => askToConfirm(options));
 
 interface Item {
   key: string;

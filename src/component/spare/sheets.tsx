@@ -1,7 +1,7 @@
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 
 // Spare: a piece of the kit that no page shows today.
@@ -35,7 +35,7 @@ export const ActionSheetFooter = (props: FooterProps) => {
   const { cancelText = st('trade_cancel'), commitText = st('trade_enter'), enableCommit = true } = props;
   const { onCancel, onCommit, submitting, style, cancelStyle, confirmStyle, cancelTextStyle } = props;
   return (
-    <SheetFoot
+    <SheetFooter
       style={[{ paddingHorizontal: 0 }, style]}
       actions={[
         { text: cancelText, onPress: onCancel, style: cancelStyle, textStyle: cancelTextStyle },

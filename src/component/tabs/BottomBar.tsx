@@ -12,7 +12,7 @@ import {
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useMeantPress } from '@/component/button/meantPress';
+import { useGuardedPress } from '@/component/button/guardedPress';
 import { Constants } from '@/platform/build/constants';
 import type { PageBarProps } from '@/platform/page/pageNavigators';
 
@@ -49,7 +49,7 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
   const theme = useTheme();
   const { width, height } = useWindowDimensions();
   const isWide = width >= 768 || width > height;
-  const meant = useMeantPress(onPress);
+  const meant = useGuardedPress(onPress);
   const press = (event: GestureResponderEvent) => {
     if (opensBeside(event.nativeEvent)) return;
     event.preventDefault();

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { readWebLink } from '@/component/link/webLink';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { showErrorToast } from '@/component/toast/toast';
 import { isOwnHost } from '@/network/host/ownHost';
 import { Constants } from '@/platform/build/constants';
@@ -27,7 +27,7 @@ export const WebFrameView = ({ ref, url, landing, isOwn, isForgotten, onMove, on
   const { cover } = useStyle(styles);
   const renderInstead = (isLoading: boolean) => () => (
     <View style={cover}>
-      <PageToCome isLoading={isLoading} onRetry={() => view.current?.reload()} />
+      <PageLoadingOrError isLoading={isLoading} onRetry={() => view.current?.reload()} />
     </View>
   );
   useImperativeHandle(ref, () => ({

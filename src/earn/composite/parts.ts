@@ -1,6 +1,6 @@
 import { earnKinds, type Limits, type Mine } from '@/earn/products/earnKinds';
 import { type BonusCoupon, type EarnPart, StakingModuleTag, type UnclaimedProfit } from '@/earn/terms';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** One of the products over which a composite one spreads its money, and what of it is the user's. */
 export interface Part {
@@ -23,7 +23,7 @@ export const takesMoney = (part: Part): boolean => {
   return max.greaterThan(0) && max.greaterThanOrEqualTo(min);
 };
 
-export const heldOf = ({ mine }: Part): SafeDecimal => new SafeDecimal(orUnknown(mine.holding?.amount));
+export const heldOf = ({ mine }: Part): SafeDecimal => new SafeDecimal(orNaN(mine.holding?.amount));
 export const isInvested = (part: Part): boolean => heldOf(part).greaterThan(0);
 
 export const sumOf = (amounts: readonly Numeric[]): SafeDecimal => SafeDecimal.sum(0, ...amounts);

@@ -1,5 +1,5 @@
 import { compareFigures } from '@/earn/products/compareFigures';
-import { leastOf } from '@/earn/products/earnKinds';
+import { minAmountOf } from '@/earn/products/earnKinds';
 import { nextRateOf } from '@/earn/products/yearlyRates';
 import type { EarnPart, EarnProduct } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -26,7 +26,7 @@ export const rangeOf = (
 ): { min: SafeDecimal; max: SafeDecimal } => {
   const open = openParts(parts);
   return {
-    min: SafeDecimal.max(leastOf(whole), open[0]?.min ?? 0),
+    min: SafeDecimal.max(minAmountOf(whole), open[0]?.min ?? 0),
     max: sumOf(open.map(({ max }) => max)),
   };
 };
@@ -47,7 +47,7 @@ export const splitAmount = (parts: readonly Part[], amount: Numeric): CompositeI
 /** The split without its last entry, where that is less than its part takes; nothing where all is well. */
 export const adjustedSplit = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] | undefined => {
   const last = split.at(-1);
-  return last && leastOf(last.product).greaterThan(last.amount) ? split.slice(0, -1) : undefined;
+  return last && minAmountOf(last.product).greaterThan(last.amount) ? split.slice(0, -1) : undefined;
 };
 
 /** As it is shown and sent, whichever part was picked first. */

@@ -1,5 +1,5 @@
 import { useIsLogin } from '@/account/state/accountHooks';
-import { couponsInUse } from '@/earn/coupons/couponList';
+import { activeCoupons } from '@/earn/coupons/couponList';
 import { useOwn } from '@/earn/products/useMine';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
@@ -14,7 +14,7 @@ export const useParts = ({ coin, composite_products: products = [] }: EarnProduc
     coin,
     products.map(({ product_id }) => product_id),
   );
-  const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: useIsLogin() });
+  const { data: coupons } = useQuery({ ...activeCoupons(tag), enabled: useIsLogin() });
   const parts: readonly Part[] = products.map((product) => ({
     product,
     ...ownOf(product),

@@ -47,7 +47,7 @@ const untilNextEnd = (inUse: InUse = new Map()): number | undefined => {
  * The coupon in use on each product: of several, the first counts. One read a page, and another when a coupon ends, so that no
  * open page promises its rate any longer.
  */
-export const couponsInUse = (
+export const activeCoupons = (
   moduleTag: StakingModuleTag,
 ): Question<InUse> & { pollEvery: typeof untilNextEnd } => ({
   pollEvery: untilNextEnd,

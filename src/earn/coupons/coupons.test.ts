@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingModuleTag } from '@/earn/terms';
 import { minute } from '@/network/clock/spans';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { couponsInUse } from './couponList';
+import { activeCoupons } from './couponList';
 import { bonusOf, endOfUse, isFor, stillRuns, timeLeft } from './couponTerms';
 import { calcFsaApr, ownRate } from './ownRate';
 
@@ -49,7 +49,7 @@ test.each([
   ['never, without any', [], undefined],
 ])('coupons in use are asked for again %s', (_, ahead, pause) => {
   const used = ahead.map((time) => [String(time), coupon({ maturity_time: now + time })] as const);
-  expect(couponsInUse(StakingModuleTag.fmFlexible).pollEvery(new Map(used))).toBe(pause);
+  expect(activeCoupons(StakingModuleTag.fmFlexible).pollEvery(new Map(used))).toBe(pause);
 });
 
 const part = (id: string, rate: string, rest: object = {}) => ({

@@ -2,7 +2,7 @@ import { compareFigures } from '@/earn/products/compareFigures';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { nextRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** The coupons in use, by product. */
 type InUse = ReadonlyMap<string, BonusCoupon>;
@@ -14,7 +14,7 @@ type RateOf = (product: EarnProduct) => SafeDecimal;
  */
 const rateOfOwn = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
   const held = parts.map((part) => ({
-    amount: new SafeDecimal(orUnknown(part.invested_amount)),
+    amount: new SafeDecimal(orNaN(part.invested_amount)),
     rate: rateOf(part),
   }));
   const total = SafeDecimal.sum(0, ...held.map(({ amount }) => amount));

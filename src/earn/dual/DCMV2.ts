@@ -16,16 +16,16 @@ import {
   idOf,
   numberOf,
   optional,
-  promisedList,
   recordsOf,
+  requireList,
   text,
   textOf,
-  wordOf,
+  toEnumValue,
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
 import { askWithBody, createdAs, type Fields, given, hosts, question } from '@/network/request/ask';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { readBot } from './bot/autoTerms';
 import { parseDualOrder, parseStructureDualOrder } from './orders/orderRatio';
 import { filterProduct } from './products/annualized';
@@ -59,7 +59,7 @@ const askLong = (path: string, query: Fields) =>
 
 const productsIn = (products: unknown): DualProduct[] =>
   readProducts(products).map((product) => filterProduct(product));
-export const promisedProducts = (answer: unknown) => productsIn(promisedList(answer, 'products'));
+export const promisedProducts = (answer: unknown) => productsIn(requireList(answer, 'products'));
 
 export interface DualPair {
   base: string;
@@ -123,7 +123,7 @@ const readPage =
     return {
       has_more: next !== undefined,
       next_token: next,
-      records: promisedList(answer, 'records').map(read),
+      records: requireList(answer, 'records').map(read),
     };
   };
 const orderPage = readPage((row) => parseDualOrder(readOrder(row)));
@@ -150,8 +150,8 @@ export interface RedeemReply {
 /** After a time-out of the service's own, or an answer that can't be read, only the record tells what has become of it. */
 export const readRedeemed = (answer: unknown): RedeemReply => {
   const { status: told, currentRefundInfo: paid } = dataOf(answer);
-  const status = wordOf(CommitRedeemStatus, told);
-  if (status === 'unknown' || status === CommitRedeemStatus.UPDATE_TIMEOUT) throw unreadableReply(answer);
+  const status = toEnumValue(CommitRedeemStatus, told);
+  if (status === 'unknown' || status === CommitRedeemStatus.UPDATE_TIMEOUT) throw malformedReplyError(answer);
   return { status, currentRefundInfo: paid ? readRedemption(paid) : undefined };
 };
 
@@ -171,7 +171,7 @@ export const DCMV2 = {
   getHotProductsList: (): Observable<HotSection[]> =>
     askForAll('show/hot_table/').pipe(
       map((sections) =>
-        promisedList(sections).flatMap((section) => groupsOf(section, productsIn(section.products))),
+        requireList(sections).flatMap((section) => groupsOf(section, productsIn(section.products))),
       ),
     ),
   /** With the rate of a first investment. */
@@ -186,7 +186,7 @@ export const DCMV2 = {
   queryProductsV3: (query: Fields) =>
     ask('products/search/', query).pipe(map((answer) => ({ products: promisedProducts(answer) }))),
   queryProductPrice: (query: { base: string; product_ids: string; is_vip?: boolean }) =>
-    ask('products/price/', query).pipe(map((answer) => readPrices(promisedList(answer, 'prices')))),
+    ask('products/price/', query).pipe(map((answer) => readPrices(requireList(answer, 'prices')))),
 
   queryInvestInfo: ({ base, client_dual_id }: { base: string; client_dual_id: string }) =>
     ask('invest/info/', { base, client_dual_id }).pipe(map((answer) => parseDualOrder(readOrder(answer)))),

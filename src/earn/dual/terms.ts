@@ -14,8 +14,8 @@ import {
   text,
   textOf,
   time,
+  toEnumValue,
   word,
-  wordOf,
 } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
 import { named } from '@/network/named';
@@ -28,7 +28,7 @@ import { named } from '@/network/named';
 export const DualCoinType = { base: 'DUAL_BASE', currency: 'DUAL_CURRENCY' } as const;
 export type DualCoinType = (typeof DualCoinType)[keyof typeof DualCoinType];
 const sideIn = (value: unknown): DualCoinType | undefined => {
-  const known = wordOf(DualCoinType, value);
+  const known = toEnumValue(DualCoinType, value);
   return known === 'unknown' ? undefined : known;
 };
 export const side = (): Field<DualCoinType | undefined> => ({ read: sideIn });

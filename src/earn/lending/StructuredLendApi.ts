@@ -13,7 +13,7 @@ import {
   idOf,
   list,
   optional,
-  promisedList,
+  requireList,
   text,
   textList,
   time,
@@ -22,7 +22,7 @@ import {
 import { inFractions } from '@/network/answer/inFractions';
 import { named } from '@/network/named';
 import type { Fields } from '@/network/request/ask';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 
 export const SLendPermissionStatus = named('ACCEPTED', 'REJECTED');
@@ -82,7 +82,7 @@ const readOrder = defineRecord({
 export type SLendOrder = ReturnType<typeof readOrder>;
 
 const readPage = (answer: unknown) => ({
-  orders: promisedList(answer, 'records').map(readOrder),
+  orders: requireList(answer, 'records').map(readOrder),
   next: cursorOf(dataOf(answer).next_token),
 });
 
@@ -90,7 +90,7 @@ const readStatus = defineRecord({ status: word(SLendPermissionStatus) });
 /** Who can't be told whether loans are offered is not told that they aren't. */
 const readPermission = (answer: unknown) => {
   const { status } = readStatus(answer);
-  if (status === 'unknown') throw unreadableReply(answer);
+  if (status === 'unknown') throw malformedReplyError(answer);
   return { status };
 };
 

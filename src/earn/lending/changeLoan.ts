@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { CancelledSince, change } from '@/change/change';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
@@ -72,7 +72,7 @@ const isSoldInstead = (made: unknown, operation: LoanOperation): boolean =>
   operation !== 'collect' && isRecord(made) && String(made.settle_state).startsWith('CLOSEOUT');
 
 /** What is busy while a loan is being changed. */
-export const loanInWork = (orderId: string) => `structuredLoan/${orderId}`;
+export const loanLockKey = (orderId: string) => `structuredLoan/${orderId}`;
 
 const accepted = {
   close: 'structured_lend_repaid',
@@ -88,9 +88,9 @@ export const changeLoan = (
   orderId: string,
   operation: LoanOperation,
   confirm: (order: SLendOrder) => Observable<boolean>,
-): Promise<End<unknown>> =>
+): Promise<ChangeOutcome<unknown>> =>
   change<{ orderId: string; operation: LoanOperation }, unknown>({
-    thing: loanInWork(orderId),
+    lockKey: loanLockKey(orderId),
     what: `earn.endLoan/${operation}`,
     choice: { orderId, operation },
     steps: async (choice, { ask, check, send }) => {
@@ -111,7 +111,7 @@ export const changeLoan = (
           read().pipe(
             map((found) => {
               if (isDone(found, choice.operation)) return found;
-              return isSoldInstead(found, choice.operation) ? new CalledOff(found) : undefined;
+              return isSoldInstead(found, choice.operation) ? new CancelledSince(found) : undefined;
             }),
           ),
       );
@@ -120,6 +120,6 @@ export const changeLoan = (
     tell: (end) => {
       RefreshBalancesFull();
       void queries.refresh(loanOrdersKey);
-      tellEnd($st(accepted[operation]))(end);
+      reportOutcome($st(accepted[operation]))(end);
     },
   });

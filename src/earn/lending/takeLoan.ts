@@ -2,13 +2,13 @@ import { DeviceEventEmitter } from 'react-native';
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { findSent, type Sent } from '@/change/lost/findSent';
+import { OutdatedError } from '@/change/checks';
 import { isNearPrice } from '@/change/priceMoves';
-import { priceNow } from '@/change/priceNow';
-import { mayBeDone, tellEnd } from '@/change/tellEnd';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import { findMade } from '@/earn/money/findMade';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from './loanOrders';
@@ -44,18 +44,17 @@ const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => 
       return (latest ?? product).price;
     }),
   );
-  const price = await firstValueFrom(priceNow(price$));
+  const price = await firstValueFrom(requireLivePrice(price$));
   const isSame =
     // A cheaper loan is no news.
-    (latest?.apr === product.apr ||
-      new SafeDecimal(orUnknown(latest?.apr)).lessThan(orUnknown(product.apr))) &&
+    (latest?.apr === product.apr || new SafeDecimal(orNaN(latest?.apr)).lessThan(orNaN(product.apr))) &&
     // A term that nobody tells is no number.
     Object.is(latest?.term_days, product.term_days) &&
     latestRule?.loan_ratio === rule.loan_ratio &&
     latestRule?.closeout_ratio === rule.closeout_ratio;
   // "About" so much is lent, and sold at about such a price: both hang on the coin's.
   const isPriced = Number(product.price) > 0 && isNearPrice(price, product.price);
-  if (!isSame || !isPriced) throw new Outdated();
+  if (!isSame || !isPriced) throw new OutdatedError();
 };
 
 const { CANCELLED, REJECTED } = SLendInvestStatus;
@@ -67,13 +66,13 @@ const ordersIn = map(({ orders }: { orders: SLendOrder[] }) => orders);
 
 const findLoan = (
   { coin, amount, auto_repay }: Pick<SLendOrder, 'coin' | 'amount' | 'auto_repay'>,
-  sent: Sent,
+  sent: SentRequest,
 ) =>
   findMade({
     running: StructuredLendApi.getRunningSLendOrders().pipe(ordersIn),
     ended: StructuredLendApi.getHistorySLendOrders().pipe(ordersIn),
     pick: (orders) =>
-      findSent(
+      findCreatedRecord(
         orders,
         sent,
         // Loans don't keep the id of their request.
@@ -101,7 +100,7 @@ export const loanWishOf = ({
 export const takeLoan = (chosen: Loan) => {
   const { product, rule, amount } = chosen;
   return change({
-    thing: newLoan,
+    lockKey: newLoan,
     what: 'earn.borrow',
     choice: loanWishOf(chosen),
     steps: async (choice, { check, send }) => {
@@ -110,14 +109,14 @@ export const takeLoan = (chosen: Loan) => {
       const made = await send<unknown>(
         (once) => StructuredLendApi.createSLendOrder({ ...choice, seq_number }, once),
         (sent) => findLoan({ coin: product.base, amount, auto_repay: choice.auto_repay }, sent),
-        { leavesRecord: true },
+        { createsRecord: true },
       );
       if (isCalledOff(made)) throw { message: $st('structured_lend_tip_cancelled') };
     },
     tell: (end) => {
       RefreshBalancesFull();
-      if (mayBeDone(end)) DeviceEventEmitter.emit(STRUCTURED_LEND_CREATE_EMITTER_KEY);
-      tellEnd($st('structured_lend_requested'))(end);
+      if (mayHaveSucceeded(end)) DeviceEventEmitter.emit(STRUCTURED_LEND_CREATE_EMITTER_KEY);
+      reportOutcome($st('structured_lend_requested'))(end);
     },
   });
 };

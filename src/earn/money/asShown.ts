@@ -1,4 +1,4 @@
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { earnKinds, isLocked } from '@/earn/products/earnKinds';
 import { feesOf } from '@/earn/products/leavingFees';
 import { earnProduct } from '@/earn/products/questions';
@@ -60,5 +60,5 @@ export const checkAsShown = async ({ tag, seen, into = [], outOf = [] }: Move): 
     });
   const hasOtherTerms = (before: EarnProduct, after?: EarnProduct) =>
     after === undefined || paysLess(tag, before, after) || !Object.is(before.lock_days, after.lock_days);
-  if (isOther([...into, ...outOf], hasOtherFees) || isOther(into, hasOtherTerms)) throw new Outdated();
+  if (isOther([...into, ...outOf], hasOtherFees) || isOther(into, hasOtherTerms)) throw new OutdatedError();
 };

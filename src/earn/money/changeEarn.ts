@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { change, type Tools } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
-import type { What } from '@/change/lost/provenBy';
-import type { End } from '@/change/tellEnd';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { What } from '@/change/recovery/provenBy';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type EarnRecord, type StakingModuleTag, StakingOpType } from '@/earn/terms';
 import { now } from '@/network/clock/now';
@@ -12,7 +12,7 @@ import { SETTLING } from './earnErrors';
 import { isForbiddenAt } from './forbiddenHours';
 
 /** What is busy while money of a product is being moved. */
-export const earnInWork = (productId: string) => `earn/${productId}`;
+export const earnLockKey = (productId: string) => `earn/${productId}`;
 
 /** Whatever a change of money can have changed. */
 export const refreshEarn = () => {
@@ -34,13 +34,13 @@ export const findRecord = (
   tag: StakingModuleTag,
   kind: keyof typeof kindsOf,
   { product_id, amount }: { product_id: string; amount?: string },
-  sent: Sent,
+  sent: SentRequest,
   /** Of a composite product, its records tell of all its parts. */
   compositeId?: string,
 ): Observable<EarnRecord | undefined> =>
   getUserStakingHistory(compositeId ?? product_id, '', 1, 50, tag).pipe(
     map(({ records }) =>
-      findSent(
+      findCreatedRecord(
         records
           .filter(({ op_type }) => kindsOf[kind].has(op_type))
           // They were asked for by the product, and needn't name it.
@@ -57,9 +57,9 @@ interface EarnChange<Choice, Reply> {
   what: What;
   choice: Choice;
   /** By what the next tap after a lost answer is known as the same change: by its choice, unless told otherwise. */
-  sameBy?: (choice: Choice) => unknown;
+  dedupeBy?: (choice: Choice) => unknown;
   steps: (choice: Choice, tools: Tools) => Promise<Reply>;
-  tell: (end: End<Reply>) => void;
+  tell: (end: ChangeOutcome<Reply>) => void;
 }
 
 /** The one road for what moves money of earn products. All that shows it is read anew at its end, whatever that was. */
@@ -68,10 +68,10 @@ export const changeEarn = <Choice, Reply>({
   tell,
   steps,
   ...rest
-}: EarnChange<Choice, Reply>): Promise<End<Reply>> =>
+}: EarnChange<Choice, Reply>): Promise<ChangeOutcome<Reply>> =>
   change({
     ...rest,
-    thing: earnInWork(productId),
+    lockKey: earnLockKey(productId),
     steps: (choice, tools) => {
       if (isForbiddenAt(now())) throw { code: SETTLING };
       return steps(choice, tools);

@@ -1,10 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import type { Tools } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { batchClaimProfitAll, claimProfitAll } from '@/earn/requests/changes';
 import type { StakingModuleTag } from '@/earn/terms';
 import { changeEarn, findRecord, refreshEarn } from './changeEarn';
-import { tellEarn } from './tellEarn';
+import { reportEarnOutcome } from './reportEarnOutcome';
 
 export const sendClaim = (
   send: Tools['send'],
@@ -29,7 +29,7 @@ interface Claim {
   productIds: readonly string[];
   /** The composite product whose parts they are. */
   compositeId?: string;
-  tell?: (end: End) => void;
+  tell?: (end: ChangeOutcome) => void;
 }
 
 /** Moves all profit that products have paid so far into the user's balance. */
@@ -37,8 +37,8 @@ export const claim = async ({
   tag,
   productIds,
   compositeId,
-  tell = tellEarn('Claim', $st('earn_profit_collected')),
-}: Claim): Promise<End> => {
+  tell = reportEarnOutcome('Claim', $st('earn_profit_collected')),
+}: Claim): Promise<ChangeOutcome> => {
   const productId = compositeId ?? productIds[0];
   if (!productId) return { end: 'stopped', done: 0 };
   const end = await changeEarn<readonly string[], unknown>({

@@ -1,14 +1,14 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { Tools } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { endOfUse, timeLeft } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '@/earn/requests/coupons';
 import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
 import { report } from '@/network/report/analytics';
 import { changeEarn } from './changeEarn';
-import { tellEarn } from './tellEarn';
+import { reportEarnOutcome } from './reportEarnOutcome';
 
 /** Makes a coupon raise a product's rate from now on. */
 const sendCoupon = (
@@ -29,16 +29,19 @@ const sendCoupon = (
   );
 
 /** For how long the rate is higher now; the reply doesn't always say. */
-const tellApplied = (end: End<BonusCoupon | undefined>) => {
+const tellApplied = (end: ChangeOutcome<BonusCoupon | undefined>) => {
   const until = end.end === 'accepted' && end.reply ? endOfUse(end.reply) : undefined;
-  tellEarn('Invest', $st('fsa_bonus_coupon_use_successful_hint', { time: timeLeft(until, $st) }))(end);
+  reportEarnOutcome(
+    'Invest',
+    $st('fsa_bonus_coupon_use_successful_hint', { time: timeLeft(until, $st) }),
+  )(end);
 };
 
 interface Application {
   coupon: Pick<BonusCoupon, 'txid'>;
   productId: string;
   tag?: StakingModuleTag;
-  tell?: (end: End<BonusCoupon | undefined>) => void;
+  tell?: (end: ChangeOutcome<BonusCoupon | undefined>) => void;
 }
 
 export const applyCoupon = ({

@@ -1,7 +1,7 @@
 import { refusalOf } from '@/base/error/refusalWords';
 import { $st } from '@/base/texts/translate';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { isRecord } from '@/network/values';
 
 /** Refused before it was sent: see `forbiddenHours`. */
@@ -29,7 +29,7 @@ export const meantBy = (error: unknown, action: EarnAction): unknown =>
 
 /** Why the service has refused something, for the user. */
 export const earnErrorText = (error: unknown, action: EarnAction): string => {
-  if (error instanceof Outdated) return error.message;
+  if (error instanceof OutdatedError) return error.message;
   const { code, message = '', data } = isRecord(error) ? error : {};
   if (hasText(code)) return $st(texts[code]);
   return ParseErrorUtils.queryFMOperationError(

@@ -1,8 +1,8 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
-import { sentNow } from '@/change/lost/findSent';
-import type { What } from '@/change/lost/provenBy';
-import { keepTry, markOf, triesKey } from '@/change/lost/tries';
+import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
+import type { What } from '@/change/recovery/provenBy';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { redeemDualBot } from '@/earn/dual/bot/changeDualBot';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -15,27 +15,27 @@ import { dualBotWishOf, startDualBot } from '@/earn/dual/strategies/startDualBot
 import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
 import { loanWishOf, newLoan, takeLoan } from '@/earn/lending/takeLoan';
 import { noon, noonForTests } from '@/earn/noonForTests';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
-import { earnInWork } from './changeEarn';
+import { earnLockKey } from './changeEarn';
 
 const sandbox = noonForTests();
 const pass = (time: number) => {
   sandbox.clock.shift(time);
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
 };
 
 /** Makes something whose answer doesn't reach the app before it is started again. */
 const lose = async (
-  change: { thing: string; what: What; wish: unknown },
+  change: { lockKey: string; what: What; wish: unknown },
   make: (id: string) => Observable<unknown>,
 ) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sent = sentNow(`lost ${change.what}`);
-  const place = { what: change.what, chosen: markOf(change.wish), step: '0' };
-  await keepTry(triesKey(change.thing, userId), sent, place);
+  const place = { what: change.what, chosen: fingerprintOf(change.wish), step: '0' };
+  await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sent, place);
   await firstValueFrom(make(sent.id));
   pass(minute);
 };
@@ -50,7 +50,7 @@ const ways = {
     const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
     const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
     await lose(
-      { thing: earnInWork(product.product_id), what: 'earn.investDual', wish: dualWishOf(choice) },
+      { lockKey: earnLockKey(product.product_id), what: 'earn.investDual', wish: dualWishOf(choice) },
       (id) => DCMV2.invest(requestOf(choice), id),
     );
     const [made] = await running();
@@ -66,7 +66,7 @@ const ways = {
     const choice = { kind: 'adv_cycle_buy', product, inputs, amount: '200', reinvests: true } as const;
     const running = () => queries.fetch({ ...dualBots, freshFor: 0 });
     await lose(
-      { thing: earnInWork(product.product_id), what: 'earn.startDualBot', wish: dualBotWishOf(choice) },
+      { lockKey: earnLockKey(product.product_id), what: 'earn.startDualBot', wish: dualBotWishOf(choice) },
       (id) => createBuyAndSellBotOrder(choice, id),
     );
     const [made] = await running();
@@ -84,7 +84,7 @@ const ways = {
     const choice = { product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isPaidByItself: true };
     const running = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
     const wish = loanWishOf(choice);
-    await lose({ thing: newLoan, what: 'earn.borrow', wish }, (id) =>
+    await lose({ lockKey: newLoan, what: 'earn.borrow', wish }, (id) =>
       StructuredLendApi.createSLendOrder({ ...wish, seq_number: '7' }, id),
     );
     const { order_id = '' } = (await running())[0] ?? {};

@@ -1,5 +1,5 @@
 import { map, type Observable, switchMap } from 'rxjs';
-import { CalledOff, type Found } from '@/change/change';
+import { CancelledSince, type Found } from '@/change/change';
 
 interface Lists<Row> {
   running: Observable<readonly Row[]>;
@@ -18,7 +18,7 @@ export const findMade = <Row>({ running, ended, pick, hasEnded }: Lists<Row>): O
       ended.pipe(
         map((over) => {
           const found = pick([...open, ...over]);
-          return found && (hasEnded(found) || over.includes(found)) ? new CalledOff(found) : found;
+          return found && (hasEnded(found) || over.includes(found)) ? new CancelledSince(found) : found;
         }),
       ),
     ),

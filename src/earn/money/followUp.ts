@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 
 /** The money has moved. What should have followed may have not. */
@@ -18,7 +18,7 @@ export const followUp = async (step: () => Promise<unknown>): Promise<Done> => {
   }
 };
 
-export const tellMissed = (end: End<Done>) => {
+export const tellMissed = (end: ChangeOutcome<Done>) => {
   if (end.end !== 'accepted' || end.reply.missed === undefined) return;
   // This is no error message: its readers would redeem once more.
   toast($st('earn_redeemed_without_profit'), 6000);

@@ -1,10 +1,10 @@
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { checkAsShown } from './asShown';
 import { changeEarn } from './changeEarn';
 import { investedDone } from './investedDone';
 import { type Line, ordersOf, sendStakes } from './orders';
-import { tellEarn } from './tellEarn';
+import { reportEarnOutcome } from './reportEarnOutcome';
 
 interface Investment {
   tag: StakingModuleTag;
@@ -20,7 +20,7 @@ interface Investment {
   spread?: string;
   /** Locks the money for another term at the end of each. */
   repeat?: boolean;
-  tell?: (end: End) => void;
+  tell?: (end: ChangeOutcome) => void;
 }
 
 /** Puts money into products. */
@@ -32,7 +32,7 @@ export const invest = async ({
   spread,
   repeat = false,
   tell,
-}: Investment): Promise<End> => {
+}: Investment): Promise<ChangeOutcome> => {
   const orders = ordersOf(lines);
   const productId = compositeId ?? orders[0]?.product_id;
   if (!orders.length || !productId) return { end: 'stopped', done: 0 };
@@ -41,11 +41,11 @@ export const invest = async ({
     what: 'earn.invest',
     choice: { orders, repeat },
     // The switch for another term is off again when a form is opened anew: the money is the same.
-    sameBy: (chosen) => spread ?? chosen.orders,
+    dedupeBy: (chosen) => spread ?? chosen.orders,
     steps: async (chosen, { check, send }) => {
       await check(() => checkAsShown({ tag, seen, into: chosen.orders }));
       return sendStakes(send, tag, chosen.orders, { repeat: chosen.repeat, compositeId });
     },
-    tell: tell ?? tellEarn('Invest', investedDone(tag, seen, orders)),
+    tell: tell ?? reportEarnOutcome('Invest', investedDone(tag, seen, orders)),
   });
 };

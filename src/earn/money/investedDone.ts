@@ -1,15 +1,15 @@
 import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { Done } from '@/component/banner/tellDone';
-import { couponsInUse } from '@/earn/coupons/couponList';
+import type { Done } from '@/component/banner/showSuccessBanner';
+import { activeCoupons } from '@/earn/coupons/couponList';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { profitTimes } from '@/earn/records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import type { Order } from './orders';
 
@@ -26,8 +26,8 @@ export const investedDone = (tag: StakingModuleTag, product: EarnProduct, orders
   const amount = sumOf(orders);
   const start = profitTimes(product, now())?.start;
   // The sheet has shown the rate with its coupon, too.
-  const coupon = queries.read(couponsInUse(tag))?.get(product.product_id);
-  const daily = amount.times(orUnknown(earnKinds[tag].yearlyRate(product, coupon))).div(365);
+  const coupon = queries.read(activeCoupons(tag))?.get(product.product_id);
+  const daily = amount.times(orNaN(earnKinds[tag].yearlyRate(product, coupon))).div(365);
   const facts = [
     start !== undefined && $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
     daily.greaterThan(0) &&

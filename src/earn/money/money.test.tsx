@@ -1,19 +1,19 @@
 import { firstValueFrom } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { couponsInUse } from '@/earn/coupons/couponList';
+import { activeCoupons } from '@/earn/coupons/couponList';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
 import { earnHoldings, earnProduct, unclaimedProfits } from '@/earn/products/questions';
 import { getFsaBonusCouponList } from '@/earn/requests/coupons';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type BonusCouponState, StakingModuleTag } from '@/earn/terms';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { tellUserChange } from '@/network/user/userChange';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { amountProblem } from './amountProblem';
 import { claim } from './claim';
 import { applyCoupon } from './coupon';
@@ -23,7 +23,7 @@ import { redeem as redeemFrom } from './redeem';
 
 const noon = Date.UTC(2026, 4, 6, 12);
 const exchange = exchangeForTests({ startTime: noon });
-const followClock = () => correctClock(exchange.now());
+const followClock = () => syncServerTime(exchange.now());
 beforeAll(followClock);
 
 const { fmFlexible, fsArbitrageV2 } = StakingModuleTag;
@@ -56,9 +56,9 @@ const invest = async (money: Unseen<Investment>) => investIn({ ...money, seen: a
 const redeem = async (money: Unseen<Redemption>) => redeemFrom({ ...money, seen: await look(money) });
 
 const gainOf = async (step: () => Promise<unknown>) => {
-  const before = new SafeDecimal(await freeDollars());
+  const before = new SafeDecimal(await availableUsdt());
   await step();
-  const gain = new SafeDecimal(await freeDollars()).minus(before);
+  const gain = new SafeDecimal(await availableUsdt()).minus(before);
   return gain.toDecimalPlaces(8, SafeDecimal.ROUND_HALF_UP).toNumber();
 };
 /** What the savings have paid by now. */
@@ -68,7 +68,7 @@ const unclaimed = async () => {
 };
 
 test('what new money will earn counts the coupon that its sheet counted', async () => {
-  await queries.fetch({ ...couponsInUse(fmFlexible), freshFor: 0 });
+  await queries.fetch({ ...activeCoupons(fmFlexible), freshFor: 0 });
   const product = await look({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }] });
   // 5.2 % a year × 1.15, where 5.2 % alone would bring 0.014.
   expect(investedDone(fmFlexible, product, [{ ...savings, amount: '100' }]).content).toContain('0.016 USDT');
@@ -138,14 +138,14 @@ test('an amount that the app spreads anew after a lost answer is locked once', a
   await exchange.turn('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
   expect(await spreadOver(sol)).toMatchObject({ end: 'unknown' });
   // Rates have moved meanwhile, and the app has started anew.
-  tellUserChange();
+  notifyUserChange();
   expect(await spreadOver(own, sol)).toMatchObject({ end: 'accepted', isEarlier: true });
   expect(await both()).toBe(before + 120);
 });
 
 test('a change of portfolio that stops half-way says where the money is', async () => {
   await invest({ tag: fsArbitrageV2, lines: [{ product: btc, amount: '200' }], tell });
-  const [before, lying] = [await held(fsArbitrageV2, '301'), await freeDollars()];
+  const [before, lying] = [await held(fsArbitrageV2, '301'), await availableUsdt()];
   const end = await redeem({
     tag: fsArbitrageV2,
     lines: [{ product: btc, amount: '100' }],
@@ -155,7 +155,7 @@ test('a change of portfolio that stops half-way says where the money is', async 
   });
   expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 40021103 } });
   expect(await held(fsArbitrageV2, '301')).toBe(before - 100);
-  expect(await freeDollars()).toBeGreaterThan(lying);
+  expect(await availableUsdt()).toBeGreaterThan(lying);
 });
 
 test('what fails after a redemption is no failure of it, and asks for no second one', async () => {
@@ -185,7 +185,7 @@ test('a coupon raises the rate of a product, once', async () => {
   };
   expect(await use('settled')).toMatchObject({ end: 'refused', error: { code: 1702 } });
   const end = await use('unused');
-  const used = await queries.fetch({ ...couponsInUse(fmFlexible), freshFor: 0 });
+  const used = await queries.fetch({ ...activeCoupons(fmFlexible), freshFor: 0 });
   expect(end).toMatchObject({ end: 'accepted', reply: { txid: used.get('203')?.txid } });
 });
 
@@ -197,7 +197,7 @@ test('nothing is sent without an amount, nor while profits are paid out', async 
     end: 'stopped',
     done: 0,
   });
-  correctClock(Math.ceil(exchange.now() / day) * day - 30_000);
+  syncServerTime(Math.ceil(exchange.now() / day) * day - 30_000);
   expect(await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], tell })).toMatchObject(
     { end: 'refused', error: { code: 'settling' } },
   );

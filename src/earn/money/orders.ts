@@ -1,6 +1,6 @@
 import { defer, switchMap } from 'rxjs';
 import type { Tools } from '@/change/change';
-import { begunWith, keepBeginning } from '@/change/lost/begunWith';
+import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { doStake, doStakeBatch } from '@/earn/requests/changes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -50,12 +50,12 @@ export const sendStakes = (
     return send<unknown>(
       (unique_id) => doStake({ ...first, unique_id, repeat, module_tag: tag }),
       (sent) => findRecord(tag, 'stake', first, sent),
-      { name: 'stake', leavesRecord: true },
+      { name: 'stake', createsRecord: true },
     );
-  const thing = `earn/batch/${compositeId ?? first.product_id}`;
+  const lockKey = `earn/batch/${compositeId ?? first.product_id}`;
   return send<unknown>(
     (unique_id) =>
-      defer(() => keepBeginning(thing, unique_id, `${first.product_id} ${first.amount}`)).pipe(
+      defer(() => saveValueBefore(lockKey, unique_id, `${first.product_id} ${first.amount}`)).pipe(
         switchMap(() =>
           doStakeBatch({
             unique_id,
@@ -65,10 +65,11 @@ export const sendStakes = (
         ),
       ),
     ({ id, since }) => {
-      const [product_id = first.product_id, amount = first.amount] = begunWith(thing, id)?.split(' ') ?? [];
+      const [product_id = first.product_id, amount = first.amount] =
+        valueBeforeRequest(lockKey, id)?.split(' ') ?? [];
       const sent = { id: idOfPart(id, 0), since };
       return findRecord(tag, 'stake', { product_id, amount }, sent, compositeId);
     },
-    { name: 'stake', leavesRecord: true },
+    { name: 'stake', createsRecord: true },
   );
 };

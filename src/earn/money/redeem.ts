@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { Tools } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
@@ -18,7 +18,7 @@ import { earnErrorText } from './earnErrors';
 import { type Done, followUp, tellMissed } from './followUp';
 import { movedText } from './investedDone';
 import { type Line, type Order, ordersOf, sendStakes } from './orders';
-import { tellEarn } from './tellEarn';
+import { reportEarnOutcome } from './reportEarnOutcome';
 
 interface Redemption {
   tag: StakingModuleTag;
@@ -34,7 +34,7 @@ interface Redemption {
   withProfit?: boolean | readonly string[];
   /** Where the money goes instead: a change of portfolio. */
   thenInvest?: readonly Line[];
-  tell?: (end: End<Done>) => void;
+  tell?: (end: ChangeOutcome<Done>) => void;
 }
 
 const sendRedemption = (
@@ -55,7 +55,7 @@ const sendRedemption = (
             module_tag: tag,
           }),
     (sent) => findRecord(tag, 'unstake', first, sent),
-    { leavesRecord: true },
+    { createsRecord: true },
   );
 };
 
@@ -95,12 +95,12 @@ const productsToClaim = async (
     .map(({ product_id }) => product_id);
 };
 
-const tellRedeemed = (accepted: Parameters<typeof tellEarn>[1]) => (end: End<Done>) => {
+const tellRedeemed = (accepted: Parameters<typeof reportEarnOutcome>[1]) => (end: ChangeOutcome<Done>) => {
   // The first step went through: its money lies in the balance.
   if (end.end === 'refused' && end.done)
     toast($st('earn_money_in_balance', { reason: earnErrorText(end.error, 'Invest') }), 8000);
   else if (end.end === 'unknown' && end.done) toast($st('earn_money_in_balance_unknown'), 8000);
-  else tellEarn('Redeem', accepted)(end);
+  else reportEarnOutcome('Redeem', accepted)(end);
   tellMissed(end);
 };
 
@@ -136,7 +136,7 @@ export const redeem = async ({
   tell = tellRedeemed(
     thenInvest.length ? $st('fsa.change.portfolio.success') : redeemedDone({ tag, seen, lines }),
   ),
-}: Redemption): Promise<End<Done>> => {
+}: Redemption): Promise<ChangeOutcome<Done>> => {
   const orders = ordersOf(lines);
   const productId = compositeId ?? orders[0]?.product_id;
   if (!orders.length || !productId) return { end: 'stopped', done: 0 };

@@ -8,7 +8,7 @@ import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { changeEarn } from './changeEarn';
-import { tellEarn } from './tellEarn';
+import { reportEarnOutcome } from './reportEarnOutcome';
 
 interface StakeSetting {
   tag: StakingModuleTag;
@@ -43,7 +43,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
       const locked = end.end === 'accepted' && !repeat ? end.reply?.end : undefined;
       // The next term can begin before a change arrives that was to prevent it.
       if (locked && locked > stake.end) tellTermBegun(locked);
-      else tellEarn('Invest', $st('earn_settings_saved'))(end);
+      else reportEarnOutcome('Invest', $st('earn_settings_saved'))(end);
     },
   });
 };

@@ -5,8 +5,8 @@ import { readDayProfit } from '@/earn/records/profitLine';
 import { earnService } from '@/earn/requests/olderService';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { defineRecord, figure, figureOf, id, promisedList } from '@/network/answer/fields';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { defineRecord, figure, id, requireList, toNumberOrNaN } from '@/network/answer/fields';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, rawToken } from '@/network/request/ask';
@@ -35,7 +35,7 @@ export const useArbitrageHistoryProfit = (days: number, paidIn: string) =>
     ask: () =>
       ask('profit_line/', { interval: `${days}day`, hm_order_type: typeOf(paidIn) }).pipe(
         map((answer) =>
-          promisedList(answer, 'list')
+          requireList(answer, 'list')
             .filter(({ coin }) => coin === paidIn)
             .map(readDayProfit),
         ),
@@ -46,7 +46,7 @@ export const useArbitrageHistoryProfit = (days: number, paidIn: string) =>
 /** "BTC" for "BTC.PERP" and "BTC.CMSWAP". */
 const coinName = (swapBase: string) => SymbolDataProvider.getCoinDisplay(swapBase.split('.')[0] ?? swapBase);
 
-const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(figureOf)).toNumber();
+const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(toNumberOrNaN)).toNumber();
 
 /** What is in running arbitrage bots that are paid in a coin, and what today has brought. */
 export const useArbitrageWallet = (paidIn: string) =>
@@ -56,12 +56,12 @@ export const useArbitrageWallet = (paidIn: string) =>
       ask('wallet/', { hm_order_type: typeOf(paidIn) }).pipe(
         map((answer) => ({
           investment: sumOf(
-            promisedList(answer, 'invest_list')
+            requireList(answer, 'invest_list')
               .filter(({ swap_base }) => paidIn === 'USDT' || swap_base === `${paidIn}.CMSWAP`)
               .map(({ investment }) => investment),
           ),
           dayProfit: sumOf(
-            promisedList(answer, 'day_profit_list')
+            requireList(answer, 'day_profit_list')
               .filter(({ coin }) => coin === paidIn)
               .map(({ amounts }) => amounts),
           ),
@@ -91,7 +91,7 @@ export const arbitrageInvestment: Question<ReturnType<typeof toInvestment>> = {
       `${hosts().tradeServiceHost}/orders/statistical/arbitrage_investment_proportion/`,
       {},
       rawToken,
-    ).pipe(map((rows) => toInvestment(promisedList(rows).map(readInvestment)))),
+    ).pipe(map((rows) => toInvestment(requireList(rows).map(readInvestment)))),
 };
 
 export const useArbitrageInvestment = () => useQuery({ ...arbitrageInvestment, enabled: useIsShown() });
@@ -112,6 +112,6 @@ export const arbitrageFinanceData = (
     pureProfitTotal: worthOf(info.pure_profit_list),
     investShare: new SafeDecimal(total).lessThanOrEqualTo(0)
       ? 0
-      : SafeDecimal.min(1, new SafeDecimal(orUnknown(info.investment)).div(total)).toNumber(),
+      : SafeDecimal.min(1, new SafeDecimal(orNaN(info.investment)).div(total)).toNumber(),
   }));
 };

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { earnService } from '@/earn/requests/olderService';
-import { promisedList } from '@/network/answer/fields';
+import { requireList } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { type CoinAmount, readCoinAmount } from './property';
 
@@ -21,6 +21,6 @@ export const useStructuredWallet = () =>
     ask: () =>
       earnService('dual', 'FMHost')
         .ask('wallet/')
-        .pipe(map((answer) => inOrder(promisedList(answer, 'all_profit_list').map(readCoinAmount)))),
+        .pipe(map((answer) => inOrder(requireList(answer, 'all_profit_list').map(readCoinAmount)))),
     enabled: [useIsLogin(), usePageActive()].every(Boolean),
   });

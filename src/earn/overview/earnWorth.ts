@@ -2,7 +2,7 @@ import { forkJoin } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { type PlainMessageId, useLocale } from '@/base/texts/translate';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { askedEvery } from '@/wallet/balances/balancePace';
@@ -47,7 +47,7 @@ const worthByKind = (rows: readonly DisplayRow[]) => {
 const knownGroups: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
 
 const totalOf = (sections: readonly BalanceSection[]) => {
-  const total = SafeDecimal.sum(0, ...sections.map(({ total_in_usdt }) => orUnknown(total_in_usdt)));
+  const total = SafeDecimal.sum(0, ...sections.map(({ total_in_usdt }) => orNaN(total_in_usdt)));
   return total.isNaN() ? undefined : total;
 };
 
@@ -85,7 +85,7 @@ export const useEarnHoldings = () => {
 export const useEarnWorth = () => {
   const held = useEarnHoldings();
   const kinds = held?.rows && worthByKind(held.rows);
-  const sum = kinds && SafeDecimal.sum(0, ...kinds.map(({ value }) => orUnknown(value)));
+  const sum = kinds && SafeDecimal.sum(0, ...kinds.map(({ value }) => orNaN(value)));
   // A group without rows can be worth something all the same: then the lines aren't all of it.
   const isAll = held?.sections?.every(
     ({ data, total_in_usdt }) => data.length > 0 || Number(total_in_usdt) === 0,

@@ -8,7 +8,7 @@ import { earnService } from '@/earn/requests/olderService';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { promisedList, recordsOf } from '@/network/answer/fields';
+import { recordsOf, requireList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
@@ -117,6 +117,6 @@ test('a day on which arbitrages have paid more than they got is told, too', asyn
     interval: '60day',
     hm_order_type: 'fsa',
   });
-  const days = promisedList(await firstValueFrom(asked), 'list').map(readDayProfit);
+  const days = requireList(await firstValueFrom(asked), 'list').map(readDayProfit);
   expect(days.some(({ pnl }) => pnl < 0)).toBe(true);
 });

@@ -17,13 +17,13 @@ import {
   list,
   optional,
   part,
-  promisedList,
+  requireList,
   text,
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { startOfDay } from '@/network/date/days';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -79,7 +79,7 @@ export const financeProperty: Question<FinanceProperty> = {
       .pipe(
         map((answer) => ({
           ...readProperty(answer),
-          arbitrage_orders: promisedList(answer, 'arbitrage_orders').map(readArbitrage),
+          arbitrage_orders: requireList(answer, 'arbitrage_orders').map(readArbitrage),
         })),
       ),
 };
@@ -110,7 +110,7 @@ export const transformFSProperty = ({
   ].map(({ coin }) => coin);
   return {
     coins: [...new Set(coins)].filter((coin) => coin !== 'USDT'),
-    arbitrageInvest: SafeDecimal.sum(0, ...orders.map(({ investment }) => orUnknown(investment))).toFixed(),
+    arbitrageInvest: SafeDecimal.sum(0, ...orders.map(({ investment }) => orNaN(investment))).toFixed(),
     arbitrageCurProfit: current,
     arbitrageAllProfit: all,
     arbitragePureProfit: pure,
@@ -129,7 +129,7 @@ export const getFSCoinsTotalUSDT = (rows: readonly CoinAmount[], prices: Prices)
   SafeDecimal.sum(
     0,
     ...rows.map(({ coin, amounts }) =>
-      worthOf(amounts, isUSDCoin(coin) ? 1 : orUnknown(prices.get(coinToSymbol(coin))?.latest)),
+      worthOf(amounts, isUSDCoin(coin) ? 1 : orNaN(prices.get(coinToSymbol(coin))?.latest)),
     ),
   ).toFixed();
 

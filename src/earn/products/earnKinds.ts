@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type EarnBalance, type EarnProduct, type ProductQuota, StakingModuleTag } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { earnPageNames, type ListedTag, tagsOn } from './earnOrder';
 import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
 
@@ -63,10 +63,11 @@ const smallest = (amounts: readonly (Numeric | undefined)[]) =>
   SafeDecimal.min(Infinity, ...amounts.filter((amount) => amount !== undefined));
 
 /** What a product takes at least: one that tells nothing of it takes any amount. */
-export const leastOf = ({ min_amount = '0' }: Pick<EarnProduct, 'min_amount'>) => new SafeDecimal(min_amount);
+export const minAmountOf = ({ min_amount = '0' }: Pick<EarnProduct, 'min_amount'>) =>
+  new SafeDecimal(min_amount);
 
 const limits: EarnKind['limits'] = (product, { holding, quota, available }) => {
-  const min = leastOf(product);
+  const min = minAmountOf(product);
   const room = smallest([quota?.user_quota_available, quota?.product_quota_available, product.max_amount]);
   return {
     invest: {
@@ -74,7 +75,7 @@ const limits: EarnKind['limits'] = (product, { holding, quota, available }) => {
       max: room.toDecimalPlaces(8),
       available: available === undefined ? undefined : new SafeDecimal(available),
     },
-    redeem: { min, max: new SafeDecimal(orUnknown(holding?.amount)), isHolding: true },
+    redeem: { min, max: new SafeDecimal(orNaN(holding?.amount)), isHolding: true },
   };
 };
 
@@ -143,7 +144,7 @@ const allKinds = earnPageNames.flatMap(tagsOn).map((tag) => earnKinds[tag]);
 export const isSoldOut = (product: EarnProduct, quota: Mine['quota']): boolean =>
   !product.composite_products?.length &&
   isFull({
-    min: leastOf(product),
+    min: minAmountOf(product),
     max: new SafeDecimal(quota?.product_quota_available ?? Infinity),
   });
 

@@ -6,7 +6,7 @@ import { isForbiddenAt } from '@/earn/money/forbiddenHours';
 import { useFsaActivityPeriod, useFinanceProfitDisplay, remainTime } from '@/earn/spare/products';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import {
@@ -52,7 +52,7 @@ test.each([
 
 test('an activity runs from its first millisecond on', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const get = vi.spyOn(Network, 'get');
   const periodOf = (key: string, ...activities: object[]) => {
     get.mockReturnValue(of(activities));
@@ -68,7 +68,7 @@ test.each([
   [undefined, 0.1],
   ['expected_apr', 0.12],
 ])('where the exchange names %s, an arbitrage product shows a rate of %s', (mode, rate) => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   void queries.drop(earnConfig.key);
   vi.spyOn(Network, 'get').mockReturnValue(of({ product_card_apr_display_mode: mode }));
   const rateOf = renderHook(() => useOwnRate('fsArbitrageV2')).result.current;

@@ -1,12 +1,12 @@
 import type { EarnBalance, EarnPart, EarnProduct } from '@/earn/terms';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
  * What has been put into a part, which tells that itself. It counts its profit as invested until that is collected, but only
  * what was put in can leave. A part that tells no profit has none.
  */
 export const principalOf = ({ invested_amount, unclaimed_profit = '0' }: EarnPart): SafeDecimal =>
-  SafeDecimal.max(0, new SafeDecimal(orUnknown(invested_amount)).minus(unclaimed_profit));
+  SafeDecimal.max(0, new SafeDecimal(orNaN(invested_amount)).minus(unclaimed_profit));
 
 /** What a product itself tells of the user's money in it, or in its parts. */
 const toldBy = (product: EarnPart & EarnProduct): SafeDecimal => {

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useLocale } from '@/base/texts/translate';
-import { couponsInUse } from '@/earn/coupons/couponList';
+import { activeCoupons } from '@/earn/coupons/couponList';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';
 import { StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
@@ -15,7 +15,7 @@ const tag = StakingModuleTag.fsArbitrageV2;
 export const useGetRiskArbitrageData = (isActive: boolean) => {
   const isLogin = useIsLogin();
   const { data: products, isLoading } = useQuery({ ...earnProducts(tag), enabled: isActive });
-  const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: isActive && isLogin });
+  const { data: coupons } = useQuery({ ...activeCoupons(tag), enabled: isActive && isLogin });
   const rateOf = useOwnRate(tag, isActive);
   const item = products?.find(({ attributes }) => isProductNewUser(attributes));
 
@@ -26,7 +26,7 @@ export const useGetRiskArbitrageData = (isActive: boolean) => {
     if (named.current === locale) return;
     named.current = locale;
     void queries.refresh(earnProducts(tag).key);
-    void queries.refresh(couponsInUse(tag).key);
+    void queries.refresh(activeCoupons(tag).key);
   }, [locale]);
 
   return {

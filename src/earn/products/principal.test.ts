@@ -4,7 +4,7 @@ import { getFsaBalance } from '@/earn/requests/holdings';
 import { toStakes, withoutRedeemed } from '@/earn/staking/stakes';
 import { StakingOpType } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { holdingOf } from './holdingOf';
 import { costOf, feeText } from './leavingFees';
@@ -68,7 +68,7 @@ test('money whose records have no name is there all the same, and free with the 
 });
 
 test('a balance that comes without a list is one all the same', async () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const held = { product_id: '1', coin: 'USDT', amount: '5' };
   const get = vi.spyOn(Network, 'get');
   for (const [answer, balances] of [

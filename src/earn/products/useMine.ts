@@ -2,7 +2,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import type { EarnPart, EarnProduct, StakingModuleTag, UnclaimedProfit } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
-import { useMovable } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/movable';
 import type { Mine } from './earnKinds';
 import { holdingOf } from './holdingOf';
 import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './questions';
@@ -20,7 +20,7 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
   const holdings = useQuery({ ...earnHoldings(tag), ...asked });
   const quotas = useQuery({ ...earnQuotas(tag), ...asked });
   const profits = useQuery({ ...unclaimedProfits(tag, coin, productIds), ...asked });
-  const available = useMovable('BOT_ACCOUNT', coin);
+  const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const hasNoBalance = useBalancesStale() && available === undefined;
   const needed = [holdings, quotas, profits];
   const ownOf = (product: EarnPart): Own => {

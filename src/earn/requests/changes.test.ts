@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { StakingModuleTag } from '@/earn/terms';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { doRedeem, doRedeemBatch, doStake, doStakeBatch } from './changes';
@@ -13,7 +13,7 @@ const { fmFlexible: module_tag } = StakingModuleTag;
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 3, 12) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 

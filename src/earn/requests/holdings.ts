@@ -7,7 +7,7 @@ import {
   StakingModuleTag,
   type UnclaimedProfit,
 } from '@/earn/terms';
-import { promisedList, recordsOf } from '@/network/answer/fields';
+import { recordsOf, requireList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
 import { account, ask, askList } from './stakingService';
 
@@ -34,7 +34,7 @@ export const getFsaBalance = (
 
 export const getUserQuota = (moduleTag: StakingModuleTag): Observable<readonly ProductQuota[]> =>
   ask('/user_quota', { module_tag: moduleTag }).pipe(
-    map((answer) => promisedList(answer, 'products').map(readQuota)),
+    map((answer) => requireList(answer, 'products').map(readQuota)),
   );
 
 export const getUserUnclaimedProfitV2 = (

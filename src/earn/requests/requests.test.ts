@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import * as spare from '@/earn/spare/requests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import * as ofCoupons from './coupons';
@@ -14,7 +14,7 @@ const service = { ...ofProducts, ...ofHoldings, ...ofRecords, ...ofCoupons, ...s
 const get = vi.fn<typeof Network.get>();
 const post = vi.fn<typeof Network.post>();
 beforeEach(() => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   get.mockClear();
   vi.spyOn(Network, 'get').mockImplementation(get);
   vi.spyOn(Network, 'post').mockImplementation(post);

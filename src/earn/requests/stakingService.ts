@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { EarnPage, StakingModuleTag } from '@/earn/terms';
-import { countOf, type Data, dataOf, figureOf, recordsOf } from '@/network/answer/fields';
+import { countOf, type Data, dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
@@ -34,7 +34,7 @@ export const askPage = <Row>(
       const { cur_page, total_rows } = dataOf(pagination);
       return {
         records: recordsOf(records).map(read),
-        pagination: { cur_page: countOf(cur_page) ?? data.page_no, total_rows: figureOf(total_rows) },
+        pagination: { cur_page: countOf(cur_page) ?? data.page_no, total_rows: toNumberOrNaN(total_rows) },
       };
     }),
   );

@@ -4,7 +4,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { madeUp } from '@/component/page/madeUpForTests';
+import { findInventedFigures } from '@/component/page/madeUpForTests';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { noon } from '@/earn/noonForTests';
@@ -72,7 +72,7 @@ test.each(Object.entries(views))(
   async (_, view) => {
     const { Page, name = 'FMDetailPage', productId, from } = view;
     const draw = () => openPageForTests({ Home: () => 'Home', [name]: Page }, name, { productId });
-    expect(await madeUp(draw, { from, most: 3, optional })).toEqual([]);
+    expect(await findInventedFigures(draw, { from, most: 3, optional })).toEqual([]);
   },
   300_000,
 );

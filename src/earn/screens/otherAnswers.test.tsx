@@ -3,7 +3,7 @@ import type { ComponentType } from 'react';
 import { expect, test } from 'vitest';
 import { refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { noonForTests } from '@/earn/noonForTests';
 import FSABonusCouponCenterPage from './coupons/FSABonusCouponCenterPage';
 import { DaulOrderListPage } from './dual/orders/DaulOrderListPage';
@@ -47,7 +47,7 @@ test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
 });
 
 test('nobody pays a debt that is not known', async () => {
-  act(loseSheets);
+  act(discardSheets);
   await turn('answers', { kind: 'noFigures' });
   const user = await open('StructuredLendOrderPage');
   await user.click(await screen.findByRole('button', { name: 'Pay back' }));
@@ -57,7 +57,7 @@ test('nobody pays a debt that is not known', async () => {
 });
 
 test('money that may be in another term is never told as free, and its user is asked before it leaves', async () => {
-  act(loseSheets);
+  act(discardSheets);
   await turn('answers', { kind: 'promised' });
   refreshKycData({ origin: 'test' });
   const user = await open('FMStakingDetailPage', { productId: '102' });

@@ -1,6 +1,6 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queryFMArbitrageRecordObservable } from './requests';
 
 const statuses = vi.hoisted((): (string | undefined)[] => []);
@@ -13,7 +13,7 @@ vi.mock('./coinDeposits', async (load) => ({
 }));
 
 beforeEach(() => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   vi.useFakeTimers();
 });
 afterEach(() => vi.useRealTimers());

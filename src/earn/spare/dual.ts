@@ -3,15 +3,15 @@ import { leftCycles, leftOne } from '@/earn/dual/bot/autoFigures';
 import { BCBotApi } from '@/earn/dual/bot/autoRequests';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { shareText, unknown } from '@/earn/dual/figures';
-import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
 import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/cycle';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
 import { calcRate } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrderRecord, type DualProduct, type RateSource } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 // Spare: figures and choices of dual investments that no page shows today.
@@ -74,7 +74,7 @@ const leftByHand = (order: DualOrderRecord, enabled: boolean) => {
   return {
     showRedeemProfit: Number(gain) > 0,
     redeemProfit: gain,
-    redeemProfitRatio: shareText(gain, new SafeDecimal(end).minus(orUnknown(principal))),
+    redeemProfitRatio: shareText(gain, new SafeDecimal(end).minus(orNaN(principal))),
     redeemProfitRate: shareText(gain, principal),
   };
 };

@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { VolatileText } from '@/component/text/VolatileText';
 import { type DayProfit, SupportProfitDay } from '@/earn/records/profitLine';
@@ -89,7 +89,7 @@ export const ProfitGraphCard = (props: Props) => {
           </View>
         )}
       </View>
-      {!props.points && <PageToCome question={props} />}
+      {!props.points && <PageLoadingOrError question={props} />}
       {props.points && !day && (
         <Text style={style.none}>{total.isNaN() ? '--' : st('structured_profit_none')}</Text>
       )}

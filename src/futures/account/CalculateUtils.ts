@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { marketImpact } from '@/order/submit/TradeValidator';
 import type {
   CustomOrderSide,
@@ -134,7 +134,7 @@ const getEstNotional = (order: Estimate): [notional: string, room: string] => {
     held = held.plus(new SafeDecimal(reversePositionQty ?? 0).abs());
   const invest = new SafeDecimal(order.invest).abs().times(isHedge && reduceOnly ? -1 : 1);
 
-  const room = new SafeDecimal(orUnknown(order.leverageRow?.maxNotional)).minus(held.times(markPrice));
+  const room = new SafeDecimal(orNaN(order.leverageRow?.maxNotional)).minus(held.times(markPrice));
   const isPriced = Number(markPrice) !== 0 && Number(esMarkPrice) !== 0;
   const after =
     order.investSide === 'base' ? held.plus(invest).times(esMarkPrice) : held.times(esMarkPrice).plus(invest);

@@ -5,9 +5,7 @@ import {
   type Data,
   dataOf,
   defineRecord,
-  figureOf,
   figureText,
-  figureTextOf,
   id,
   idOf,
   oneOf,
@@ -15,9 +13,11 @@ import {
   text,
   textOr,
   time,
+  toDecimalText,
+  toNumberOrNaN,
   word,
 } from '@/network/answer/fields';
-import { mergePush } from '@/network/answer/mergePush';
+import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '@/order/terms';
 
@@ -111,7 +111,7 @@ const toPosition = defineRecord({
   // Some servers tell that of a short position with a minus.
   avgPrice: {
     from: 'avg_price',
-    read: (price: unknown) => new SafeDecimal(figureTextOf(price)).abs().toFixed(),
+    read: (price: unknown) => new SafeDecimal(toDecimalText(price)).abs().toFixed(),
   },
   leverage: figureText(),
   maint_margin: figureText(),
@@ -253,7 +253,7 @@ const accountWith = ({ held, balances: told, reply }: Told, last?: CustomAsset):
  * is read again.
  */
 const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
-  const row = mergePush(last && toldAs.get(last), push);
+  const row = mergeUpdate(last && toldAs.get(last), push);
   const derived = toPosition(push);
   const pushed = {
     ...toPosition(row),
@@ -292,7 +292,7 @@ const heldAfterPush = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
     const known = position && last.positionIdMap[position];
     // Of which pair a new one is may only follow with the next answer.
     if (position && (known || idOf(row.symbol)))
-      pushed.set(position, figureOf(row.qty) === 0 ? undefined : toPushed(row, known || undefined));
+      pushed.set(position, toNumberOrNaN(row.qty) === 0 ? undefined : toPushed(row, known || undefined));
   }
   const held = [...last.positions, ...last.virtualPositions].map((position) => {
     const next = pushed.has(position.position_id) ? pushed.get(position.position_id) : position;
@@ -321,7 +321,7 @@ export const withPushed = (push: Data, last: CustomAsset): CustomAsset => {
   const byCoin = new Map(last.balances.map((balance) => [balance.coin, balance]));
   for (const row of recordsOf(push.balances)) {
     const known = balanceOf(row, last);
-    const balance = readNews(mergePush(known && toldAs.get(known), row), known, toBalance);
+    const balance = readNews(mergeUpdate(known && toldAs.get(known), row), known, toBalance);
     byCoin.set(balance.coin, balance);
   }
   const held = heldAfterPush(recordsOf(push.positions), last);

@@ -2,9 +2,9 @@ import { BehaviorSubject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
 import { futureSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
@@ -24,7 +24,7 @@ const shown = () => futureSymbolFormatter.format(records).map(({ quoteDisplay })
 test('practice goes by the name of USDT for members who chose so; who is no member any more loses the choice', async () => {
   const sandbox = await startSandbox();
   const user = new BehaviorSubject<string | undefined>(undefined);
-  lendForTests(sandbox.origin, { ...signedIn, registerUserId: () => user });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, registerUserId: () => user });
   const admit = (isMember: boolean) =>
     fetch(`${sandbox.origin}/sandbox/user/white_lists`, {
       method: 'POST',
@@ -44,7 +44,7 @@ test('practice goes by the name of USDT for members who chose so; who is no memb
   expect(shown()).toEqual(['VUSD', 'USDT']);
 
   await admit(false);
-  tellUserChange();
+  notifyUserChange();
   user.next('10000001');
   await vi.waitFor(() => expect(GetAppPreferences('hiddenDemoMode')).toBe(false));
   expect(shown()).toEqual(['VUSD', 'USDT']);

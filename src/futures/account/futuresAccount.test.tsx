@@ -3,9 +3,9 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import * as requests from '@/futures/requests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { isWebSocketPosition, toCustomAsset, withPushed } from './customAsset';
@@ -16,14 +16,14 @@ let userId: string | undefined;
 beforeEach(async () => {
   sandbox = await startSandbox();
   userId = '10000001';
-  lendForTests(sandbox.origin, {
+  setDependenciesForTests(sandbox.origin, {
     ...signedIn,
     getUserId: () => of(userId),
     registerUserId: () => of(userId),
   });
 });
 afterEach(() => {
-  tellUserChange();
+  notifyUserChange();
   return sandbox.close();
 });
 
@@ -50,7 +50,7 @@ test('a new position is told at once, and only its own readers hear of it; the n
   expect(drawn).toBeLessThanOrEqual(3);
 
   userId = undefined;
-  act(tellUserChange);
+  act(notifyUserChange);
   expect(result.current).toBeUndefined();
   expect(one.result.current).toBeUndefined();
 });
@@ -142,7 +142,7 @@ test('how much is held, and at which price, is known from the orders where the a
   const part = { symbol, amount: '0.003', side: 'SELL', type: 'MARKET_QTY', position_side: 'BOTH' } as const;
   await firstValueFrom(postCustomOrder(part));
   const [held = 0, price = 0] = await read();
-  act(tellUserChange);
+  act(notifyUserChange);
   await sandbox.turn('answers', { kind: 'promised' });
   const [sized, priced] = await read();
   expect(sized).toBeCloseTo(held, 8);

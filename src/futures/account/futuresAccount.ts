@@ -17,12 +17,12 @@ import {
   switchMap,
   timer,
 } from 'rxjs';
-import { streamMissed$ } from '@/account/stream/accountStream';
+import { missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { askFutures } from '@/futures/requests';
 import { EWhiteListState } from '@/futures/terms/funds';
-import { type Data, dataOf, wordOf } from '@/network/answer/fields';
+import { type Data, dataOf, toEnumValue } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -37,7 +37,7 @@ import {
 import { withSizes } from './heldByOrders';
 
 /** What takes one change of the account itself at a time. */
-export const accountInWork = 'futures/account';
+export const accountLockKey = 'futures/account';
 
 const refreshes = new Subject<void>();
 /** Margin rates and funding move without a word of the stream. */
@@ -48,7 +48,7 @@ const pushRight: Question<EWhiteListState | 'unknown'> = {
   key: ['futuresPushes'],
   ask: () =>
     question(`${hosts().balanceApiHost}/application/`, { module_tag: 'futures_trade_ws_position' }).pipe(
-      map((reply) => wordOf(EWhiteListState, dataOf(reply).status)),
+      map((reply) => toEnumValue(EWhiteListState, dataOf(reply).status)),
     ),
   freshFor: hour,
 };
@@ -92,7 +92,7 @@ const readAccount = (): Observable<News> =>
   });
 
 /** Read at once, after each gap in the stream, each push and each change, and now and then. */
-const answers: Observable<News> = merge(refreshes, streamMissed$).pipe(
+const answers: Observable<News> = merge(refreshes, missedUpdates$).pipe(
   startWith(undefined),
   switchMap(() => merge(timer(0, period), toldPushes).pipe(exhaustMap(readAccount))),
 );

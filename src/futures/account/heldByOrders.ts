@@ -1,6 +1,6 @@
 import { catchError, forkJoin, map, type Observable, of } from 'rxjs';
 import { askPositionOrders, type PositionOrder } from '@/futures/records/positionOrders';
-import { type Data, dataOf, figureOf, idOf, recordsOf, wordOf } from '@/network/answer/fields';
+import { type Data, dataOf, idOf, recordsOf, toEnumValue, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What orders have left, as the account would tell it; nothing where they don't fit the position. */
@@ -24,9 +24,14 @@ const heldAfter = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data => {
 
 const withSize = (position: Data): Observable<Data> => {
   const id = idOf(position.position_id);
-  const side = wordOf(['LONG', 'SHORT'], position.position_side);
+  const side = toEnumValue(['LONG', 'SHORT'], position.position_side);
   // What the exchange has closed itself stands in no order.
-  if (!id || side === 'unknown' || !Number.isNaN(figureOf(position.qty)) || figureOf(position.qty_liquidated))
+  if (
+    !id ||
+    side === 'unknown' ||
+    !Number.isNaN(toNumberOrNaN(position.qty)) ||
+    toNumberOrNaN(position.qty_liquidated)
+  )
     return of(position);
   return askPositionOrders(id).pipe(
     map((orders) => ({ ...position, ...heldAfter(orders, side) })),

@@ -1,8 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 import { askFutures } from '@/futures/requests';
-import { promisedList } from '@/network/answer/fields';
+import { requireList } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 
 /** A list as the futures service has it now, for tests. */
 export const listForTests = async (path: string, name?: string, query?: Fields) =>
-  promisedList(await firstValueFrom(askFutures(path, query)), name);
+  requireList(await firstValueFrom(askFutures(path, query)), name);

@@ -1,10 +1,10 @@
 import { defer, map } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { changeFutures, FutureAccountType } from '@/futures/requests';
 import { AccountTradeType } from '@/network/edition/edition';
-import { accountInWork } from './futuresAccount';
+import { accountLockKey } from './futuresAccount';
 
 /** Whether the user has the account by now. */
 const findAccount = () =>
@@ -13,9 +13,9 @@ const findAccount = () =>
   );
 
 /** Opens the user's futures account. New tokens are needed before it can be used. */
-export const registerManualAccount = (tell: (end: End) => void) =>
+export const registerManualAccount = (tell: (end: ChangeOutcome) => void) =>
   change({
-    thing: accountInWork,
+    lockKey: accountLockKey,
     what: 'futures.openAccount',
     choice: FutureAccountType,
     steps: (_account, { send }) =>

@@ -1,4 +1,4 @@
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from './customAsset';
 
 export type PositionFigures = Required<
@@ -25,6 +25,6 @@ export const positionAt = (
   return {
     positionValue: value.toFixed(),
     unrealizedPnl: gain.toFixed(),
-    unrealizedPnlRate: cost.isZero() ? '0' : gain.times(orUnknown(leverage)).div(cost).toFixed(),
+    unrealizedPnlRate: cost.isZero() ? '0' : gain.times(orNaN(leverage)).div(cost).toFixed(),
   };
 };

@@ -3,16 +3,16 @@ import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxj
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/futures/requests';
-import { dataOf, wordOf } from '@/network/answer/fields';
+import { dataOf, toEnumValue } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { OrderPositionMode } from '@/order/terms';
 import {
-  accountInWork,
+  accountLockKey,
   customAssets,
   getCustomAssetsObservable,
   refreshAccountDetail,
@@ -32,9 +32,12 @@ export const checkActiveOrder = (): Observable<boolean> =>
   ]).pipe(map((found) => found.includes(true)));
 
 /** One position a pair, or one for each direction. Only an account at rest can change that. */
-export const setPositionMode = (mode: OrderPositionMode, tell: (end: End) => void = tellEnd()) =>
+export const setPositionMode = (
+  mode: OrderPositionMode,
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
+) =>
   change({
-    thing: accountInWork,
+    lockKey: accountLockKey,
     what: 'futures.positionMode',
     choice: mode,
     steps: async (chosen, { ask, send }) => {
@@ -46,7 +49,7 @@ export const setPositionMode = (mode: OrderPositionMode, tell: (end: End) => voi
         (once) => changeFutures('/account/position_mode', { position_mode: chosen }, { once }),
         () =>
           askFutures('/account').pipe(
-            filter((reply) => wordOf(OrderPositionMode, dataOf(reply).position_mode) === chosen),
+            filter((reply) => toEnumValue(OrderPositionMode, dataOf(reply).position_mode) === chosen),
           ),
       );
       refreshAccountDetail();

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { usePartOfUserValue } from '@/base/store/userValue';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesPosition, isVirtualSymbol } from './customAsset';
 import { customAssets, useFuturesBalance } from './futuresAccount';
 import { useCustomAssetsV2 } from './shownAccount';
@@ -65,10 +65,7 @@ export const usePositionsList = ({
 
 const sumOf = (positions: FuturesPosition[] | undefined, name: 'positionValue' | 'initialMargin') =>
   positions
-    ?.reduce(
-      (sum, position) => sum.plus(new SafeDecimal(orUnknown(position[name])).abs()),
-      new SafeDecimal(0),
-    )
+    ?.reduce((sum, position) => sum.plus(new SafeDecimal(orNaN(position[name])).abs()), new SafeDecimal(0))
     .toFixed() ?? '';
 
 /** What the user holds of a pair and of its coins. */

@@ -1,13 +1,13 @@
 import { filter, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { askFutures, changeFutures } from '@/futures/requests';
 import { defineRecord, figure, word } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { FutureMarginType } from '@/order/terms';
 import { refreshAccountDetail } from './futuresAccount';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
@@ -26,11 +26,11 @@ const ask = (symbol: string): Observable<SymbolSettings> =>
     map((reply) => {
       const { leverage, isolated_mode } = readConfig(reply);
       // Unknown is no leverage at all.
-      if (!(leverage > 0)) throw unreadableReply(reply);
+      if (!(leverage > 0)) throw malformedReplyError(reply);
       // The server knows nothing of the one-click mode: its positions are isolated by themselves.
       const isOneClick = getSymbolMode(symbol) === 'COMPLETELY_ISOLATED';
       const marginType = isOneClick ? 'COMPLETELY_ISOLATED' : isolated_mode;
-      if (marginType === 'unknown') throw unreadableReply(reply);
+      if (marginType === 'unknown') throw malformedReplyError(reply);
       return { symbol, leverage, marginType };
     }),
   );
@@ -52,7 +52,7 @@ export const useFuturesSymbolTradeInfo = (symbol: string, isActive = true): Symb
 };
 
 /** The leverage and the margin mode of a pair are changed one after the other, never at once. */
-export const settingsInWork = (symbol: string) => `futures/settings/${symbol}`;
+export const settingsLockKey = (symbol: string) => `futures/settings/${symbol}`;
 
 const afterChange = async (symbol: string) => {
   refreshAccountDetail();
@@ -64,9 +64,12 @@ interface Leverage {
   leverage: number;
 }
 
-export const updateFutureLeverageV2 = (chosen: Leverage, tell: (end: End) => void = tellEnd()) =>
+export const updateFutureLeverageV2 = (
+  chosen: Leverage,
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
+) =>
   change({
-    thing: settingsInWork(chosen.symbol),
+    lockKey: settingsLockKey(chosen.symbol),
     what: 'futures.leverage',
     choice: chosen,
     steps: async ({ symbol, leverage }, { send }) => {
@@ -86,9 +89,9 @@ interface Margin {
 }
 
 /** `COMPLETELY_ISOLATED` is the one-click mode, in which the pair's other positions stay as they are. */
-export const setSymbolMarginType = (chosen: Margin, tell: (end: End) => void = tellEnd()) =>
+export const setSymbolMarginType = (chosen: Margin, tell: (end: ChangeOutcome) => void = reportOutcome()) =>
   change({
-    thing: settingsInWork(chosen.symbol),
+    lockKey: settingsLockKey(chosen.symbol),
     what: 'futures.marginMode',
     choice: chosen,
     steps: async ({ symbol, mode }, { send }) => {

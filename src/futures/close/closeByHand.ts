@@ -1,16 +1,16 @@
 import { defer, firstValueFrom, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { amountWish } from '@/change/amountWish';
-import { begunWith, keepBeginning } from '@/change/lost/begunWith';
-import type { Sent } from '@/change/lost/findSent';
+import { amountDedupeKey } from '@/change/amountDedupeKey';
 import { isFarPrice } from '@/change/priceMoves';
-import type { End } from '@/change/tellEnd';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import {
   positionGone,
-  positionInWork,
-  readAccountAnew,
+  positionLockKey,
   readPosition,
+  refetchAccount,
   sizeUnknown,
 } from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
@@ -21,13 +21,13 @@ import { queryPrice } from '@/futures/pair/queryPrice';
 import { askCashflows, broughtBy } from '@/futures/records/positionRecords';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
 import type { CreatedOrder } from '@/order/submit/postOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
-import { tellOrder } from '@/order/submit/tellOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { closeRequest } from './closeRequest';
 
@@ -35,7 +35,7 @@ import { closeRequest } from './closeRequest';
 export interface ClosedPart {
   /** Without a sign. */
   quantity: string;
-  /** Where a share was chosen, by which the next press is then known: see `amountWish`. */
+  /** Where a share was chosen, by which the next press is then known: see `amountDedupeKey`. */
   share?: number;
 }
 
@@ -61,8 +61,9 @@ const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
 };
 
 /** The order that a closing has placed before, by the quantity that went out then: of a share, it may be another one by now. */
-const findClosing = (closing: Closing, sent: Sent) => {
-  const quantity = begunWith(positionInWork(closing.position.position_id), sent.id) ?? closing.quantity;
+const findClosing = (closing: Closing, sent: SentRequest) => {
+  const quantity =
+    valueBeforeRequest(positionLockKey(closing.position.position_id), sent.id) ?? closing.quantity;
   return findFuturesOrder(sent, requestOf({ ...closing, quantity }));
 };
 
@@ -77,7 +78,7 @@ export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position
 };
 
 /** Milliseconds that the message waits for the sum that was booked. */
-const patience = 3000;
+const waitLimit = 3000;
 
 /** What a position that has ended brought all in all; nothing where the exchange doesn't tell it in time. */
 const bookedBy = async ({
@@ -85,16 +86,16 @@ const bookedBy = async ({
   symbol,
 }: Closing['position']): Promise<SafeDecimal | undefined> => {
   const told = firstValueFrom(askCashflows([id], true)).then((flows) => flows[id]);
-  const flows = await withinTime(told, patience).catch(() => undefined);
+  const flows = await withTimeout(told, waitLimit).catch(() => undefined);
   return flows && broughtBy(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
 };
 
 /** At market prices, most are closed by the time that this can be told. */
-const tellSent = async ({ position, price }: Closing, end: End, broughtText?: BroughtText) => {
-  if (price !== undefined) return tellOrder($st('close_sent_limit'))(end);
+const tellSent = async ({ position, price }: Closing, end: ChangeOutcome, broughtText?: BroughtText) => {
+  if (price !== undefined) return reportOrderOutcome($st('close_sent_limit'))(end);
   const isClosed = end.end === 'accepted' && !(await readPosition(position.position_id));
   const content = isClosed ? broughtText?.(await bookedBy(position)) : undefined;
-  tellOrder({ title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'), content })(end);
+  reportOrderOutcome({ title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'), content })(end);
 };
 
 /** Says what closing has brought, given all that the position has; nothing where nobody knows that. */
@@ -110,15 +111,15 @@ interface Terms {
 export const closeByHand = (
   closing: Closing,
   { symbol, latestPrice, broughtText }: Terms,
-): Promise<End<CreatedOrder>> => {
+): Promise<ChangeOutcome<CreatedOrder>> => {
   const pair = { base: symbol.base, quote: symbol.quote };
   const { side } = closeRequest(closing.position);
   return submitOrder<Closing, CreatedOrder>({
-    thing: positionInWork(closing.position.position_id),
+    lockKey: positionLockKey(closing.position.position_id),
     pair: undefined,
     what: 'futures.close',
     choice: closing,
-    sameBy: ({ quantity, share, price }) => [amountWish(quantity, share), price],
+    dedupeBy: ({ quantity, share, price }) => [amountDedupeKey(quantity, share), price],
     checks: [
       (chosen) => verifySize(chosen, symbol),
       verifyHeld,
@@ -142,16 +143,16 @@ export const closeByHand = (
       },
     ],
     send: (chosen, once) =>
-      defer(() => keepBeginning(positionInWork(chosen.position.position_id), once, chosen.quantity)).pipe(
+      defer(() => saveValueBefore(positionLockKey(chosen.position.position_id), once, chosen.quantity)).pipe(
         switchMap(() =>
           (chosen.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(chosen), once),
         ),
       ),
     find: findClosing,
-    reload: readAccountAnew,
+    reload: refetchAccount,
     after: () => {
       refreshCustomOrders();
-      void readAccountAnew();
+      void refetchAccount();
     },
     tell: (end) => void tellSent(closing, end, broughtText),
   });

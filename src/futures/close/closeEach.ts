@@ -1,10 +1,10 @@
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
-import { positionInWork, sizeUnknown } from '@/futures/account/livePosition';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { positionLockKey, sizeUnknown } from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
 import { postTwapOrderApi } from '@/futures/open/byHand/postOrder';
 import { minute } from '@/network/clock/spans';
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 import type { CreatedOrder } from '@/order/submit/postOrder';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { closeRequest, type Held } from './closeRequest';
@@ -19,15 +19,16 @@ export interface ClosedPositions<Position> {
 /** Closes positions side by side. After the time limit it tells how far it has come; what was sent goes through. */
 export const closeEach = async <Position>(
   positions: readonly Position[],
-  close: (position: Position) => Promise<End>,
+  close: (position: Position) => Promise<ChangeOutcome>,
   timeoutMs = minute,
 ): Promise<ClosedPositions<Position>> => {
-  const ends = new Map<Position, End['end']>();
+  const ends = new Map<Position, ChangeOutcome['end']>();
   const closing = positions.map(async (position) => {
     ends.set(position, (await close(position)).end);
   });
-  await withinTime(Promise.all(closing), timeoutMs).catch(() => {});
-  const endedAs = (wanted: End['end']) => positions.filter((position) => ends.get(position) === wanted);
+  await withTimeout(Promise.all(closing), timeoutMs).catch(() => {});
+  const endedAs = (wanted: ChangeOutcome['end']) =>
+    positions.filter((position) => ends.get(position) === wanted);
   const [successPositions, errorPositions] = [endedAs('accepted'), endedAs('refused')];
   const told = new Set([...successPositions, ...errorPositions]);
   return {
@@ -37,15 +38,15 @@ export const closeEach = async <Position>(
   };
 };
 
-const closePosition = (position: Held): Promise<End<CreatedOrder>> =>
+const closePosition = (position: Held): Promise<ChangeOutcome<CreatedOrder>> =>
   change({
-    thing: positionInWork(position.position_id),
+    lockKey: positionLockKey(position.position_id),
     what: 'futures.close',
     choice: closeRequest(position),
     steps: (request, tools) => {
       if (!(Number(request.qty) > 0)) throw sizeUnknown();
       return sendOrder(tools, {
-        thing: positionInWork(position.position_id),
+        lockKey: positionLockKey(position.position_id),
         request: (once) => postTwapOrderApi(request, once),
         look: (sent) => findFuturesOrder(sent, request),
       });

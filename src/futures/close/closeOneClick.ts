@@ -1,7 +1,7 @@
-import { amountWish } from '@/change/amountWish';
+import { amountDedupeKey } from '@/change/amountDedupeKey';
 import { change, type Tools } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { OutdatedError } from '@/change/checks';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '@/futures/oneClick/figures';
 import { stepOf } from '@/futures/oneClick/marketStep';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
@@ -10,9 +10,9 @@ import {
   followed,
   heldNow,
   type Market,
-  oneClickInWork,
+  oneClickLockKey,
   sendCompared,
-} from '@/futures/oneClick/oneClickInWork';
+} from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
@@ -49,14 +49,14 @@ const checkSlippage = async (
 export const closePartOneClick = (
   order: OneClickPosition,
   quantity: Numeric,
-  tell: (end: End) => void = tellEnd(),
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
   closing: Closing = {},
-): Promise<End> =>
+): Promise<ChangeOutcome> =>
   change({
-    thing: oneClickInWork(order.hm_order_id),
+    lockKey: oneClickLockKey(order.hm_order_id),
     what: 'futures.lowerOneClick',
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
-    sameBy: (chosen) => amountWish(chosen.quantity, closing.share),
+    dedupeBy: (chosen) => amountDedupeKey(chosen.quantity, closing.share),
     steps: async (chosen, tools) => {
       // A quantity of 0 would close everything.
       if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
@@ -79,18 +79,18 @@ export const closePartOneClick = (
 /** Closes a position, or calls off an opening that waits. */
 export const closeOneClick = (
   order: OneClickPosition,
-  tell: (end: End) => void = tellEnd(),
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
   closing: Closing = {},
-): Promise<End> =>
+): Promise<ChangeOutcome> =>
   change({
-    thing: oneClickInWork(order.hm_order_id),
+    lockKey: oneClickLockKey(order.hm_order_id),
     what: 'futures.closeOneClick',
     choice: order.hm_order_id,
     steps: async (id, tools) => {
       // All of it is closed, also what another device has added since. One that is still being opened is meant to grow.
       if (!isNotFullFilledOrder(order))
         await tools.check(async () => {
-          if ((await heldNow(order)).greaterThan(heldBy(order).abs())) throw new Outdated();
+          if ((await heldNow(order)).greaterThan(heldBy(order).abs())) throw new OutdatedError();
         });
       await checkSlippage(order, heldBy(order).abs(), closing, tools);
       return tools.send(

@@ -9,7 +9,7 @@ import {
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 
@@ -27,19 +27,19 @@ const basisOf = (order: OneClickPosition) => {
   const signed = (quantity: SafeDecimal) => (order.side === 'BUY' ? quantity : quantity.negated());
   // An order that waits has no position yet, and one that has ended holds its result already: only the position counts.
   if (isWaitingOpenOrder(order)) {
-    const price = new SafeDecimal(orUnknown(order.price));
-    const value = new SafeDecimal(orUnknown(order.quote_invest)).times(orUnknown(order.leverage));
+    const price = new SafeDecimal(orNaN(order.price));
+    const value = new SafeDecimal(orNaN(order.quote_invest)).times(orNaN(order.leverage));
     return { price, quantity: price.isZero() ? price : signed(value.div(price)), gained: 0 };
   }
   if (isHistoryOrder(order)) {
     const price = order.history_position_avg_price ?? getHistoryPositionAVGPrice(order);
-    const quantity = signed(new SafeDecimal(orUnknown(order.close_position?.total_qty)).abs());
-    return { price: new SafeDecimal(orUnknown(price)), quantity, gained: 0 };
+    const quantity = signed(new SafeDecimal(orNaN(order.close_position?.total_qty)).abs());
+    return { price: new SafeDecimal(orNaN(price)), quantity, gained: 0 };
   }
   return {
-    price: new SafeDecimal(orUnknown(order.active_position_avg_price)),
+    price: new SafeDecimal(orNaN(order.active_position_avg_price)),
     quantity: heldBy(order),
-    gained: new SafeDecimal(orUnknown(order.quote_amount)).minus(investedIn(order)),
+    gained: new SafeDecimal(orNaN(order.quote_amount)).minus(investedIn(order)),
   };
 };
 
@@ -61,7 +61,7 @@ const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: Profit): SafeDecimal 
 };
 
 const tpslPriceToProfitRate = (price: Numeric, about: Fee): SafeDecimal => {
-  const invest = new SafeDecimal(orUnknown(about.order.quote_invest));
+  const invest = new SafeDecimal(orNaN(about.order.quote_invest));
   return invest.isZero() ? invest : tpslPriceToProfit(price, about).div(invest);
 };
 
@@ -71,7 +71,7 @@ const tpslProfitRateToPrice = ({
 }: Omit<Profit, 'tpslProfit'> & { tpslProfitRate: Numeric }): SafeDecimal =>
   tpslProfitToPrice({
     ...about,
-    tpslProfit: new SafeDecimal(orUnknown(about.order.quote_invest)).times(tpslProfitRate),
+    tpslProfit: new SafeDecimal(orNaN(about.order.quote_invest)).times(tpslProfitRate),
   });
 
 interface Opening {

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { cutPrice } from '@/futures/pair/gridPrices';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 
 /** Take-profit or stop-loss. */
@@ -183,7 +183,7 @@ type Ending = Pick<Holding, 'liquidation' | 'isLong'> & Partial<Pick<Holding, 'p
  * round it is liquidated where it gains: no stop-loss has to be quicker than that.
  */
 const lostAt = ({ liquidation, isLong, prices }: Ending): SafeDecimal => {
-  const [price, now] = [new SafeDecimal(orUnknown(liquidation)), Number(prices?.LASTPRICE)];
+  const [price, now] = [new SafeDecimal(orNaN(liquidation)), Number(prices?.LASTPRICE)];
   const isGain = now > 0 && (isLong ? price.greaterThan(now) : price.lessThan(now));
   return price.greaterThan(0) && !isGain ? price : new SafeDecimal(Number.NaN);
 };

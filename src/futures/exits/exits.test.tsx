@@ -2,7 +2,7 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import * as searches from '@/change/lost/search';
+import * as searches from '@/change/recovery/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
@@ -25,14 +25,14 @@ import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { askFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
-import { correctClock } from '@/network/clock/now';
+import { type Data, dataOf, recordsOf, requireList } from '@/network/answer/fields';
+import { syncServerTime } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import * as heldOrders from '@/order/submit/askHeld';
-import { isUnderstood } from '@/order/terms';
+import { hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { atPrice, type Exit, type ExitMode } from './exit';
@@ -47,11 +47,11 @@ import { useOrderHolding } from './useHolding';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
-  tellUserChange();
-  correctClock(Date.now());
+  notifyUserChange();
+  syncServerTime(Date.now());
   return sandbox.close();
 });
 
@@ -88,7 +88,7 @@ const paidFor = async ({ position_id }: FuturesPosition): Promise<[paid: number,
   const [ended] = await listForTests('/positions/history', 'positions');
   const query = { position_ids: position_id, is_active: false };
   const { cashflows } = dataOf(await firstValueFrom(askFutures('/positions/cashflow_summary', query)));
-  const items = promisedList(dataOf(cashflows)[position_id], 'items');
+  const items = requireList(dataOf(cashflows)[position_id], 'items');
   const counted = items.filter(({ type }) => type !== 'funding');
   const paid = counted.reduce((sum, { coins }) => sum + Number(recordsOf(coins)[0]?.amount), 0);
   return [paid, ended?.close_avg_price];
@@ -322,7 +322,7 @@ test('a trailing stop that waits for its price is changed, left alone and cancel
 });
 
 test('a trailing stop whose answer was lost takes the place of the old one at the next tap', async () => {
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   const position = await openPosition('BUY');
   const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
     sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, silently);
@@ -372,7 +372,7 @@ test('an order that waits for a price is changed with all that guards it', async
   });
   await waitFor(() => expect(result.current.tpOrder).toBeDefined());
   const { waiting: [order] = [], tpOrder } = result.current;
-  if (!order || !tpOrder || !isUnderstood(order)) throw new Error('There is no order');
+  if (!order || !tpOrder || !hasNoUnknownValues(order)) throw new Error('There is no order');
 
   const known = { ...terms, order, guards: [tpOrder] };
   const form = { ...toTriggerForm(order), triggerPrice: at(0.97) };
@@ -423,7 +423,7 @@ test('while nobody can tell what guards a position, it is not shown as unguarded
 
 test('an answer that is lost places nothing twice', async () => {
   const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
-  correctClock(time);
+  syncServerTime(time);
   const position = await openPosition('BUY');
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
   const [end] = await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
@@ -436,13 +436,13 @@ test('an answer that is lost places nothing twice', async () => {
 /** Sets a stop whose answer is lost, and the page with it, before its end is known. */
 const loseStop = async () => {
   const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
-  correctClock(time);
+  syncServerTime(time);
   const position = await openPosition('BUY');
   const set = () => setByHand(targetOf(position), [guard(position, 'sl', 2)]);
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
   const lost = set();
   await waitFor(async () => expect(await exits()).toHaveLength(1));
-  tellUserChange();
+  notifyUserChange();
   await lost;
   return { time, position, set };
 };
@@ -450,7 +450,7 @@ const loseStop = async () => {
 test('one whose answer was lost together with the page is known again by the next try', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const { time, set } = await loseStop();
-  correctClock(time + minute);
+  syncServerTime(time + minute);
   expect(await set()).toMatchObject([{ end: 'accepted', isEarlier: true }]);
   expect(await exits()).toHaveLength(1);
 });

@@ -4,16 +4,16 @@ import { latestOrders } from '@/futures/open/byHand/createFutureOrder';
 import { idOf, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 import { atPrice, type Exit, type Holding } from './exit';
 import { setByHand, type Target } from './setByHand';
 
 /** Milliseconds that a stop waits to be told how much it has to close. */
-const patience = 2000;
+const waitLimit = 2000;
 
 /** How much an order has ordered. One that was given as an amount of money finds that out by itself: until then it tells 0. */
 const orderedBy = async ({ symbol, orderId }: Target): Promise<string | undefined> => {
-  const orders = await withinTime(firstValueFrom(latestOrders(symbol)), patience).catch(() => []);
+  const orders = await withTimeout(firstValueFrom(latestOrders(symbol)), waitLimit).catch(() => []);
   const quantity = textOf(orders.find(({ id }) => idOf(id) === orderId)?.qty);
   return Number(quantity) > 0 ? quantity : undefined;
 };

@@ -6,12 +6,12 @@ import { sizeUnknown } from '@/futures/account/livePosition';
 import { checkStillWaiting } from '@/futures/orders/stillOpen';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
+import { reportMissingExits } from './reportMissingExits';
 import { setByHand, type Target } from './setByHand';
-import { tellMissing } from './tellMissing';
 
-export const exitsInWork = (id: string) => `futures/exits/${id}`;
+export const exitsLockKey = (id: string) => `futures/exits/${id}`;
 
 interface Options {
   /** How much there is to close now. Throws when it has gone. */
@@ -26,7 +26,7 @@ interface Options {
  */
 export const replaceByHand = (target: Target, exits: readonly Exit[], { held, confirm }: Options) =>
   change<readonly Exit[], ExitMode[]>({
-    thing: exitsInWork(target.positionId ?? target.orderId ?? ''),
+    lockKey: exitsLockKey(target.positionId ?? target.orderId ?? ''),
     what: 'futures.exits',
     choice: exits,
     steps: async (chosen, tools) => {
@@ -42,7 +42,7 @@ export const replaceByHand = (target: Target, exits: readonly Exit[], { held, co
       // One that has fired has closed its part: a new one in its place would close as much again.
       await checkStillWaiting(old);
       const ends = await setByHand(target, chosen, (_, ended, id) =>
-        tellMissing(
+        reportMissingExits(
           chosen.map((exit) => ({ mode: exit.mode, isChange: exit.id !== undefined })),
           ended,
           id,
@@ -58,5 +58,5 @@ export const replaceByHand = (target: Target, exits: readonly Exit[], { held, co
       else if (set.length === chosen.length) toast($st('exits_done'));
       return set.map(({ mode }) => mode);
     },
-    tell: tellOrder(),
+    tell: reportOrderOutcome(),
   });

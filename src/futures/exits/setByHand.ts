@@ -1,14 +1,14 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
-import { isUnderstood, type ToldSides } from '@/order/terms';
+import { hasNoUnknownValues, type ToldSides } from '@/order/terms';
 import { type Exit, isReached } from './exit';
-import { tellMissing } from './tellMissing';
+import { reportMissingExits } from './reportMissingExits';
 import { guardKindOf, TPSLUtils } from './TPSLUtils';
 
 // Exits of positions that were opened by hand: the exchange keeps them as orders that wait for a price.
@@ -34,7 +34,7 @@ export const exitOf = (order: FutureTriggerOrder): Exit | undefined => {
     limit: order.type === 'LIMIT' ? order.price : undefined,
     quantity: order.type === 'CLOSE' ? undefined : order.amount,
     id: order.trigger_id,
-    ...(!isUnderstood(order) && { isUnclear: true }),
+    ...(!hasNoUnknownValues(order) && { isUnclear: true }),
   };
 };
 
@@ -84,13 +84,13 @@ const requestOf = (target: Target, { mode, value, watched, limit, quantity }: Ex
 export const setByHand = async (
   target: Target,
   exits: readonly Exit[],
-  tell = tellMissing,
-): Promise<End<CreatedTrigger>[]> => {
+  tell = reportMissingExits,
+): Promise<ChangeOutcome<CreatedTrigger>[]> => {
   const id = target.orderId ?? target.triggerId ?? target.positionId;
   const ends = await Promise.all(
     exits.map((exit) =>
       change({
-        thing: `futures/exit/${id}/${exit.mode}`,
+        lockKey: `futures/exit/${id}/${exit.mode}`,
         what: 'futures.exits',
         choice: requestOf(target, exit),
         steps: (request, tools) => {

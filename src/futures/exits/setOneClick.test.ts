@@ -1,17 +1,17 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { keptChanges } from '@/change/lost/keptChanges';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import type { Exit, Exits } from './exit';
 import { setOneClick, setPart } from './setOneClick';
 
 beforeEach(() => {
   vi.useFakeTimers();
-  lendForTests('http://localhost');
-  keptChanges.forget();
+  setDependenciesForTests('http://localhost');
+  pendingChangeStore.forget();
 });
 afterEach(() => void vi.useRealTimers());
 

@@ -1,15 +1,15 @@
 import { forkJoin, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/change/change';
-import type { Sent } from '@/change/lost/findSent';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { CancelledSince, change } from '@/change/change';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { sizeUnknown } from '@/futures/account/livePosition';
 import { heldBy, isHistoryOrder } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { findOnce, followed, oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
+import { findOnce, followed, oneClickLockKey, readOneClick } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { idOf, timeOf } from '@/network/answer/fields';
-import { callOff } from '@/order/submit/callOff';
+import { cancelPending } from '@/order/submit/cancelPending';
 import { orderGone } from '@/order/submit/orderGone';
 import type { Exit, ExitMode } from './exit';
 import { keptExits, keptPart, readPart } from './keptExits';
@@ -21,11 +21,11 @@ import { shownExit, tradedExit } from './shownExits';
 export const setOneClick = (
   order: OneClickPosition,
   exits: readonly Exit[],
-  tell: (end: End) => void = tellEnd(),
-): Promise<End> => {
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
+): Promise<ChangeOutcome> => {
   const { hm_order_id: orderId } = order;
   return change({
-    thing: oneClickInWork(orderId),
+    lockKey: oneClickLockKey(orderId),
     what: 'futures.exitsOneClick',
     choice: exits.map((exit) => tradedExit(order, exit)),
     steps: async (chosen, { send }) => {
@@ -74,7 +74,7 @@ const ends = new Map<unknown, boolean>([
 ]);
 
 /** What came of a part's exit whose answer was lost. One that has fired must not close as much again. */
-const findPart = (order: OneClickPosition, chosen: Exit, { since }: Sent) =>
+const findPart = (order: OneClickPosition, chosen: Exit, { since }: SentRequest) =>
   forkJoin([
     OneClickAPI.getOrder({ hm_order_id: order.hm_order_id }),
     OneClickAPI.tpslRecords(order.hm_order_id),
@@ -88,7 +88,7 @@ const findPart = (order: OneClickPosition, chosen: Exit, { since }: Sent) =>
         (row) => timeOf(row.create_time) >= since && isSame(order, readPart(row), chosen),
       );
       if (ended.some(({ status }) => ends.get(status) === false)) return now;
-      return ended.length ? new CalledOff(now) : undefined;
+      return ended.length ? new CancelledSince(now) : undefined;
     }),
   );
 
@@ -96,12 +96,12 @@ const findPart = (order: OneClickPosition, chosen: Exit, { since }: Sent) =>
 export const setPart = (
   order: OneClickPosition,
   exit: Exit,
-  tell: (end: End) => void = tellEnd(),
-): Promise<End> => {
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
+): Promise<ChangeOutcome> => {
   const { hm_order_id: orderId } = order;
   const traded = tradedExit(order, exit);
   return change({
-    thing: oneClickInWork(orderId),
+    lockKey: oneClickLockKey(orderId),
     what: 'futures.partExit',
     choice: { ...traded, quantity: traded.quantity ?? heldBy(order).abs().toFixed() },
     steps: async (chosen, { send }) => {
@@ -120,7 +120,7 @@ export const setPart = (
               partExits.some((known) => known.id === id && isSame(order, known, chosen)),
             )
           : (sent) => findPart(order, chosen, sent),
-        { leavesRecord: !id },
+        { createsRecord: !id },
       );
     },
     tell: followed(tell),
@@ -130,14 +130,14 @@ export const setPart = (
 export const cancelPart = (
   { hm_order_id }: OneClickPosition,
   id: string,
-  tell: (end: End<void>) => void = tellEnd(),
-): Promise<End<void>> =>
+  tell: (end: ChangeOutcome<void>) => void = reportOutcome(),
+): Promise<ChangeOutcome<void>> =>
   change({
-    thing: oneClickInWork(hm_order_id),
+    lockKey: oneClickLockKey(hm_order_id),
     what: 'futures.cancelPartExit',
     choice: id,
     steps: (exitId, tools) =>
-      callOff(tools, {
+      cancelPending(tools, {
         request: (once) => OneClickAPI.cancelPartExit(hm_order_id, exitId, once),
         isCalledOff: () =>
           OneClickAPI.tpslRecords(hm_order_id).pipe(

@@ -8,7 +8,7 @@ import {
 } from '@/market/coinMargined/inputPrice';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { mostDecimals } from '@/network/number/mostDecimals';
+import { maxDecimals } from '@/network/number/maxDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Exit, type Exits, isSet } from './exit';
 
@@ -35,11 +35,11 @@ export const shownQuantityOf = (order: OneClickPosition, traded: string): string
   const price = turnedAt(order);
   if (!price) return traded;
   const exact = new SafeDecimal(traded).times(price);
-  for (let decimals = 0; decimals < mostDecimals; decimals += 1) {
+  for (let decimals = 0; decimals < maxDecimals; decimals += 1) {
     const shown = exact.toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
     if (Number(tradedQuantityOf(order, shown)) === Number(traded)) return shown;
   }
-  return exact.toDecimalPlaces(mostDecimals).toFixed();
+  return exact.toDecimalPlaces(maxDecimals).toFixed();
 };
 
 export const tradedExit = (order: OneClickPosition, exit: Exit): Exit => {

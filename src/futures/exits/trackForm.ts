@@ -2,7 +2,7 @@ import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { named } from '@/network/named';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerCallBackType } from '@/order/triggerTerms';
 
 // A trailing stop as its form holds it.
@@ -55,7 +55,7 @@ export const checkTrack = (
   { position_side }: Side,
   latestPrice?: Numeric,
 ): TrackErrorType | undefined => {
-  const latest = new SafeDecimal(orUnknown(latestPrice));
+  const latest = new SafeDecimal(orNaN(latestPrice));
   if (!latest.greaterThan(0)) return 'no_market_price';
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const isLong = position_side === 'LONG';

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import {
   cancelTriggerOrder,
@@ -12,7 +12,7 @@ import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
-import { tellMissing } from './tellMissing';
+import { reportMissingExits } from './reportMissingExits';
 import { guardKindOf } from './TPSLUtils';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
 
@@ -25,7 +25,7 @@ export const TrackSuccessMessage = {
 } as const;
 export type TrackSuccessMessage = (typeof TrackSuccessMessage)[keyof typeof TrackSuccessMessage];
 
-type TrackEnd = End<TrackSuccessMessage>;
+type TrackEnd = ChangeOutcome<TrackSuccessMessage>;
 type Tracked = Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>;
 
 /** Whether such a stop stands already: the last try can have set it, and then failed to take the old one away. */
@@ -50,12 +50,12 @@ export const sendTrack = (
   let isSet = false;
   const tellTrack = (end: TrackEnd) =>
     end.end === 'refused' && !isSet
-      ? tellMissing([{ mode: 'track', isChange: track !== undefined }], [end], position.position_id)
-      : tellEnd()(end);
+      ? reportMissingExits([{ mode: 'track', isChange: track !== undefined }], [end], position.position_id)
+      : reportOutcome()(end);
   const request = trackRequestOf(form, position);
   const last = track && trackRequestOf(toTrackForm(track), position);
   return change<{ request: typeof request; last?: typeof request }, TrackSuccessMessage>({
-    thing: `futures/exit/${position.position_id}/track`,
+    lockKey: `futures/exit/${position.position_id}/track`,
     what: 'futures.exits',
     choice: { request, last },
     steps: async (chosen, tools) => {

@@ -16,7 +16,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
 import type { Holding } from './exit';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
@@ -157,7 +157,7 @@ export const oneClickHolding = (
     // A coin-margined pair is traded in whole dollars: its decimals would cut a small quantity of coins to 0.
     symbol: isTurned ? { ...symbol, amount: getFuturesCoinPrecision(quote) } : symbol,
     coin: SymbolDataProvider.getCoinDisplay(quote),
-    margin: orUnknown(quote_invest),
+    margin: orNaN(quote_invest),
     isLong: sideForUI === 'BUY',
     held,
     openedAt: order.active_position_avg_price_for_ui,
@@ -180,9 +180,7 @@ export const useOneClickHolding = (order: OneClickPosition): Holding => {
     latest,
     prices: { LASTPRICE: latest },
     clearance: market.clearance,
-    lockFrom: new SafeDecimal(orUnknown(market.clearance))
-      .times(orUnknown(leverage))
-      .times(orUnknown(quote_invest)),
+    lockFrom: new SafeDecimal(orNaN(market.clearance)).times(orNaN(leverage)).times(orNaN(quote_invest)),
   };
 };
 

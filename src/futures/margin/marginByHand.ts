@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import { change } from '@/change/change';
-import { sendByFigure } from '@/change/lost/sendByFigure';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { positionInWork } from '@/futures/account/livePosition';
+import { positionLockKey } from '@/futures/account/livePosition';
 import { askFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { transferFuturesMargin } from './transferFuturesMargin';
@@ -41,15 +41,15 @@ export const moveMarginByHand = (
   { id, coin }: Isolated,
   amount: string,
   isAdding: boolean,
-  tell: (end: End) => void = tellEnd(),
-): Promise<End> =>
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
+): Promise<ChangeOutcome> =>
   change({
-    thing: positionInWork(id),
+    lockKey: positionLockKey(id),
     what: 'futures.margin',
     choice: marginWishByHand({ id, coin }, amount, isAdding),
     steps: (request, tools) =>
-      sendByFigure(tools, {
-        thing: positionInWork(id),
+      sendAndCompareValue(tools, {
+        lockKey: positionLockKey(id),
         read: () =>
           askFutures('/account').pipe(map((reply) => marginOf(toCustomAsset(reply).positionIdMap[id]))),
         figureOf: (margin) => margin,

@@ -1,8 +1,8 @@
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { movedInto } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { followed, oneClickInWork, sendCompared } from '@/futures/oneClick/oneClickInWork';
+import { followed, oneClickLockKey, sendCompared } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 /** By what the next try is known as the same. */
@@ -17,11 +17,11 @@ export const moveMarginOneClick = (
   order: OneClickPosition,
   amount: string,
   isAdding: boolean,
-  tell: (end: End) => void = tellEnd(),
-): Promise<End> => {
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
+): Promise<ChangeOutcome> => {
   const { hm_order_id: id } = order;
   return change({
-    thing: oneClickInWork(id),
+    lockKey: oneClickLockKey(id),
     what: 'futures.marginOneClick',
     choice: marginWishOneClick(order, amount, isAdding),
     steps: (moved, tools) =>

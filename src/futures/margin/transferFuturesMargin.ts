@@ -1,5 +1,5 @@
 import { defer, type Observable, switchMap, tap } from 'rxjs';
-import { begunWith, forgetBeginning, keepBeginning } from '@/change/lost/begunWith';
+import { removeValueBefore, saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { changeFutures } from '@/futures/requests';
 import { now } from '@/network/clock/now';
@@ -13,23 +13,23 @@ const nextId = (): string => {
 };
 
 /** The id under which the service moves margin once: a request that is sent again, however late, has the same. */
-const transferIdOf = async (thing: string, once?: string): Promise<string> => {
-  const known = once && begunWith(thing, once);
+const transferIdOf = async (lockKey: string, once?: string): Promise<string> => {
+  const known = once && valueBeforeRequest(lockKey, once);
   if (known) return known;
   const id = nextId();
-  if (once) await keepBeginning(thing, once, id);
+  if (once) await saveValueBefore(lockKey, once, id);
   return id;
 };
 
 /** Moves margin into an isolated position, or out of it. */
 export const transferFuturesMargin = (request: Fields, once?: string): Observable<unknown> => {
-  const thing = `futures/marginTransfer/${String(request.position_id)}`;
-  return defer(() => transferIdOf(thing, once)).pipe(
+  const lockKey = `futures/marginTransfer/${String(request.position_id)}`;
+  return defer(() => transferIdOf(lockKey, once)).pipe(
     switchMap((client_id) =>
       changeFutures('/account/margin', { ...request, client_id }, { once: once ?? client_id }),
     ),
     tap(() => {
-      if (once) void forgetBeginning(thing, once);
+      if (once) void removeValueBefore(lockKey, once);
       refreshAccountDetail();
     }),
   );

@@ -1,6 +1,6 @@
 import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
-import { CalledOff, type Found } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
+import { CancelledSince, type Found } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Exit } from '@/futures/exits/exit';
 import { keptExits } from '@/futures/exits/keptExits';
 import type { FuturesPage } from '@/futures/requests';
@@ -12,15 +12,15 @@ import {
   defineRecord,
   id as idField,
   part as partField,
-  promisedList,
   recordsOf,
+  requireList,
   text,
   textOf,
   time,
 } from '@/network/answer/fields';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { isHistoryOrder } from './figures';
 import type { MarketStep } from './marketStep';
 import { oneClickType, type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
@@ -37,7 +37,7 @@ const act = (id: string, action: string, body: Fields = {}, once?: string): Obse
 
 /** The services of bots name the next page otherwise than those of futures. */
 export const readPage = (reply: unknown): FuturesPage<Data> => ({
-  rows: promisedList(reply, 'results'),
+  rows: requireList(reply, 'results'),
   next: cursorOf(dataOf(reply).next_page_token),
 });
 
@@ -112,7 +112,7 @@ export const OneClickAPI = {
       map((reply) => {
         const order = dataOf(reply);
         // What is no order must not look like one that has ended.
-        if (!order.hm_order_id) throw unreadableReply(reply);
+        if (!order.hm_order_id) throw malformedReplyError(reply);
         return transferOrderAPIToUI(order);
       }),
     ),
@@ -136,14 +136,14 @@ export const OneClickAPI = {
     ),
   /** The order that a request has made: for when its answer was lost. */
   findOrder: (
-    sent: Sent,
+    sent: SentRequest,
     { quote, hm_order_data }: OneClickRequest,
   ): Observable<Found<{ hm_order_id: string }>> =>
     orderPage({}).pipe(
       map(({ rows }) => {
         const { quote_invest, portfolio } = hm_order_data;
         const [{ base, side }] = portfolio;
-        const found = findSent(
+        const found = findCreatedRecord(
           rows.map(({ client_order_id, ...order }) => ({
             ...transferOrderAPIToUI(order),
             client_order_id,
@@ -155,7 +155,7 @@ export const OneClickAPI = {
         if (!found) return undefined;
         const { hm_order_id, qty_long, qty_short } = found;
         const isUntraded = isHistoryOrder(found) && Number(qty_long) === 0 && Number(qty_short) === 0;
-        return isUntraded ? new CalledOff({ hm_order_id }) : { hm_order_id };
+        return isUntraded ? new CancelledSince({ hm_order_id }) : { hm_order_id };
       }),
     ),
   getHistories: (query: TradeQuery): Observable<UserTrade[]> =>
@@ -176,7 +176,7 @@ export const OneClickAPI = {
     ask(ofOrder(orderId, 'position_records/'), { page_token }).pipe(map(readPage)),
   tpslRecords: (orderId: string, page_token?: string) =>
     ask(ofOrder(orderId, 'tpsl_records/'), { page_token }).pipe(map(readPage)),
-  getStats: () => ask('stats').pipe(map((reply) => promisedList(reply, 'results'))),
+  getStats: () => ask('stats').pipe(map((reply) => requireList(reply, 'results'))),
   /** The user's prop-trading stage; empty for who has none. */
   getStage: () => ask('prop_trading').pipe(map(readStage)),
   getRecommendSlippage: (query: { base: string; quote: string; trend: 'long' | 'short' }) =>

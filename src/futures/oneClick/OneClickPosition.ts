@@ -15,9 +15,9 @@ import {
   recordsOf,
   textOf,
   timeOf,
-  wordOf,
+  toEnumValue,
 } from '@/network/answer/fields';
-import { mergePush } from '@/network/answer/mergePush';
+import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { CustomOrderSide, oppositeOf } from '@/order/terms';
 
 export const oneClickType = 'futures_lite';
@@ -113,7 +113,7 @@ const told = <Record extends object>(record: Record): Record =>
 const states = ['open', 'closed', 'canceled', 'cancelled', 'finished'];
 /** Whatever else its state is called, a position runs until its end has a time. */
 const stateOf = ({ status, strategy_quit_time }: Data): string => {
-  const known = wordOf(states, status);
+  const known = toEnumValue(states, status);
   if (known !== 'unknown') return known;
   return timeOf(strategy_quit_time) > 0 ? 'closed' : 'open';
 };
@@ -126,7 +126,7 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   const [leg = {}] = recordsOf(inner.portfolio);
   // What is known bears the servers' names. A side that was only assumed isn't known.
   const known: Data = { ...last, side: last?.isSideUnknown ? undefined : last?.side };
-  const data = [inner, leg, record].reduce((sum, part) => mergePush(sum, part, takenBack), known);
+  const data = [inner, leg, record].reduce((sum, part) => mergeUpdate(sum, part, takenBack), known);
   const [base, quote] = [idOf(data.base) ?? '', idOf(data.quote) ?? ''];
   const side = oneOf(CustomOrderSide, 'BUY').read(data.side);
 
@@ -147,7 +147,7 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
     quote,
     side,
     sideForUI: isInverted ? oppositeOf(side) : side,
-    isSideUnknown: wordOf(CustomOrderSide, data.side) === 'unknown',
+    isSideUnknown: toEnumValue(CustomOrderSide, data.side) === 'unknown',
     symbolMode,
     symbolForUI,
     priceForUI: toShown(data.price),

@@ -1,5 +1,5 @@
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Coin-margined pairs are shown turned over: prices as 1 ÷ price, quantities as their value.
 
@@ -18,7 +18,7 @@ const convert = (
 ): string => {
   if (quantity === '0' || !avgPrice || new SafeDecimal(avgPrice).isZero()) return '0';
   if (mode !== GridFuturesMode.coin_m) return String(quantity ?? '');
-  const converted = atPrice(new SafeDecimal(orUnknown(quantity)).abs(), avgPrice);
+  const converted = atPrice(new SafeDecimal(orNaN(quantity)).abs(), avgPrice);
   return converted.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
 };
 

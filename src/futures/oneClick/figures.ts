@@ -1,5 +1,5 @@
 import { OneClickTerms } from '@/futures/terms/oneClick';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from './OneClickPosition';
 
 export const isHistoryOrder = ({ status }: OneClickPosition): boolean => status !== 'open';
@@ -17,7 +17,7 @@ export const givenShareOf = ({ copy_type, share_ratio }: OneClickPosition): numb
   copy_type === 'copy_trade' ? Number(share_ratio ?? Number.NaN) : 0;
 
 /** A figure without which a position's gain isn't known. */
-const told = (figure?: string) => new SafeDecimal(orUnknown(figure));
+const told = (figure?: string) => new SafeDecimal(orNaN(figure));
 /** A figure that only orders have of which something was moved, bought, sold or lent. */
 const ifAny = (figure = '0') => new SafeDecimal(figure);
 

@@ -1,4 +1,4 @@
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { heldBy, isHistoryOrder, isNotFullFilledOrder } from './figures';
 import type { OneClickPosition } from './OneClickPosition';
 
@@ -18,10 +18,10 @@ export const stepOf = (order: OneClickPosition): MarketStep | undefined => {
 export const progressOf = (order: OneClickPosition, step: MarketStep, price?: Numeric) => {
   const held = heldBy(order).abs();
   if (step === 'open' || step === 'add_position') {
-    const left = new SafeDecimal(orUnknown(order.open_position_remain_quote_amount)).div(orUnknown(price));
+    const left = new SafeDecimal(orNaN(order.open_position_remain_quote_amount)).div(orNaN(price));
     return { filled: held, left, whole: held.plus(left) };
   }
-  const opened = new SafeDecimal(orUnknown(order.side === 'BUY' ? order.qty_long : order.qty_short)).abs();
+  const opened = new SafeDecimal(orNaN(order.side === 'BUY' ? order.qty_long : order.qty_short)).abs();
   // How much a part is that shall go isn't told.
   return step === 'close'
     ? { filled: opened.minus(held), left: held, whole: opened }

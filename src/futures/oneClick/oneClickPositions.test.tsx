@@ -1,7 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { concatMap, firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
 import { problemOf } from '@/futures/exits/exit';
 import { setOneClick } from '@/futures/exits/setOneClick';
@@ -14,9 +14,9 @@ import { changeSlippage } from '@/futures/orders/changeSlippage';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { reverseOneClick, waitForOrderClear } from '@/futures/reverse/reverseOneClick';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { dataOf, figureOf, promisedList } from '@/network/answer/fields';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { dataOf, requireList, toNumberOrNaN } from '@/network/answer/fields';
+import { syncServerTime } from '@/network/clock/now';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -25,17 +25,17 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { getTotalProfit } from './figures';
 import { OneClickAPI } from './OneClickAPI';
-import { readBooked, readOneClick } from './oneClickInWork';
+import { readBooked, readOneClick } from './oneClickLockKey';
 import type { OneClickPosition } from './OneClickPosition';
 import { useActiveOrderList } from './orderLists';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
-  correctClock(Date.now());
+  syncServerTime(Date.now());
   return sandbox.close();
 });
 
@@ -203,7 +203,7 @@ test.each([
   ['costs nothing when it loses', 0.96],
 ])('a position that a bonus has paid %s, and the statistics know it', async (_, factor) => {
   // By the phone's own clock, the bonus would be over.
-  correctClock(Date.UTC(2026, 5, 1));
+  syncServerTime(Date.UTC(2026, 5, 1));
   const { result } = renderHook(() => useBonusesFor('futures_lite', true));
   await waitFor(() => expect(result.current.bonuses).toBeDefined());
   const [bonus] = result.current.bonuses ?? [];
@@ -216,7 +216,7 @@ test.each([
       { authType: AuthType.Spot, signature: true },
     );
     const { currencies } = dataOf(await firstValueFrom(balance));
-    return figureOf(dataOf(dataOf(currencies).USDT).free);
+    return toNumberOrNaN(dataOf(dataOf(currencies).USDT).free);
   };
   const before = await free();
   const paid = { investInfo: { invest: bonus_amount }, available: bonus_amount, bonus_id };
@@ -244,7 +244,7 @@ test.each([
   expect(getTotalProfit(ended, 0).toNumber()).toBeCloseTo(Math.max(0, broughtBy(ended)), 6);
   expect((await free()) - before).toBeCloseTo(Math.max(0, broughtBy(ended)), 6);
   const records = await firstValueFrom(BonusAPI.getRecords('open_futures_lite'));
-  expect(promisedList(records, 'results')).toMatchObject([
+  expect(requireList(records, 'results')).toMatchObject([
     { bonus_id, status: 'used', hm_order_id: order.hm_order_id },
   ]);
 });
@@ -291,7 +291,7 @@ test('nothing is opened on the other side once the price has left the one that w
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const latestPrice = order.active_position_avg_price ?? '0';
   const end = await reverseOneClick({ order, latestPrice }, silent);
-  expect(end).toEqual({ end: 'refused', done: 1, error: new Outdated() });
+  expect(end).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
   expect(create).not.toHaveBeenCalled();
   vi.restoreAllMocks();
 });

@@ -17,7 +17,7 @@ import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiqui
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import * as tickers from '@/market/ticker/askTickers';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { gainsByCoin, getTotalProfit, keptOf, returnedOf, returnOf } from './figures';
 import { fillTimeOf } from './fillTime';
@@ -280,7 +280,7 @@ test('money that may have been added is not added again without a question, thou
   vi.useRealTimers();
   expect(await first).toMatchObject({ end: 'unknown' });
   // Nothing is remembered but what is stored.
-  tellUserChange();
+  notifyUserChange();
   read.mockReturnValue(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '170' } })));
   const asked = vi.spyOn(questions, 'ask').mockReturnValue(of(false));
   const again = await addToOneClick(order({ quote_invest: '170' }), '70', () => {}, { slippage: '0.01' });

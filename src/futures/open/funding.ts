@@ -6,7 +6,7 @@ import { OneClickTerms } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
@@ -95,9 +95,9 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
   if (!orders || !MultiRichUtils.isMultiRichType(data.type)) return [];
   const used = orders
     .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
-    .reduce((sum, { quote_invest }) => sum.plus(orUnknown(quote_invest)), new SafeDecimal(0));
+    .reduce((sum, { quote_invest }) => sum.plus(orNaN(quote_invest)), new SafeDecimal(0));
   // A stage that has just begun has no result yet.
-  const left = new SafeDecimal(orUnknown(data.funds)).plus(data.profit ?? 0).minus(used);
+  const left = new SafeDecimal(orNaN(data.funds)).plus(data.profit ?? 0).minus(used);
   return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, left).toFixed() }];
 };
 

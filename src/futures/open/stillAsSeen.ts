@@ -1,7 +1,7 @@
 import { firstValueFrom, map } from 'rxjs';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { isFarPrice } from '@/change/priceMoves';
-import { priceNow } from '@/change/priceNow';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import { type Pair, queryPrice } from '@/futures/pair/queryPrice';
 import { type BBOTier, getBBOPrice } from '@/futures/terms/bboTiers';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
@@ -22,7 +22,7 @@ export const pricesOfNow = async (
 ) => {
   const ask = (type: TriggerPriceType) => {
     const told = queryPrice(pair, type);
-    return firstValueFrom(type === needed ? priceNow(told) : told);
+    return firstValueFrom(type === needed ? requireLivePrice(told) : told);
   };
   const [latest, mark] = await Promise.all([ask('LASTPRICE'), ask('MARKPRICE')]);
   return { curPrice: latest ?? seen.curPrice, markPrice: mark ?? latest ?? seen.markPrice };
@@ -54,7 +54,7 @@ export const atSamePrices = <Choice>(
 };
 
 /** Whether an order at the market price still gets about the price that its user has seen, or a better one. */
-export const isPriceAsSeen = (side: CustomOrderSide, now: Numeric = 0, seen: Numeric = 0): boolean =>
+export const isPriceStillAcceptable = (side: CustomOrderSide, now: Numeric = 0, seen: Numeric = 0): boolean =>
   Number(now) > 0 && (!(Number(seen) > 0) || !isFarPrice(side, now, seen));
 
 /** An order that takes its price from a level of the book gets that of its arrival: nothing is sent by a silent book. */
@@ -65,6 +65,8 @@ export const checkLevel = async (
   seen?: Numeric,
 ): Promise<void> => {
   const book$ = requestOrderBook({ base, quote, limit: 10 });
-  const now = await firstValueFrom(priceNow(book$.pipe(map((book) => getBBOPrice(side, tier, book)))));
-  if (!isPriceAsSeen(side, now, seen)) throw new Outdated();
+  const now = await firstValueFrom(
+    requireLivePrice(book$.pipe(map((book) => getBBOPrice(side, tier, book)))),
+  );
+  if (!isPriceStillAcceptable(side, now, seen)) throw new OutdatedError();
 };

@@ -14,8 +14,8 @@ import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { askFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { dataOf, figureOf } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { dataOf, toNumberOrNaN } from '@/network/answer/fields';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import type { CustomOrderSide, FutureMarginType, OrderPositionMode } from '@/order/terms';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
@@ -27,7 +27,7 @@ import { fillForm, type TypedOrder } from './byHand/fillForm';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 
@@ -41,7 +41,7 @@ const coinMargined = pairForTests('USDT.PERP/BTC', {
 const account = async () => toCustomAsset(await firstValueFrom(askFutures('/account')));
 const markPriceOf = async (symbol: string) => {
   const [index] = await listForTests('/indexes', undefined, { symbols: symbol });
-  return figureOf(index?.mark_price);
+  return toNumberOrNaN(index?.mark_price);
 };
 const step = (factor: number) => sandbox.turn('price', { coin: 'BTC', factor });
 const later = (shift: number) => sandbox.turn('clock', { shift });
@@ -104,7 +104,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
       if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
       const { id } = end.reply;
       const orders = await listForTests('/orders/history', 'orders');
-      const fee = figureOf(dataOf(orders.find((order) => order.id === id)?.fee).cost);
+      const fee = toNumberOrNaN(dataOf(orders.find((order) => order.id === id)?.fee).cost);
       expect(difference(figures?.fee, fee)).toBeLessThan(2);
       const position = await held(side === 'BUY' ? 'LONG' : 'SHORT');
       const [ours, theirs] = reduceOnly ? [0, 0] : [figures?.liquidationPrice, position?.maint_price];

@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useFutureTradeParams } from './useFutureTradeParams';
@@ -10,7 +10,7 @@ import { useFutureTradeParams } from './useFutureTradeParams';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 

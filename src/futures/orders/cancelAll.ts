@@ -1,15 +1,15 @@
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 
-export const allOrdersInWork = 'futures/openOrder/all';
+export const allOrdersLockKey = 'futures/openOrder/all';
 
 /** Cancels the orders that a list shows, each for itself, and tells how many are gone. */
-export const cancelAll = (cancels: readonly (() => Promise<End>)[]) =>
+export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[]) =>
   change({
-    thing: allOrdersInWork,
+    lockKey: allOrdersLockKey,
     what: 'futures.cancelAll',
     choice: cancels.length,
     steps: async (count, { ask }) => {

@@ -1,13 +1,13 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { isHistoryOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { followed, oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
+import { followed, oneClickLockKey, readOneClick } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { callOff } from '@/order/submit/callOff';
+import { cancelPending } from '@/order/submit/cancelPending';
 import { orderGone } from '@/order/submit/orderGone';
 
 const filled = () => ({ code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') });
@@ -25,10 +25,10 @@ const isRestGone = (before: OneClickPosition, now: OneClickPosition): boolean =>
 /** Calls off an opening that waits. What has filled already goes on as a position. */
 export const cancelOneClick = (
   { hm_order_id }: OneClickPosition,
-  tell: (end: End<void>) => void = tellEnd(),
-): Promise<End<void>> =>
+  tell: (end: ChangeOutcome<void>) => void = reportOutcome(),
+): Promise<ChangeOutcome<void>> =>
   change({
-    thing: oneClickInWork(hm_order_id),
+    lockKey: oneClickLockKey(hm_order_id),
     what: 'futures.cancelOneClick',
     choice: hm_order_id,
     steps: async (id, tools) => {
@@ -36,7 +36,7 @@ export const cancelOneClick = (
       if (isHistoryOrder(before)) throw orderGone();
       // Once all has filled, the same request would close the position.
       if (!isNotFullFilledOrder(before)) throw filled();
-      await callOff(tools, {
+      await cancelPending(tools, {
         request: (once) => OneClickAPI.close(id, { close_position: false }, once),
         isCalledOff: () =>
           OneClickAPI.getOrder({ hm_order_id: id }).pipe(

@@ -1,18 +1,18 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { deleteAtFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { orderGone } from '@/order/submit/orderGone';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from './customOrders';
 
 type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
 
 /** What takes one change of an order at a time. */
-export const orderInWork = (id: string) => `futures/openOrder/${id}`;
+export const orderLockKey = (id: string) => `futures/openOrder/${id}`;
 
 export const findEnded = ({ id, symbol }: Named) =>
   getHistoryOrders({ symbol, limit: 50 }).pipe(map(({ rows }) => rows.find((order) => order.id === id)));
@@ -30,10 +30,10 @@ export const sendCancelOrder = async (order: Named, { send }: Tools) => {
 
 export const cancelOrder = (
   { id, symbol }: Named,
-  tell: (end: End) => void = tellOrder($st('cancel_order_by_single_success')),
+  tell: (end: ChangeOutcome) => void = reportOrderOutcome($st('cancel_order_by_single_success')),
 ) =>
   change<Named, void>({
-    thing: orderInWork(id),
+    lockKey: orderLockKey(id),
     what: 'futures.cancel',
     choice: { id, symbol },
     steps: async (order, tools) => {

@@ -1,13 +1,16 @@
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { OneClickAPI, type SlippageChange } from '@/futures/oneClick/OneClickAPI';
-import { findOnce, followed, oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { findOnce, followed, oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Lets what is being traded at the market go further from the price, or less far. */
-export const changeSlippage = (wanted: SlippageChange, tell: (end: End) => void = tellEnd()): Promise<End> =>
+export const changeSlippage = (
+  wanted: SlippageChange,
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
+): Promise<ChangeOutcome> =>
   change({
-    thing: oneClickInWork(wanted.hm_order_id),
+    lockKey: oneClickLockKey(wanted.hm_order_id),
     what: 'futures.slippage',
     choice: wanted,
     steps: (chosen, { send }) =>

@@ -5,7 +5,7 @@ import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
 import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/futures/requests';
 import { type Data, idOf, timeOf } from '@/network/answer/fields';
-import { mergePush } from '@/network/answer/mergePush';
+import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
 import { type ToldOrder, readToldOrder } from './toldOrder';
@@ -55,7 +55,7 @@ const pushes = accountWebSocket.getDataObservable(DataType.exchangeOrder);
 const findIn = (known: Orders | undefined, push: Data) => known?.find(({ id }) => id === idOf(push.id));
 /** The stream tells orders of the spot market in the same words. */
 const readPush = (push: Data, last?: CustomFuturesOrder) => {
-  const order = toCustomOrder(mergePush(last?.origin, push));
+  const order = toCustomOrder(mergeUpdate(last?.origin, push));
   return order.symbol.includes('.PERP/') ? order : undefined;
 };
 

@@ -4,8 +4,8 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { isFarPrice } from '@/change/priceMoves';
-import { priceNow } from '@/change/priceNow';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { sizeUnknown } from '@/futures/account/livePosition';
@@ -28,7 +28,7 @@ import type { CreatedOrder } from '@/order/submit/postOrder';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { Understood } from '@/order/terms';
-import { findEnded, orderInWork, sendCancelOrder } from './cancelOrder';
+import { findEnded, orderLockKey, sendCancelOrder } from './cancelOrder';
 import { type CustomFuturesOrder, refreshCustomOrders } from './customOrders';
 import { type Guards, guardsOfOrder, setGuardsAgain, type Sizes } from './guards';
 import { readOpenOrder } from './stillOpen';
@@ -73,7 +73,7 @@ const checkPrice = ({ side, type }: Understood<CustomFuturesOrder>, price: strin
     catchError(() => queryPrice(pair)),
   );
   // One that may only wait would be refused once the old order is gone; any other holds whatever the market does.
-  return (type === 'POST' ? priceNow(best$) : best$).pipe(
+  return (type === 'POST' ? requireLivePrice(best$) : best$).pipe(
     map((best) => {
       if (best === undefined) return true;
       if (type === 'POST' && (isBuy ? Number(price) >= best : Number(price) <= best))
@@ -97,11 +97,11 @@ export const editOrder = async (
   let sizes: Sizes = { was: shown.qty, now: edited.amount, whole: edited.amount };
   const tell = tellEdited(shown.id, symbol);
   /** A missing stop-loss is told alone: "changed" beside it would read as if all were well. */
-  const finish = async (ended: Extract<End<CreatedOrder>, { end: 'accepted' }>) => {
+  const finish = async (ended: Extract<ChangeOutcome<CreatedOrder>, { end: 'accepted' }>) => {
     if (await setGuardsAgain(guards, ended.reply.id, sizes)) tell(ended);
   };
   const end = await change({
-    thing: orderInWork(shown.id),
+    lockKey: orderLockKey(shown.id),
     what: 'futures.edit',
     choice: edited,
     steps: async (chosen, tools) => {
@@ -141,7 +141,7 @@ export const editOrder = async (
         amount,
       };
       const created = await sendOrder(tools, {
-        thing: orderInWork(open.id),
+        lockKey: orderLockKey(open.id),
         request: (once, txnID) => postCustomOrder(request, once, txnID),
         look: (sent) => findFuturesOrder(sent, request),
         verify,

@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { priceNow } from '@/change/priceNow';
-import type { End } from '@/change/tellEnd';
+import { OutdatedError } from '@/change/checks';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { readAccountAnew, sizeUnknown } from '@/futures/account/livePosition';
+import { refetchAccount, sizeUnknown } from '@/futures/account/livePosition';
 import type { Exit } from '@/futures/exits/exit';
 import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
 import { openedBy } from '@/futures/open/byHand/orderFigures';
@@ -18,7 +18,7 @@ import {
   type CreatedTrigger,
   sendCancel,
   sendTrigger,
-  triggerInWork,
+  triggerLockKey,
   type TriggerRequest,
 } from './triggerChanges';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
@@ -36,19 +36,19 @@ export const editTriggerOrder = async (
     /** The old order is gone. What the exchange asks about the new one must not be covered. */
     onCancelled?: () => void;
   },
-  tell: (end: End<CreatedTrigger>) => void = tellEdited(known.order.trigger_id, known.symbolInfo),
-): Promise<End<CreatedTrigger>> => {
+  tell: (end: ChangeOutcome<CreatedTrigger>) => void = tellEdited(known.order.trigger_id, known.symbolInfo),
+): Promise<ChangeOutcome<CreatedTrigger>> => {
   const { order, guards } = known;
   let again: Exit[] = [];
   /** A missing stop-loss is told alone: "changed" beside it would read as if all were well. */
-  const finish = async (ended: Extract<End<CreatedTrigger>, { end: 'accepted' }>) => {
+  const finish = async (ended: Extract<ChangeOutcome<CreatedTrigger>, { end: 'accepted' }>) => {
     const { trigger_id: triggerId } = ended.reply;
     const positionSide = guards.find(isSided)?.position_side ?? 'BOTH';
     const ends = await setByHand({ symbol: order.symbol, positionSide, triggerId }, again);
     if (ends.every(({ end }) => end === 'accepted')) tell(ended);
   };
   const end = await change<TriggerRequest, CreatedTrigger>({
-    thing: triggerInWork(order.trigger_id),
+    lockKey: triggerLockKey(order.trigger_id),
     what: 'futures.editTrigger',
     choice: triggerRequestOf(form, known),
     steps: async (request, tools) => {
@@ -56,13 +56,15 @@ export const editTriggerOrder = async (
       if (error) throw error;
       // What the price has passed since it was seen would trade at once, or wait for the way back.
       await tools.check(async () => {
-        const currentPrice = await firstValueFrom(priceNow(queryPrice(known.symbolInfo, form.priceType)));
+        const currentPrice = await firstValueFrom(
+          requireLivePrice(queryPrice(known.symbolInfo, form.priceType)),
+        );
         if (triggerRequestOf(form, { ...known, currentPrice }).trigger_type !== request.trigger_type)
-          throw new Outdated();
+          throw new OutdatedError();
       });
       await checkStillWaiting([order]);
       if (guards.length) {
-        await readAccountAnew();
+        await refetchAccount();
         const opened = (quantity = '0') =>
           openedBy(customAssets.read(), { symbol: known.symbolInfo, side: order.side, quantity });
         if (opened().isNaN()) throw sizeUnknown();

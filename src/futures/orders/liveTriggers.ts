@@ -4,7 +4,7 @@ import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import { idOf } from '@/network/answer/fields';
-import { mergePush } from '@/network/answer/mergePush';
+import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';
@@ -58,7 +58,7 @@ const liveTriggers = createLiveRecords({
   pushes: accountWebSocket.getDataObservable(DataType.velkor_trigger),
   find: ({ byId }: LiveTriggers, { trigger_id }) => byId[idOf(trigger_id) ?? ''],
   // Both bear the same names.
-  read: (push, last) => (last || push.symbol ? toTriggerOrder(mergePush({ ...last }, push)) : undefined),
+  read: (push, last) => (last || push.symbol ? toTriggerOrder(mergeUpdate({ ...last }, push)) : undefined),
   take: (known, news: News<FutureTriggerOrder>) =>
     'all' in news ? toLiveTriggers(news.all) : known && withOne(known, news.one),
 });

@@ -2,19 +2,19 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, map } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { change } from '@/change/change';
-import { sentNow } from '@/change/lost/findSent';
-import { keepTry, markOf, triesKey } from '@/change/lost/tries';
+import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
 import { listForTests } from '@/futures/account/listForTests';
 import { atPrice, type Exit, gainOf, priceOf, problemOf } from '@/futures/exits/exit';
 import { setByHand } from '@/futures/exits/setByHand';
 import { useOrderHolding } from '@/futures/exits/useHolding';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import * as requests from '@/futures/requests';
-import { promisedList } from '@/network/answer/fields';
-import { correctClock } from '@/network/clock/now';
+import { requireList } from '@/network/answer/fields';
+import { syncServerTime } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { isUnderstood } from '@/order/terms';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { hasNoUnknownValues } from '@/order/terms';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -26,10 +26,10 @@ import { useOrderLiquidation } from './useOrderLiquidation';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
-  correctClock(Date.now());
+  syncServerTime(Date.now());
   return sandbox.close();
 });
 
@@ -78,7 +78,7 @@ test.each([
     ask(path, ...query).pipe(
       map((reply) =>
         /^\/smart_trigger\/(active|history)$/.test(path)
-          ? { triggers: promisedList(reply, 'triggers').map((row) => ({ ...row, ...more })) }
+          ? { triggers: requireList(reply, 'triggers').map((row) => ({ ...row, ...more })) }
           : reply,
       ),
     ),
@@ -94,10 +94,10 @@ test.each([
     trigger_price: (Number(index?.mark_price) * 1.1).toFixed(1),
     amount: '0.01',
   } as const;
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   sandbox.faults.add({ path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
   const end = await change({
-    thing: 'trigger',
+    lockKey: 'trigger',
     what: 'futures.exits',
     choice: request,
     steps: sendTrigger,
@@ -108,7 +108,7 @@ test.each([
 });
 
 test('what another request has made is not taken for a lost trigger order whose price nobody has typed', async () => {
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   const at = (trigger_price: string) =>
     ({
       symbol,
@@ -120,17 +120,17 @@ test('what another request has made is not taken for a lost trigger order whose 
       trigger_price,
       amount: '0.01',
     }) as const;
-  const place = (thing: string, price: string, requestAt?: typeof at) =>
+  const place = (lockKey: string, price: string, requestAt?: typeof at) =>
     change({
-      thing,
+      lockKey,
       what: 'futures.exits',
       choice: at(price),
       steps: (request, tools) => sendTrigger(request, tools, { requestAt }),
       tell: () => {},
     });
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-  const lost = { what: 'futures.exits', chosen: markOf(at('40000')), step: '0' } as const;
-  await keepTry(triesKey('suggested', userId), sentNow('lost'), lost);
+  const lost = { what: 'futures.exits', chosen: fingerprintOf(at('40000')), step: '0' } as const;
+  await savePendingRequest(pendingRequestsKey('suggested', userId), sentNow('lost'), lost);
   const other = await place('typed', '39000');
   const end = await place('suggested', '40000', at);
   expect([other, end]).toMatchObject([{ end: 'accepted' }, { end: 'accepted' }]);
@@ -144,7 +144,7 @@ test('an order that waits knows where its position will be liquidated', async ()
   );
   await buyAt('50000');
   const order = (await firstValueFrom(getActiveOrders())).rows[0];
-  if (!order || !isUnderstood(order)) throw new Error('There is no order');
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const { result } = renderHook(() => useOrderLiquidation(order));
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
   const told = Number(result.current);

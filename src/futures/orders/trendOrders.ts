@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type FuturesPage, readPage } from '@/futures/requests';
 import { type Data, defineRecord, id as idField, oneOf, text, time, word } from '@/network/answer/fields';
@@ -97,11 +97,14 @@ export const useTrendOrderHistory = (enabled = true) =>
   });
 
 /** What takes one change at a time. */
-export const trendInWork = (id: string) => `futures/trend/${id}`;
+export const trendLockKey = (id: string) => `futures/trend/${id}`;
 
-export const cancelTrendsOrder = (id: string, tell: (end: End) => void = tellEnd()): Promise<End> =>
+export const cancelTrendsOrder = (
+  id: string,
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
+): Promise<ChangeOutcome> =>
   change<string, unknown>({
-    thing: trendInWork(id),
+    lockKey: trendLockKey(id),
     what: 'futures.cancelTrend',
     choice: id,
     steps: async (hm_order_id, { send }) => {

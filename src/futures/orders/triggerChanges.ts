@@ -1,7 +1,7 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import { CalledOff, change, type Tools } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { CancelledSince, change, type Tools } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { changeFutures, deleteAtFutures, FutureAccountType } from '@/futures/requests';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { createdAs, given } from '@/network/request/ask';
@@ -64,7 +64,7 @@ const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
 type RequestAt = (triggerPrice: string) => TriggerRequest;
 
 /** The trigger order that a request has made. */
-const findCreated = (request: TriggerRequest, sent: Sent, requestAt?: RequestAt) => {
+const findCreated = (request: TriggerRequest, sent: SentRequest, requestAt?: RequestAt) => {
   const isAsAsked = (row: FutureTriggerOrder) => {
     const asked = (row.trigger_price && requestAt?.(row.trigger_price)) || request;
     return (['trigger_price', 'callback_value', 'amount'] as const).every(
@@ -82,7 +82,8 @@ const findCreated = (request: TriggerRequest, sent: Sent, requestAt?: RequestAt)
     (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
   /** New, and no other request's. */
   const isOwn = (row: FutureTriggerOrder) =>
-    findSent([row], sent, { id: 'trigger_id', ownId: 'trigger_id', time: 'timestamp' }, {}) !== undefined;
+    findCreatedRecord([row], sent, { id: 'trigger_id', ownId: 'trigger_id', time: 'timestamp' }, {}) !==
+    undefined;
   // One whose price is there at once waits no more, and must not be made a second time.
   return forkJoin([waitingTriggers(request.symbol), endedTriggers(request.symbol)]).pipe(
     map((lists) => {
@@ -93,7 +94,7 @@ const findCreated = (request: TriggerRequest, sent: Sent, requestAt?: RequestAt)
       if (!found) return undefined;
       // Only the id is given on: the ids of orders and positions in its record don't belong to this request.
       const created: CreatedTrigger = { trigger_id: found.trigger_id };
-      return made ? created : new CalledOff(created);
+      return made ? created : new CancelledSince(created);
     }),
   );
 };
@@ -112,7 +113,7 @@ export const sendTrigger = async (
   // It could close nothing, or double what is held.
   if (request.position_side === 'unknown') throw tradeError('TRADE_ACCOUNT_NOT_READY');
   const created = await sendOrder<CreatedTrigger>(tools, {
-    thing: `futures/triggers/${request.symbol}`,
+    lockKey: `futures/triggers/${request.symbol}`,
     request: (once, txnID) => createTriggerOrder(request, once, txnID),
     look: (sent) => findCreated(request, sent, requestAt),
     ...ifHeld,
@@ -141,14 +142,14 @@ export const sendCancel = async (order: Named, { send }: Tools) => {
 };
 
 /** What takes one change at a time. */
-export const triggerInWork = (id: string) => `futures/trigger/${id}`;
+export const triggerLockKey = (id: string) => `futures/trigger/${id}`;
 
 export const cancelTriggerOrder = (
   { trigger_id, symbol }: Named,
-  tell: (end: End) => void = tellEnd(),
-): Promise<End> =>
+  tell: (end: ChangeOutcome) => void = reportOutcome(),
+): Promise<ChangeOutcome> =>
   change<Named, unknown>({
-    thing: triggerInWork(trigger_id),
+    lockKey: triggerLockKey(trigger_id),
     what: 'futures.cancelTrigger',
     choice: { trigger_id, symbol },
     steps: sendCancel,

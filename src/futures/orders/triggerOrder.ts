@@ -7,8 +7,8 @@ import {
   optional,
   textOf,
   time,
+  toEnumValue,
   word,
-  wordOf,
 } from '@/network/answer/fields';
 import { CustomOrderSide, CustomOrderType, FuturePositionSide, type ToldSides } from '@/order/terms';
 import {
@@ -62,14 +62,17 @@ const typeNames: Partial<Record<string, CustomOrderType>> = {
 };
 /** Answers name the types otherwise than requests. */
 export const orderTypeOf = (value: unknown): CustomOrderType | 'unknown' =>
-  typeNames[String(value).toLowerCase()] ?? wordOf(CustomOrderType, value);
+  typeNames[String(value).toLowerCase()] ?? toEnumValue(CustomOrderType, value);
 
 export const { read: positionSideOf } = word(FuturePositionSide);
 export const { read: sideOf } = word(CustomOrderSide);
 
 /** Lists of open orders hold no others: whatever isn't told as ended still waits, by whatever word. */
 export const isOpenState = (state: unknown): boolean => {
-  const known = wordOf([...Object.values(TriggerOrderStatus), 'cancelled', 'rejected', 'expired'], state);
+  const known = toEnumValue(
+    [...Object.values(TriggerOrderStatus), 'cancelled', 'rejected', 'expired'],
+    state,
+  );
   return known === 'open' || known === 'unknown';
 };
 

@@ -1,7 +1,7 @@
 import { orderFigures } from '@/futures/open/byHand/orderFigures';
 import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Understood } from '@/order/terms';
 import type { CustomFuturesOrder } from './customOrders';
 
@@ -12,7 +12,7 @@ export const useOrderLiquidation = (order: Understood<CustomFuturesOrder>): Safe
   const { terms } = useTradeTerms(order.symbol, true);
   // What has filled stands in the position already.
   const quantity = new SafeDecimal(qty).minus(filled);
-  const tradePrice = new SafeDecimal(orUnknown(price));
+  const tradePrice = new SafeDecimal(orNaN(price));
   return (
     terms &&
     orderFigures({ symbol, side, orderType, pays: 'maker', quantity, tradePrice }, terms).liquidationPrice

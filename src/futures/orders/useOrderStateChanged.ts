@@ -8,11 +8,11 @@ import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderChangedNotifyType } from '@/order/terms';
-import { orderInWork } from './cancelOrder';
+import { orderLockKey } from './cancelOrder';
 import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from './customOrders';
 
 /** Milliseconds that this message waits, so as not to be covered by the one about its cause, such as a closed position. */
-const patience = 2500;
+const waitLimit = 2500;
 
 /** What the exchange has done to an order by itself; nothing for all that the user expects. */
 export const changeOf = (
@@ -61,9 +61,9 @@ export const useOrderStateChanged = (isActive: boolean) => {
           const change = changeOf(order, sizes.current.get(order.id));
           sizes.current.set(order.id, order.qty);
           // What the user cancels is told by the one who cancels it.
-          return change && !isBusy(orderInWork(order.id)) ? of([order, change] as const) : EMPTY;
+          return change && !isBusy(orderLockKey(order.id)) ? of([order, change] as const) : EMPTY;
         }),
-        delay(patience),
+        delay(waitLimit),
       )
       .subscribe(([order, change]) => tell(order, change));
     return () => listening.unsubscribe();

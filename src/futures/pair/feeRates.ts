@@ -23,7 +23,7 @@ export const DEFAULT_FEE_RATE: FeeRate = usualFees.futures;
 /** They change with the user's level. */
 const lifetime = 10 * minute;
 /** Until they are known, nobody is told what closing brings. */
-const patience = 30_000;
+const waitLimit = 30_000;
 
 const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
   const list = pairs.map((pair) => `pairs=${encodeURIComponent(pair)}`).join('&');
@@ -73,7 +73,7 @@ export const useKnownFeeRate = (symbol: string): FeeRate | undefined => {
   return useQuery({
     ...feeRateQuestion(symbol),
     enabled,
-    pollEvery: (known) => (known ? lifetime : patience),
+    pollEvery: (known) => (known ? lifetime : waitLimit),
   }).data;
 };
 
@@ -94,7 +94,7 @@ export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string
       return new Map(known);
     },
     enabled,
-    pollEvery: (known) => (known && pairs.every((pair) => known.has(pair)) ? lifetime : patience),
+    pollEvery: (known) => (known && pairs.every((pair) => known.has(pair)) ? lifetime : waitLimit),
   }).data;
 };
 

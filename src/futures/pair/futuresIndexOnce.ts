@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { askFutures } from '@/futures/requests';
-import { type Data, figureTextOf, recordsOf } from '@/network/answer/fields';
+import { type Data, recordsOf, toDecimalText } from '@/network/answer/fields';
 
 /** The index and mark price of a pair as they are now, for whoever does not follow them. */
 export const queryFuturesIndexOnce = (
@@ -11,6 +11,6 @@ export const queryFuturesIndexOnce = (
       const [index] = recordsOf(reply);
       if (!index) throw { code: -1, message: 'no indexs' };
       const [base = '', quote = ''] = String(index.symbol).split('/');
-      return { ...index, base, quote, markPrice: figureTextOf(index.mark_price) };
+      return { ...index, base, quote, markPrice: toDecimalText(index.mark_price) };
     }),
   );

@@ -5,7 +5,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
@@ -68,7 +68,7 @@ test.each([
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterAll(() => sandbox.close());
 
@@ -104,7 +104,7 @@ test('tiers are told for a pair, from the lowest leverage to the highest, and on
 
 test('who trades no futures by hand learns how much leverage there is, for bots', async () => {
   const { traderToken: _, traderApiSecret: __, ...token } = demoAccount;
-  lendForTests(sandbox.origin, { ...signedIn, getTradingToken: () => of(token) });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, getTradingToken: () => of(token) });
   const tables = await firstValueFrom(askForTiers('BTC.PERP/USDT'));
   expect(tables['BTC.PERP/USDT']?.maxLeverage).toBeGreaterThan(1);
 });

@@ -7,7 +7,7 @@ import { queryFuturesIndexOnce } from './futuresIndexOnce';
 export type Pair = Pick<ExchangeSymbol, 'symbol' | 'base' | 'quote'>;
 
 /** Milliseconds that a price is waited for by what can do without it. */
-const patience = 5000;
+const waitLimit = 5000;
 
 /** A pair's price as it is now, once; nothing where nobody tells it in time. `priceNow` is for what can't do without it. */
 export const queryPrice = (
@@ -19,7 +19,7 @@ export const queryPrice = (
       ? queryFuturesIndexOnce(symbol).pipe(map(({ markPrice }) => Number(markPrice)))
       : queryCurrentPrice(base, quote);
   return told.pipe(
-    timeout({ first: patience }),
+    timeout({ first: waitLimit }),
     map((price) => (Number(price) > 0 ? price : undefined)),
     catchError(() => of(undefined)),
   );

@@ -1,7 +1,7 @@
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { useFPBalanceInfo } from '@/futures/account/positionsList';
 import { updateFutureLeverageV2 } from '@/futures/account/symbolSettings';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useLeverageConfigRow } from './leverageTiers';
 
 interface Wanted {
@@ -15,8 +15,8 @@ export const takenByLeverage = (held: readonly FuturesPosition[], leverage: numb
   held
     .filter((position) => position.isolated_mode !== 'CROSS' && !(Number(position.leverage) <= leverage))
     .reduce((sum, { positionValue, isolatedMargin }) => {
-      const needed = new SafeDecimal(orUnknown(positionValue)).abs().div(leverage);
-      return sum.plus(SafeDecimal.max(0, needed.minus(orUnknown(isolatedMargin))));
+      const needed = new SafeDecimal(orNaN(positionValue)).abs().div(leverage);
+      return sum.plus(SafeDecimal.max(0, needed.minus(orNaN(isolatedMargin))));
     }, new SafeDecimal(0));
 
 /** What another leverage would mean for a pair, and the way to choose it. */

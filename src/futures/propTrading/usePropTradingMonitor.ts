@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { propTradingStage } from './propTradingStage';
 
@@ -14,7 +14,7 @@ interface Stage {
 
 /** Whole figures, as reports tell them. A stage that has just begun has no result yet. */
 const lossOf = ({ funds, profit }: Stage) => {
-  const [money, result] = [new SafeDecimal(orUnknown(funds)), new SafeDecimal(profit ?? 0)];
+  const [money, result] = [new SafeDecimal(orNaN(funds)), new SafeDecimal(profit ?? 0)];
   const loss = result.isNegative() ? result.abs().floor() : new SafeDecimal(0);
   const percent = money.greaterThan(0) ? loss.div(money).times(100).floor().toNumber() : 0;
   return { percent, total_trade_loss: loss.toNumber(), total_funds: money.toNumber() };

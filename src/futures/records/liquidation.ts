@@ -1,4 +1,4 @@
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { EndedPosition } from './positionRecords';
 
 /**
@@ -7,11 +7,11 @@ import type { EndedPosition } from './positionRecords';
  */
 export const liquidationOf = (position: Partial<EndedPosition>, feeRate?: string) => {
   const { isTakeover, qty, qty_liquidated = qty, amount_liquidated, close_avg_price } = position;
-  const quantity = new SafeDecimal(orUnknown(qty_liquidated)).abs();
+  const quantity = new SafeDecimal(orNaN(qty_liquidated)).abs();
   if (!isTakeover || quantity.isZero()) return undefined;
   const told = amount_liquidated && new SafeDecimal(amount_liquidated).abs();
   if (told && told.isZero()) return undefined;
-  const isWhole = quantity.equals(new SafeDecimal(orUnknown(qty)).abs());
+  const isWhole = quantity.equals(new SafeDecimal(orNaN(qty)).abs());
   const price =
     position.takeoverPrice ?? (told ? told.div(quantity).toFixed() : isWhole ? close_avg_price : undefined);
   const value = told || (price && quantity.times(price));

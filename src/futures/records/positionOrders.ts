@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { type ToldOrder, readToldOrder } from '@/futures/orders/toldOrder';
 import { askFutures } from '@/futures/requests';
-import { type Data, promisedList, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, requireList, textOf, timeOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 
@@ -33,7 +33,7 @@ const toOrder = (row: Data): PositionOrder => ({
 
 export const askPositionOrders = (positionId: string): Observable<PositionOrder[]> =>
   askFutures(`/positions/${encodeURIComponent(positionId)}/orders`).pipe(
-    map((reply) => promisedList(reply, 'orders').map(toOrder)),
+    map((reply) => requireList(reply, 'orders').map(toOrder)),
   );
 
 /** The orders that have built a position, and closed it. */

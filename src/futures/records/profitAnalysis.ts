@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import type { Candle } from '@/market/chart/candles/Candle';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
-import { type Data, defineRecord, figureText, promisedList, text, timeOf } from '@/network/answer/fields';
+import { type Data, defineRecord, figureText, requireList, text, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { fromZoneDay, isSameDay, startOfDay, toUtcDay, toZoneDay } from '@/network/date/days';
@@ -75,7 +75,7 @@ export const profitDays = ({ beginTime, endTime }: Period): Question<ProfitDay[]
     askAccount('balances_history', {
       started_ts: toZoneDay(beginTime * 1000),
       ended_ts: toZoneDay(endTime * 1000),
-    }).pipe(map((reply) => promisedList(reply, 'history').map(toDay))),
+    }).pipe(map((reply) => requireList(reply, 'history').map(toDay))),
 });
 
 /**

@@ -8,8 +8,8 @@ import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { changeFutures } from '@/futures/requests';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import type { Data } from '@/network/answer/fields';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { syncServerTime } from '@/network/clock/now';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { usePositionOrderList } from './positionOrders';
@@ -26,10 +26,10 @@ import { willHiddenTodayPnl } from './profitTotals';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
-  correctClock(Date.now());
+  syncServerTime(Date.now());
   return sandbox.close();
 });
 
@@ -75,7 +75,7 @@ test('a position has its orders and its fees, takes more margin, and becomes his
 });
 
 test('the days of a week are told with their profit, beside the price of a coin', async () => {
-  correctClock(Date.UTC(2026, 5, 1, 12));
+  syncServerTime(Date.UTC(2026, 5, 1, 12));
   const { result } = renderHook(() => useProfitAnalysis('7days'));
   await waitFor(() => expect(result.current.days).toHaveLength(7));
   await waitFor(() => expect(result.current.benchmark?.[0]?.rate).toBeDefined());
@@ -85,14 +85,14 @@ test('the days of a week are told with their profit, beside the price of a coin'
 
 test('periods are whole days of the phone, and a benchmark begins with the first of them', () => {
   const at = (day: number, hour = 0) => new Date(2026, 2, day, hour).getTime();
-  correctClock(at(15, 13));
+  syncServerTime(at(15, 13));
   expect(getStatTimeRange('7days')).toEqual({ beginTime: at(8) / 1000, endTime: at(15) / 1000 });
   expect(getStatTimeRange({ beginTime: at(1, 5), endTime: at(1, 7) })).toEqual({
     beginTime: at(1) / 1000,
     endTime: at(2) / 1000,
   });
   expect(willHiddenTodayPnl()).toBe(false);
-  correctClock(at(15) + 3_599_000);
+  syncServerTime(at(15) + 3_599_000);
   expect(willHiddenTodayPnl()).toBe(true);
 
   const candle = (day: number, close: number) => ({

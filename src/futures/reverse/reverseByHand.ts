@@ -16,7 +16,7 @@ import type { CreateOrderVerify } from '@/account/verification/order/createOrder
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import {
   availableIn,
@@ -24,7 +24,7 @@ import {
   type CustomAsset,
   type FuturesPosition,
 } from '@/futures/account/customAsset';
-import { positionGone, positionInWork, readPosition, sizeUnknown } from '@/futures/account/livePosition';
+import { positionGone, positionLockKey, readPosition, sizeUnknown } from '@/futures/account/livePosition';
 import { closeRequest } from '@/futures/close/closeRequest';
 import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
@@ -32,15 +32,15 @@ import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrde
 import { getHistoryOrders } from '@/futures/orders/customOrders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRefusal } from '@/network/request/isRefusal';
 import { userChange$ } from '@/network/user/userChange';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { askHeld } from '@/order/submit/askHeld';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import type { CreatedOrder } from '@/order/submit/postOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
-import { tellOrder } from '@/order/submit/tellOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { askToOpen } from './lateReversal';
 
@@ -72,7 +72,7 @@ export const reverseRequests = ({
   const { quote } = symbol;
   const cross = crossPositionsIn([...asset.positions, ...asset.virtualPositions], quote);
   const sumOf = (name: 'unrealizedPnl' | 'initialMargin') =>
-    cross.reduce((sum, held) => sum.plus(orUnknown(held[name])), new SafeDecimal(0));
+    cross.reduce((sum, held) => sum.plus(orNaN(held[name])), new SafeDecimal(0));
   const most = CalculateUtils.calcReverseMaxCanBuy({
     position: {
       ...position,
@@ -169,7 +169,7 @@ const askOpening = ({ symbol, side, amount }: SizedRequest): Observable<boolean>
 
 const openOther = (tools: Tools, positionId: string, open: SizedRequest, verify: CreateOrderVerify) =>
   sendOrder(tools, {
-    thing: positionInWork(positionId),
+    lockKey: positionLockKey(positionId),
     request: (once, txnID) => postCustomOrder(open, once, txnID),
     look: (sent) => findFuturesOrder(sent, open),
     verify,
@@ -190,7 +190,7 @@ const finishLate = (
   verify: CreateOrderVerify,
 ) =>
   change({
-    thing: positionInWork(positionId),
+    lockKey: positionLockKey(positionId),
     what: 'futures.openReversed',
     choice: open,
     steps: async (chosen, tools) => {
@@ -201,7 +201,7 @@ const finishLate = (
       await checkBook(tools, chosen);
       return openOther(tools, positionId, chosen, verify);
     },
-    tell: tellOrder($st('reverse_done')),
+    tell: reportOrderOutcome($st('reverse_done')),
   });
 
 /**
@@ -212,19 +212,19 @@ export const reverseWithRequest = (
   positionId: string,
   requests: ReturnType<typeof reverseRequests>,
   verify: CreateOrderVerify,
-  tell: (end: End<CreatedOrder>) => void = tellEnd(),
+  tell: (end: ChangeOutcome<CreatedOrder>) => void = reportOutcome(),
   check: Check = () => {},
-): Promise<End<CreatedOrder>> =>
+): Promise<ChangeOutcome<CreatedOrder>> =>
   change({
-    thing: positionInWork(positionId),
+    lockKey: positionLockKey(positionId),
     what: 'futures.reverse',
     choice: requests,
     // How much can be opened moves with the price.
-    sameBy: ([close]) => close,
+    dedupeBy: ([close]) => close,
     steps: async ([close, open], tools) => {
       await tools.check(check);
       const closed = await sendOrder(tools, {
-        thing: positionInWork(positionId),
+        lockKey: positionLockKey(positionId),
         request: (once) => postCustomOrder(close, once),
         look: (sent) => findFuturesOrder(sent, close),
         onSettled: (seen) => void finishLate(positionId, seen, [close, open], verify),

@@ -1,6 +1,6 @@
 import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
@@ -8,8 +8,8 @@ import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { askFutures, changeFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { HttpError, httpClient } from '@/platform/connection/httpClient';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -21,7 +21,7 @@ vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }))
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 
@@ -55,7 +55,7 @@ test.each([
     await set('leverage', { leverage: String(leverage) });
     await set('isolated_mode', { isolated_mode: 'ISOLATED' });
     const all = (await account()).balanceMap.USDT?.available;
-    const amount = new SafeDecimal(orUnknown(all)).minus(money).toFixed();
+    const amount = new SafeDecimal(orNaN(all)).minus(money).toFixed();
     const move = { from_account_type: 'trader', target_account_type: 'bot', coin: 'USDT', amount } as const;
     await firstValueFrom(AssetAPILib.transfer(move));
     const spending = (money * leverage * 0.97).toFixed(0);
@@ -115,9 +115,9 @@ test('what runs away from the price that was seen, once the first order is throu
   await buy('500');
   const { id, requests } = await readRequests();
   const isAsSeen = async () => {
-    if (!(await sideNow())) throw new Outdated();
+    if (!(await sideNow())) throw new OutdatedError();
   };
   const end = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), isAsSeen);
-  expect(end).toEqual({ end: 'refused', done: 1, error: new Outdated() });
+  expect(end).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
   expect(await sideNow()).toBeUndefined();
 });

@@ -1,6 +1,6 @@
 import { EMPTY, type Observable, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
-import { keptChanges } from '@/change/lost/keptChanges';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
@@ -49,7 +49,7 @@ test.each<[string, Observable<object>[], string[]]>([
 ])('%s', async (_, closings, questions) => {
   await loadTexts();
   vi.mocked(AlertOb).mockClear();
-  keptChanges.forget();
+  pendingChangeStore.forget();
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
   vi.spyOn(queries, 'fetch').mockResolvedValue({ taker: '0.0005' });

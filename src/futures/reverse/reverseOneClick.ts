@@ -13,9 +13,9 @@ import {
 } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { priceNow } from '@/change/priceNow';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { OutdatedError } from '@/change/checks';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import { positionGone } from '@/futures/account/livePosition';
 import {
   estimateReturned,
@@ -28,20 +28,20 @@ import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAP
 import {
   findOnce,
   followed,
-  oneClickInWork,
+  oneClickLockKey,
   readOneClick,
   stillHolds,
-} from '@/futures/oneClick/oneClickInWork';
+} from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
 import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
-import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
+import { isPriceStillAcceptable } from '@/futures/open/stillAsSeen';
 import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { mostDecimals } from '@/network/number/mostDecimals';
+import { maxDecimals } from '@/network/number/maxDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
@@ -49,8 +49,8 @@ import { isRefusal } from '@/network/request/isRefusal';
 import { userChange$ } from '@/network/user/userChange';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
-import { tellOrder } from '@/order/submit/tellOrder';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import { askToOpen } from './lateReversal';
 
@@ -142,7 +142,7 @@ const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>
 
 /** As much of an amount as can be ordered: the old position is gone, and a refusal would leave the user without one. */
 const investable = (order: OneClickPosition, amount: string): string => {
-  const decimals = SymbolDataProvider.getSymbol(order.base, order.quote)?.precisionCost ?? mostDecimals;
+  const decimals = SymbolDataProvider.getSymbol(order.base, order.quote)?.precisionCost ?? maxDecimals;
   return SafeDecimal.max(0, returnedOf(order, amount))
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN)
     .toFixed();
@@ -171,7 +171,7 @@ const openOther = ({ send }: Tools, opening: NewOrder) =>
 /** Offers its user, who has no position by now, to open the other one all the same. */
 const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>) =>
   change({
-    thing: oneClickInWork(order.hm_order_id),
+    lockKey: oneClickLockKey(order.hm_order_id),
     what: 'futures.openReversed',
     choice: order.hm_order_id,
     steps: async (_, tools) => {
@@ -185,35 +185,36 @@ const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>) =>
       await tools.ask(askToOpen({ side, amount: opening.quote_invest, coin }));
       return openOther(tools, opening);
     },
-    tell: followed(tellOrder($st('reverse_done'))),
+    tell: followed(reportOrderOutcome($st('reverse_done'))),
   });
 
 /** Closes a position, and puts what it gives back into the other direction once it is gone. */
 export const reverseOneClick = (
   wanted: Reversed,
-  tell: (end: End<{ hm_order_id: string }>) => void = tellEnd(),
-): Promise<End<{ hm_order_id: string }>> =>
+  tell: (end: ChangeOutcome<{ hm_order_id: string }>) => void = reportOutcome(),
+): Promise<ChangeOutcome<{ hm_order_id: string }>> =>
   change({
-    thing: oneClickInWork(wanted.order.hm_order_id),
+    lockKey: oneClickLockKey(wanted.order.hm_order_id),
     what: 'futures.reverseOneClick',
     choice: wanted,
     // All else about it moves with the price.
-    sameBy: ({ order }) => order.hm_order_id,
+    dedupeBy: ({ order }) => order.hm_order_id,
     steps: async ({ order, latestPrice, ...about }, tools) => {
       const { check } = tools;
       const { hm_order_id: id } = order;
       const { base, quote } = order;
       /** Both orders trade on the same side. */
       const isAsSeen = () =>
-        priceNow(queryPrice({ symbol: `${base}/${quote}`, base, quote })).pipe(
+        requireLivePrice(queryPrice({ symbol: `${base}/${quote}`, base, quote })).pipe(
           map((price) => {
-            if (!isPriceAsSeen(oppositeOf(order.side), price, latestPrice)) throw new Outdated();
+            if (!isPriceStillAcceptable(oppositeOf(order.side), price, latestPrice))
+              throw new OutdatedError();
           }),
         );
       await check(isAsSeen);
       await checkInvest(order, latestPrice);
       await check(async () => {
-        if (!(await stillHolds(order))) throw new Outdated();
+        if (!(await stillHolds(order))) throw new OutdatedError();
       });
       await check(() =>
         checkSlippageWithWarning({
@@ -231,7 +232,7 @@ export const reverseOneClick = (
         .subscribe(messages);
       try {
         await sendOrder(tools, {
-          thing: oneClickInWork(id),
+          lockKey: oneClickLockKey(id),
           request: (once) => OneClickAPI.close(id, {}, once),
           look: findOnce(id, isHistoryOrder),
           // What a stop or another device has closed must not be opened on the other side without a word.

@@ -1,8 +1,8 @@
 import { firstValueFrom, forkJoin, map } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import type { Check } from '@/change/checks';
-import { priceNow } from '@/change/priceNow';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
@@ -10,12 +10,12 @@ import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';
 
 /** Milliseconds that a position waits for its fees. */
-const patience = 3000;
+const waitLimit = 3000;
 
 /** For lists of positions: the orders that turn one round, to be shown first, and the way to send them. */
 export const useFuturesReverseParams = () => {
@@ -25,13 +25,13 @@ export const useFuturesReverseParams = () => {
       const symbol = SymbolDataProvider.getSymbol(position.symbol);
       const asset = customAssets.read();
       if (!symbol || !asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-      const fees = withinTime(queries.fetch(feeRateQuestion(symbol.symbol)), patience);
+      const fees = withTimeout(queries.fetch(feeRateQuestion(symbol.symbol)), waitLimit);
       const [{ taker: feeRate }, [markPrice, latestPrice]] = await Promise.all([
         fees.catch(() => DEFAULT_FEE_RATE),
         firstValueFrom(
           forkJoin([
-            priceNow(queryFuturesIndexOnce(symbol.symbol).pipe(map((index) => index.markPrice))),
-            priceNow(queryPrice(symbol)),
+            requireLivePrice(queryFuturesIndexOnce(symbol.symbol).pipe(map((index) => index.markPrice))),
+            requireLivePrice(queryPrice(symbol)),
           ]),
         ),
       ]);
@@ -41,7 +41,7 @@ export const useFuturesReverseParams = () => {
     reverseWithRequest: (
       { position_id }: FuturesPosition,
       requests: ReturnType<typeof reverseRequests>,
-      tell: (end: End) => void,
+      tell: (end: ChangeOutcome) => void,
       check: Check,
     ) => reverseWithRequest(position_id, requests, createOrderVerify, tell, check),
   };

@@ -5,7 +5,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { madeUp } from '@/component/page/madeUpForTests';
+import { findInventedFigures } from '@/component/page/madeUpForTests';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -76,7 +76,7 @@ test.each<[string, RegExp, () => React.ReactNode]>([
         for (const field of screen.queryAllByRole('textbox', { name }))
           fireEvent.change(field, { target: { value } });
     };
-    expect(await madeUp(draw, { from, most: 2 })).toEqual([]);
+    expect(await findInventedFigures(draw, { from, most: 2 })).toEqual([]);
   },
   120_000,
 );

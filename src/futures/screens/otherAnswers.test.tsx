@@ -7,7 +7,7 @@ import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { OneClickPositions } from './oneClick/position/OneClickPositions';
@@ -51,7 +51,7 @@ test.each([
   'servers that answer with %s: all that is held is there, and no figure is made up',
   async (kind, shown) => {
     await sandbox.turn('answers', { kind });
-    tellUserChange();
+    notifyUserChange();
     signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
     const lists = {
       byHand: <PositionList symbol={symbol} isActive />,

@@ -5,7 +5,7 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { listForTests } from '@/futures/account/listForTests';
-import { readAccountAnew, readPosition } from '@/futures/account/livePosition';
+import { readPosition, refetchAccount } from '@/futures/account/livePosition';
 import { noExits } from '@/futures/exits/exit';
 import * as oneClickRequests from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
@@ -22,7 +22,7 @@ import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import * as slippage from '@/order/submit/checkSlippage';
-import { isUnderstood } from '@/order/terms';
+import { hasNoUnknownValues } from '@/order/terms';
 import { emptyEntry, type OrderEntry } from './open/byHand/orderEntry';
 import { useSubmit } from './open/byHand/useSubmit';
 import { emptyEntry as emptyOpening } from './open/oneClick/openingEntry';
@@ -120,7 +120,7 @@ tryAllPrices(
       async (at) => {
         await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
         const [placed] = (await firstValueFrom(getActiveOrders())).rows;
-        if (!placed || !isUnderstood(placed)) throw new Error('There is no order');
+        if (!placed || !hasNoUnknownValues(placed)) throw new Error('There is no order');
         const edited = { price: at(0.98), amount: '0.01' };
         return editOrder(placed, edited, symbol, { confirm: lateYes, verify: () => NEVER });
       },
@@ -130,7 +130,7 @@ tryAllPrices(
       vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
       const reading = customAssets.values$.subscribe();
       await place({ type: 'MARKET_QTY', amount: '0.01' });
-      await readAccountAnew();
+      await refetchAccount();
       const [row] = await listForTests('/account', 'positions');
       const position = await readPosition(String(row?.position_id));
       if (!position) throw new Error('There is no position');

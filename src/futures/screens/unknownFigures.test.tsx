@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
@@ -22,7 +22,7 @@ import { PositionList } from './positions/PositionList';
 const symbol = pairForTests('BTC.PERP/USDT', { precisionCost: 2 });
 const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
 afterEach(async () => {
-  act(loseSheets);
+  act(discardSheets);
   await turn('answers', { kind: 'asEver' });
 });
 

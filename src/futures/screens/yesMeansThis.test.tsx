@@ -1,11 +1,11 @@
 import { act, renderHook } from '@testing-library/react';
 import { defer, firstValueFrom, NEVER, type Observable, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { useToasts } from '@/component/toast/toasts';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { listForTests } from '@/futures/account/listForTests';
-import { readAccountAnew, readPosition } from '@/futures/account/livePosition';
+import { readPosition, refetchAccount } from '@/futures/account/livePosition';
 import * as oneClickRequests from '@/futures/oneClick/OneClickAPI';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
@@ -18,10 +18,10 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import * as depth from '@/market/depth/requestOrderBook';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import type { Data } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import * as slippage from '@/order/submit/checkSlippage';
-import { isUnderstood } from '@/order/terms';
+import { hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useReversePositionAction } from './reverse/useReversePositionAction';
@@ -38,7 +38,7 @@ let reading: Subscription;
 let price = 0;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   reading = customAssets.values$.subscribe();
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
   SetAppPreferences('enableFuturesCloseSlippageConfirm', false);
@@ -68,11 +68,11 @@ test.each([
     await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
     const open = async () => (await firstValueFrom(getActiveOrders())).rows;
     const [order] = await open();
-    if (!order || !isUnderstood(order)) throw new Error('There is no order');
+    if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     sheet.isOpen = moveBy(factor);
     const edited = { price: at(0.98), amount: '0.01' };
     const end = await editOrder(order, edited, symbol, { confirm: lateYes, verify: () => NEVER });
-    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
+    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
     expect(await open()).toMatchObject([{ price: isSent ? edited.price : order.price }]);
     vi.restoreAllMocks();
   },
@@ -90,7 +90,7 @@ test.each([
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of({ about: 'slippage', ask: lateYes }));
   sheet.isOpen = moveBy(factor);
   const end = await addToOneClick(order, '50', () => {}, { latestPrice: price });
-  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
+  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
   expect(add).toHaveBeenCalledTimes(isSent ? 1 : 0);
   vi.restoreAllMocks();
 });
@@ -103,7 +103,7 @@ test.each([
 ])(
   'a position %s that is turned round, while the price moves: sent is %s',
   async (_, share, factor, isSent) => {
-    await readAccountAnew();
+    await refetchAccount();
     const money = Number(customAssets.read()?.balanceMap.USDT?.available);
     const leverage = 10;
     await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage });

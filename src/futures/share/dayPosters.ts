@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { ProfitDay } from '@/futures/records/profitAnalysis';
 import { DateUtils } from '@/network/date/DateUtils';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
 
@@ -29,9 +29,9 @@ export const dayPoster = (days: readonly ProfitDay[], day: ProfitDay, amount: st
 export const assetPoster = (days: readonly ProfitDay[], day: ProfitDay): PosterData => {
   const until = days.slice(0, days.indexOf(day) + 1);
   const [from, to] = [dateOf(days[0] ?? day), dateOf(day)];
-  const first = new SafeDecimal(orUnknown(days[0]?.assets));
+  const first = new SafeDecimal(orNaN(days[0]?.assets));
   const change = first.greaterThan(0)
-    ? new SafeDecimal(orUnknown(day.assets)).minus(first).div(first)
+    ? new SafeDecimal(orNaN(day.assets)).minus(first).div(first)
     : undefined;
   const main = returnFigure(`${from} – ${to}`, change);
   return {

@@ -1,12 +1,12 @@
 import type { EndedPosition } from '@/futures/records/positionRecords';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { modeText } from './modeText';
 import { positionPoster } from './positionPoster';
 
 /** What it has brought of its margin; nothing where the exchange doesn't tell enough. */
 const returnOf = ({ qty, avg_price, leverage }: EndedPosition, gain?: Numeric) => {
-  const value = new SafeDecimal(orUnknown(qty)).times(orUnknown(avg_price)).abs();
+  const value = new SafeDecimal(orNaN(qty)).times(orNaN(avg_price)).abs();
   if (gain === undefined || leverage === undefined || !value.greaterThan(0)) return undefined;
   return new SafeDecimal(gain).times(leverage).div(value);
 };

@@ -6,23 +6,23 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 import type { PosterData } from '@/share/poster';
 import { modeText } from './modeText';
 import { copyOrderParams } from './orderPoster';
 import { positionPoster } from './positionPoster';
 
 /** After that, the figures of the last answer do. */
-const patience = 2000;
+const waitLimit = 2000;
 
 const markPriceOf = ({ base, quote }: ExchangeSymbol) =>
-  withinTime(
+  withTimeout(
     firstValueFrom(
       getGlobalQuotationSocketMgr()
         .getFIndexWebSocket()
         .getFIndexObservableByPair(getDefaultExchange(), base, quote),
     ),
-    patience,
+    waitLimit,
   ).then(
     (index) => index.mark_price,
     () => undefined,

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { hour } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { assetPoster, dayPoster } from './dayPosters';
 import { endedPoster } from './endedPoster';
@@ -19,11 +19,11 @@ const symbol: ExchangeSymbol = {
   originData: {},
 };
 
-lendForTests('http://localhost');
+setDependenciesForTests('http://localhost');
 
 beforeAll(async () => {
   await loadTexts();
-  lendForTests('https://velkor.test');
+  setDependenciesForTests('https://velkor.test');
 });
 
 test.each([

@@ -9,11 +9,11 @@ import {
   figureText,
   id,
   numberOf,
-  promisedList,
+  requireList,
   text,
   time,
   timeOf,
-  wordOf,
+  toEnumValue,
 } from '@/network/answer/fields';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -74,17 +74,15 @@ export const TrialFundAPI = {
     sendChange(url('apply'), data, { authType: AuthType.AccessAndSpot, once }),
   getStatus: (query: Fields = {}) =>
     question(url(''), query, fullToken).pipe(
-      map((reply) => wordOf(TrialFundApplicationStatus, dataOf(reply).status)),
+      map((reply) => toEnumValue(TrialFundApplicationStatus, dataOf(reply).status)),
     ),
   getCouponList: (query: Fields = {}) =>
     question(url('reward_coupon/list'), query, fullToken).pipe(
-      map((reply) => promisedList(reply, 'coupons').map(toCoupon)),
+      map((reply) => requireList(reply, 'coupons').map(toCoupon)),
     ),
   redeemCoupon: (data: Fields, once?: string) =>
     sendChange(url('reward_coupon/redeem'), data, { ...fullToken, once }),
   getRecords: (query: Fields) =>
-    askFutures('/trial/all_records', query).pipe(
-      map((reply) => promisedList(reply, 'records').map(toRecord)),
-    ),
+    askFutures('/trial/all_records', query).pipe(map((reply) => requireList(reply, 'records').map(toRecord))),
   fetchTrialUsedDetails: (query: Fields) => askFutures('/trial/used_details', query),
 };

@@ -8,11 +8,11 @@ import {
   dataOf,
   defineRecord,
   figureText,
-  figureTextOf,
   id,
   recordsOf,
   textOf,
   time,
+  toDecimalText,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -33,7 +33,7 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   const [isHidden, setHidden] = useState(false);
   const own = isHidden ? undefined : data?.find((balance) => balance.coin === coin);
   // Nothing is told of a coin in which there is none.
-  const amount = new SafeDecimal(own ? figureTextOf(own.trial_amount) : 0);
+  const amount = new SafeDecimal(own ? toDecimalText(own.trial_amount) : 0);
   return {
     trialBalance: amount.greaterThan(0) ? amount.toFixed(2, SafeDecimal.ROUND_DOWN) : '',
     transferable: textOf(own?.transferable) ?? '',

@@ -1,6 +1,6 @@
 import { defer, filter, firstValueFrom, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { TrialFundApplicationStatus } from '@/futures/terms/funds';
 import type { Question } from '@/network/query/cache';
@@ -15,8 +15,8 @@ export const trialApplication: Question<TrialFundApplicationStatus | 'unknown'> 
   ask: () => TrialFundAPI.getStatus(),
 };
 
-export const couponInWork = 'futures/trialCoupon';
-export const applicationInWork = 'futures/trialApplication';
+export const couponLockKey = 'futures/trialCoupon';
+export const applicationLockKey = 'futures/trialApplication';
 
 /** Trial money has come, or will soon. */
 export const refreshTrialMoney = () => {
@@ -29,13 +29,13 @@ export const refreshTrialMoney = () => {
 export const redeemCoupon = (
   coupon: RewardCoupon,
   confirm: (present: TrialRecord) => Observable<boolean>,
-  tell: (end: End) => void,
+  tell: (end: ChangeOutcome) => void,
 ) =>
   change({
-    thing: couponInWork,
+    lockKey: couponLockKey,
     what: 'futures.redeemCoupon',
     choice: coupon,
-    sameBy: ({ coupon_id }) => coupon_id,
+    dedupeBy: ({ coupon_id }) => coupon_id,
     steps: async ({ coupon_id, discount_rate }, { ask, send }) => {
       const funds = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 }));
       const present = funds.find(
@@ -57,9 +57,9 @@ export const redeemCoupon = (
   });
 
 /** Asks the exchange for trial money without a coupon. It takes its time to answer. */
-export const applyForTrialMoney = (tell: (end: End) => void) =>
+export const applyForTrialMoney = (tell: (end: ChangeOutcome) => void) =>
   change({
-    thing: applicationInWork,
+    lockKey: applicationLockKey,
     what: 'futures.applyForTrial',
     choice: '',
     steps: async (_, { send }) => {

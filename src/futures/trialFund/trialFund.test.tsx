@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { TrialEventType } from '@/futures/terms/funds';
 import { dataOf } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useFuturesTrialBalance, useTrialRecord, useTrialUsedDetails } from './trialBalance';
@@ -14,7 +14,7 @@ import { isSameDiscountRate, RedeemErrorCode } from './trialRules';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 

@@ -1,6 +1,6 @@
 import { KycUserLevel } from '@/account/client/KycLevel';
 import type { KycData } from '@/account/kyc/KycData';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { RewardCoupon } from './TrialFundAPI';
 
 /** Why a coupon can't be redeemed. */
@@ -26,7 +26,7 @@ export const calculateRequiredAmount = ({
 };
 
 export const isSameDiscountRate = (a?: string | number, b?: string | number): boolean =>
-  new SafeDecimal(orUnknown(a)).equals(orUnknown(b));
+  new SafeDecimal(orNaN(a)).equals(orNaN(b));
 
 export const checkKycLevel = (
   required: number,

@@ -1,6 +1,6 @@
 import { filter, from, map } from 'rxjs';
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { dataOf, flagOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
@@ -12,7 +12,7 @@ import { AuthType } from '@/network/request/AuthType';
 const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
 const fullToken = { authType: AuthType.FullToken };
 
-export const practiceInWork = 'futures/practiceCoin';
+export const practiceLockKey = 'futures/practiceCoin';
 
 const isGranted: Question<boolean> = {
   key: ['futuresPracticeCoin'],
@@ -20,9 +20,9 @@ const isGranted: Question<boolean> = {
     question(url('is_applied'), {}, fullToken).pipe(map((reply) => flagOf(dataOf(reply).is_applied))),
 };
 
-const applyVirtualCoin = (tell: (end: End) => void = tellEnd()): Promise<End> =>
+const applyVirtualCoin = (tell: (end: ChangeOutcome) => void = reportOutcome()): Promise<ChangeOutcome> =>
   change<string, unknown>({
-    thing: practiceInWork,
+    lockKey: practiceLockKey,
     what: 'futures.applyForVirtual',
     choice: '',
     steps: async (_, { send }) => {

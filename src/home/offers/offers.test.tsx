@@ -3,7 +3,7 @@ import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as toasts from '@/component/toast/toast';
 import { useShowGuideActivity } from '@/home/guide/useShowGuideActivity';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { getActivityBannerLatest } from './activityBanner';
@@ -11,7 +11,7 @@ import { collectCoupon, propCoupon } from './propTradingCoupon';
 
 beforeEach(() => {
   localStorage.clear();
-  lendForTests('http://localhost', { getUserId: () => of('1') });
+  setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
 });
 afterEach(() => {
   vi.useRealTimers();

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { type Data, dataOf, defineRecord, flag, oneOf, text, time } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -78,7 +78,7 @@ export const propCoupon: Question<PropCoupon | null> = { key: ['offers', 'propCo
 /** Good once: after a lost answer, the coupon itself tells whether the user has it. */
 export const collectCoupon = ({ couponId }: PropCoupon) =>
   change({
-    thing: 'offers/propCoupon',
+    lockKey: 'offers/propCoupon',
     what: 'home.collectCoupon',
     choice: { coupon_id: couponId },
     steps: async (choice, { send }) => {
@@ -93,6 +93,6 @@ export const collectCoupon = ({ couponId }: PropCoupon) =>
       const { message } = end.end === 'refused' && isRecord(end.error) ? end.error : {};
       const reason = typeof message === 'string' ? refusals[message] : undefined;
       if (reason) toast($st(reason), 4000);
-      else tellEnd($st('offer_coupon_collected'))(end);
+      else reportOutcome($st('offer_coupon_collected'))(end);
     },
   });

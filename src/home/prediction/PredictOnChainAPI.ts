@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { defineRecord, figure, knownWord, list, promisedList, text, time } from '@/network/answer/fields';
+import { defineRecord, figure, knownWord, list, requireList, text, time } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -42,7 +42,7 @@ const readOrder = defineRecord({
 export const predictMarkets: Question<PredictMarket[]> = {
   key: ['prediction', 'markets'],
   ask: () =>
-    PredictOnChainAPI.getPredictMarkets().pipe(map((data) => promisedList(data, 'list').map(readMarket))),
+    PredictOnChainAPI.getPredictMarkets().pipe(map((data) => requireList(data, 'list').map(readMarket))),
 };
 
 export const predictOrder = (id: string): Question<ReturnType<typeof readOrder>> => ({

@@ -4,7 +4,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { isBusy, useBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
@@ -15,7 +15,7 @@ interface QuickAccess {
   kingkong_config?: readonly { tag: string }[];
 }
 
-const thing = 'shortcuts';
+const lockKey = 'shortcuts';
 
 /** Saves which shortcuts the user wants to see: with their account, and on the phone alone for guests. */
 export const usePostHomeQuickAccessData = () => {
@@ -23,14 +23,14 @@ export const usePostHomeQuickAccessData = () => {
   const userId = useAccountInfoUserId();
   const { editKeys } = useHomeQuickForcePushKeys();
   const [error, setError] = useState(false);
-  const loading = useBusy(thing);
+  const loading = useBusy(lockKey);
 
   const postAccessData = (config: QuickAccess = {}, onSaved?: () => void) => {
-    if (isBusy(thing)) return;
+    if (isBusy(lockKey)) return;
     setError(false);
     const tags = (config.kingkong_config ?? []).map(({ tag }) => tag);
     void change({
-      thing,
+      lockKey,
       what: 'home.shortcuts',
       choice: config,
       steps: async (choice, { send }) => {
@@ -49,7 +49,7 @@ export const usePostHomeQuickAccessData = () => {
           takeSaved(userId, tags);
           onSaved?.();
         } else setError(end.end !== 'stopped');
-        tellEnd(st('trade_changed_success'))(end);
+        reportOutcome(st('trade_changed_success'))(end);
       },
     });
   };

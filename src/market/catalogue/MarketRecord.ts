@@ -7,12 +7,12 @@ import {
   id,
   optional,
   optionalPart,
-  promisedList,
+  requireList,
   text,
   textList,
   time,
 } from '@/network/answer/fields';
-import { mostDecimals } from '@/network/number/mostDecimals';
+import { maxDecimals } from '@/network/number/maxDecimals';
 
 /** Decimal texts. A side that is absent has no limit. */
 interface LimitRange {
@@ -54,7 +54,7 @@ const toldDecimals: Field<number | undefined> = {
     return told !== undefined && Number.isInteger(told) && told >= 0 ? told : undefined;
   },
 };
-const decimals: Field<number> = { read: (value) => toldDecimals.read(value) ?? mostDecimals };
+const decimals: Field<number> = { read: (value) => toldDecimals.read(value) ?? maxDecimals };
 const optionalTime = optional(time());
 
 const range = optionalPart(defineRecord({ min: bound(), max: bound() }));
@@ -80,6 +80,6 @@ const readRecord: (data: Data) => MarketRecord = defineRecord({
 
 /** The pairs of a market list. One without a name must not cost the user all others. */
 export const readMarketRecords = (list: unknown): MarketRecord[] =>
-  promisedList(list)
+  requireList(list)
     .map(readRecord)
     .filter(({ symbol, base, quote }) => symbol && base && quote);

@@ -1,6 +1,6 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { SpotCacheManage } from './marketCaches';
@@ -30,7 +30,7 @@ const create = () =>
 
 beforeEach(() => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   for (const key of StorageUtils.getAllKeys()) StorageUtils.remove(key);
 });
 afterEach(() => vi.useRealTimers());

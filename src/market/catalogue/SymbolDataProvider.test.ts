@@ -1,6 +1,6 @@
 import { lastValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { EmptyExchangeSymbolData } from './ExchangeSymbolData';
@@ -10,7 +10,7 @@ import { SymbolDataProvider } from './SymbolDataProvider';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
 });
 afterAll(() => sandbox.close());
 

@@ -2,7 +2,7 @@ import { Subject } from 'rxjs';
 import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { parseSpotSymbolInfo } from '@/market/pair/parseSpotSymbolInfo';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { mostDecimals } from '@/network/number/mostDecimals';
+import { maxDecimals } from '@/network/number/maxDecimals';
 import type { ExchangeSymbol } from './ExchangeSymbol';
 import type { MarketRecord } from './MarketRecord';
 
@@ -55,7 +55,7 @@ const commonFields = (record: MarketRecord) => ({
   symbol: record.symbol,
   base: record.base,
   quote: record.quote,
-  precision: record.price_precision ?? mostDecimals,
+  precision: record.price_precision ?? maxDecimals,
   ...(record.price_precision === undefined && { isPrecisionUntold: true as const }),
   amount: record.amount_precision,
   precisionCost: record.cost_precision,

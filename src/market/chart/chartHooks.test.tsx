@@ -1,12 +1,12 @@
 import { act, renderHook } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { useSymbolPrice } from './candles/useSymbolPrice';
 import { getSelectedBotIds, setSelectedBotIds, useSelectedBotIds } from './selectedBotIds';
 
-beforeEach(() => lendForTests('http://sandbox'));
+beforeEach(() => setDependenciesForTests('http://sandbox'));
 afterEach(() => vi.useRealTimers());
 
 test("a past price belongs to its pair and minute, and another pair's failure leaves none", async () => {

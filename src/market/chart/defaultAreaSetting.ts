@@ -1,4 +1,4 @@
-import { keepOnPhone } from '@/base/store/keepOnPhone';
+import { persistSlice } from '@/base/store/persistSlice';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
@@ -34,7 +34,7 @@ export const defaultAreaSetting = defineSlice(
     return { ...state, ...Object.fromEntries(Object.entries(action.data).filter(isKnown)) };
   },
 );
-keepOnPhone(defaultAreaSetting, (setting) => LocalStorage.setObject(storedKey, setting));
+persistSlice(defaultAreaSetting, (setting) => LocalStorage.setObject(storedKey, setting));
 
 export const changeDefaultAreaSetting = (setting: Partial<DefaultAreaSetting>) => dispatch(CHANGED, setting);
 

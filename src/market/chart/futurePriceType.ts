@@ -1,4 +1,4 @@
-import { keepOnPhone } from '@/base/store/keepOnPhone';
+import { persistSlice } from '@/base/store/persistSlice';
 import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
@@ -22,7 +22,7 @@ export const futurePriceType = defineSlice(
   FuturePrice.latest_price,
   futurePriceTypeReducer,
 );
-keepOnPhone(futurePriceType, (value) => LocalStorage.set(storedKey, value));
+persistSlice(futurePriceType, (value) => LocalStorage.set(storedKey, value));
 
 export const changeFuturePriceType = (value: FuturePrice) => dispatch(CHANGED, value);
 

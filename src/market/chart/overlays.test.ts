@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { buildHandleLines } from './handleLines';
 import { getPlacedOrderDisplay } from './placedOrderDisplay';
 import { priceText } from './priceText';
@@ -74,6 +74,6 @@ test.each([
   [0, 6, '0.000000'],
   [100.00001, 5, '100.00001'],
 ])('%d is written with %d decimals as %s', (price, precision, text) => {
-  lendForTests('http://x');
+  setDependenciesForTests('http://x');
   expect(priceText(price, precision)).toBe(text);
 });

@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Prices that cross between the user and the servers. Coin-margined pairs are traded at 1 ÷ the price that the user knows.
 
@@ -16,7 +16,7 @@ export const tradedDecimals = (symbol?: Pick<ExchangeSymbol, 'limit'>): number =
 
 /** With so many decimals as the side has that the price goes to. */
 const cross = (price: Numeric | undefined, precision: number, mode?: string) => {
-  const given = new SafeDecimal(orUnknown(price));
+  const given = new SafeDecimal(orNaN(price));
   if (!given.greaterThan(0)) return undefined;
   const crossed = mode === GridFuturesMode.coin_m ? new SafeDecimal(1).div(given) : given;
   return crossed.toDecimalPlaces(precision, SafeDecimal.ROUND_HALF_UP).toFixed();

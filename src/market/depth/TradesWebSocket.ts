@@ -3,7 +3,7 @@ import type { PairItem } from '@/market/quotation/PairItem';
 import { PushChannel } from '@/market/quotation/PushChannel';
 import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
-import { type Data, dataOf, figureOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { type Data, dataOf, idOf, recordsOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
 
 export interface Trade {
   id: string;
@@ -16,8 +16,8 @@ export interface Trade {
 
 const toTrade = (row: Data): Trade => ({
   id: idOf(row.origin_id) ?? '',
-  price: figureOf(row.price),
-  amount: figureOf(row.quantity),
+  price: toNumberOrNaN(row.price),
+  amount: toNumberOrNaN(row.quantity),
   side: row.buyer_maker === true ? 'buy' : 'sell',
   timestamp: timeOf(row.timestamp),
 });

@@ -4,7 +4,7 @@ import { CloseCode } from '@/market/quotation/CloseCode';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFuturesIndexes } from '@/market/quotation/useFuturesIndexes';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useOrderBookData } from './useOrderBookData';
 import { useTrades } from './useTrades';
@@ -12,7 +12,7 @@ import { useTrades } from './useTrades';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
 });
 afterAll(async () => {
   getGlobalQuotationSocketMgr().close(CloseCode.ByPaused);

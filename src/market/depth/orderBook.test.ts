@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { OrderBook } from './OrderBook';
 import { OrderBookCache } from './OrderBookCache';
@@ -214,7 +214,7 @@ test('a price step that may hold more than is known is left out, and deeper leve
 });
 
 test('a pair is asked for once, as deep as its most curious listener wants it', async () => {
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   const send = vi.fn();
   const socket = new OrderBookV2WebSocket(send);
   const item = { market: 'velkor.v2', base: 'BTC', quote: 'USDT' };

@@ -1,4 +1,4 @@
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Trade {
   isBuy: boolean;
@@ -11,6 +11,6 @@ interface Trade {
 
 /** What an order at the market brings of the other coin: the fee comes out of what is traded. */
 export const receivedAtMarket = ({ isBuy, amount, price, feeRate }: Trade): SafeDecimal => {
-  const traded = new SafeDecimal(amount).times(new SafeDecimal(1).minus(orUnknown(feeRate)));
+  const traded = new SafeDecimal(amount).times(new SafeDecimal(1).minus(orNaN(feeRate)));
   return isBuy ? traded.div(price) : traded.times(price);
 };

@@ -1,5 +1,5 @@
 import { map, of, switchMap } from 'rxjs';
-import { dataOf, defineRecord, id, idOf, promisedList, recordsOf, time } from '@/network/answer/fields';
+import { dataOf, defineRecord, id, idOf, recordsOf, requireList, time } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -22,7 +22,7 @@ const isPending = ({ base, quote }: PendingSymbol) => base !== '' && quote !== '
 
 export const getSymbolPendingList = () =>
   get('/symbol_pending_list').pipe(
-    map((reply) => promisedList(reply, 'list').map(readPending).filter(isPending)),
+    map((reply) => requireList(reply, 'list').map(readPending).filter(isPending)),
   );
 
 /** What is known of a pair's listing; nothing for a pair of which none is announced. */

@@ -2,9 +2,9 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { Subject } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
 import { useFetch } from '@/market/spare/requests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('a request is sent when enabled, and again by a new key; a failure leaves what is known', async () => {
   const sent: Subject<string>[] = [];

@@ -1,7 +1,7 @@
 import { of, Subject, throwError } from 'rxjs';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { SnarlowManager } from '@/market/spare/SnarlowManager';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
@@ -13,7 +13,7 @@ const pair = (base: string) => ({ base, quote: 'USDT' });
 const [a, b, c] = [pair('A'), pair('B'), pair('C')];
 const shown = () => SnarlowManager.collectListCache.map(({ base }) => base).join('');
 const signIn = (userId = 'first') =>
-  lendForTests('http://127.0.0.1', {
+  setDependenciesForTests('http://127.0.0.1', {
     getAccessToken: () => of(demoAccount.awsToken),
     getUserId: () => of(userId),
   });
@@ -25,7 +25,7 @@ const refresh = () => {
 
 beforeEach(() => {
   StorageUtils.remove('MEME_FAVOR_LIST');
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   refresh();
 });
 afterAll(() => {

@@ -4,14 +4,14 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { favouritesRefresh$, memeFavourites } from '@/market/spare/memeFavourites';
 import { SnarlowManager } from '@/market/spare/SnarlowManager';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { SnarlowProcessor } from './SnarlowProcessor';
 
 const pairOf = (base: string, tag: string) => pairForTests(`${base}/USDT`, { tags: [tag] });
 
 test('favourites show while they are traded as meme coins, or as stocks where asked for', () => {
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   const pairs = [pairOf('MEME', 'snarlow'), pairOf('STOCK', 'us_token_spot'), pairOf('BTC', '')];
   SymbolDataProvider.data$.next({
     ...SymbolDataProvider.data$.value,
@@ -40,7 +40,7 @@ test('favourites show while they are traded as meme coins, or as stocks where as
 
 test('the slippage of an order follows the live book', async () => {
   const sandbox = await startSandbox();
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
   const symbolInfo = { base: 'BTC', quote: 'USDT' };
   const { result, rerender, unmount } = renderHook(
     (tradeValue: string) => SnarlowProcessor.useTradeSlippage({ symbolInfo, side: 'buy', tradeValue }),

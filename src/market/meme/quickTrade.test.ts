@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { calcEslimatepParams } from './calcEslimatepParams';
@@ -35,7 +35,7 @@ const order = {
 };
 
 test('an order is estimated at the worst price that it accepts', () => {
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   const buy = calcEslimatepParams(order);
   expect(buy.eslimateOrderAmount?.toFixed(3)).toBe('49.455');
   expect(buy).toMatchObject({

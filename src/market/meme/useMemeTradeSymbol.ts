@@ -46,7 +46,7 @@ const rankSymbols = (symbols: Symbols, tickers: ReadonlyMap<string, Ticker>): Sy
 };
 
 /** Milliseconds that the pair waits for prices. Without them, the first of the list stays. */
-const patience = 3000;
+const waitLimit = 3000;
 
 /**
  * The pair of the quick-trade page: the one chosen there, else the last one, else the one that has risen most. That one is
@@ -71,7 +71,7 @@ export const useMemeTradeSymbol = (
   const keepFirst = useEffectEvent(() => setRanked(listed));
   useEffect(() => {
     if (!isOpen) return;
-    const timer = setTimeout(keepFirst, patience);
+    const timer = setTimeout(keepFirst, waitLimit);
     return () => clearTimeout(timer);
   }, [isOpen]);
 

@@ -1,5 +1,5 @@
 import { filter, map, type Observable, scan } from 'rxjs';
-import { figureOf, timeOf } from '@/network/answer/fields';
+import { timeOf, toNumberOrNaN } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { getDefaultExchange } from './exchanges';
 import type { PairItem, WirePair } from './PairItem';
@@ -31,9 +31,9 @@ const toIndex = ({ e = getDefaultExchange(), b, q, ...figures }: WirePair & Inde
   symbol: `${b}/${q}`,
   base: b,
   quote: q,
-  index_price: figureOf(figures.index_price),
-  mark_price: figureOf(figures.mark_price),
-  next_funding_rate: figureOf(figures.next_funding_rate),
+  index_price: toNumberOrNaN(figures.index_price),
+  mark_price: toNumberOrNaN(figures.mark_price),
+  next_funding_rate: toNumberOrNaN(figures.next_funding_rate),
   next_funding_time: timeOf(figures.next_funding_time),
 });
 

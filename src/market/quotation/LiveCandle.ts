@@ -1,4 +1,4 @@
-import { figureOf, timeOf } from '@/network/answer/fields';
+import { timeOf, toNumberOrNaN } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 export interface LiveCandle {
@@ -15,16 +15,16 @@ export interface LiveCandle {
 /** A candle as the servers send it; nothing when it is damaged. Only its close is always told: one without ends has no wicks, and one without a beginning no body. */
 export const toCandle = (sent: unknown): LiveCandle | undefined => {
   if (!isRecord(sent)) return undefined;
-  const close = figureOf(sent.close);
-  const open = figureOf(sent.open ?? close);
+  const close = toNumberOrNaN(sent.close);
+  const open = toNumberOrNaN(sent.open ?? close);
   const prices = {
     time: timeOf(sent.date),
     open,
-    high: figureOf(sent.high ?? Math.max(open, close)),
-    low: figureOf(sent.low ?? Math.min(open, close)),
+    high: toNumberOrNaN(sent.high ?? Math.max(open, close)),
+    low: toNumberOrNaN(sent.low ?? Math.min(open, close)),
     close,
   };
   if (!Object.values(prices).every(Number.isFinite)) return undefined;
-  const volume = figureOf(sent.volume);
+  const volume = toNumberOrNaN(sent.volume);
   return Number.isFinite(volume) ? { ...prices, volume } : prices;
 };

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
 import { hour } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { CloseCode } from './CloseCode';
 import { FIndexWebSocket } from './FIndexWebSocket';
@@ -15,7 +15,7 @@ import { SFIndexMgr } from './SFIndexMgr';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
 });
 afterAll(async () => {
   getGlobalQuotationSocketMgr().close(CloseCode.ByPaused);

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SubscribeEventType } from './SubscribeEventType';
 import { noteConnection, noteWish, useArePricesLive } from './useArePricesLive';
 import { QuotationSocketMgr } from './version2/QuotationSocketMgr';
@@ -47,7 +47,7 @@ test('prices stop being live when a server stays silent, and are live again with
 test('a server that falls silent on an open line is told of within five seconds of its last word', () => {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', OpenLine);
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const manager = new QuotationSocketMgr();
   manager.send(SubscribeEventType.trade, [1]);
   manager.start();
@@ -72,7 +72,7 @@ test('a server that falls silent on an open line is told of within five seconds 
 
 test('a dead connection is missed only by who asks it for something, and not in the background', () => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const { result } = renderHook(() => useArePricesLive());
   const manager = new QuotationSocketMgr();
   const pass = (step: () => void) => {

@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import useCmcInfo from './useCmcInfo';
@@ -16,7 +16,7 @@ beforeAll(async () => {
   sandbox = await startSandbox();
 });
 afterAll(() => sandbox.close());
-beforeEach(() => lendForTests(sandbox.origin));
+beforeEach(() => setDependenciesForTests(sandbox.origin));
 
 test('the stored total stands until there is a fresh one, which is kept for five minutes', async () => {
   LocalStorage.setObject(storageKey, stored);
@@ -49,7 +49,7 @@ test('the stored total stands until there is a fresh one, which is kept for five
 
 test('a total that cannot be read leaves the stored one', async () => {
   LocalStorage.setObject(storageKey, stored);
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const { result } = renderHook(() => useCmcInfo(true));
   await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
   expect(result.current).toEqual(stored);
@@ -67,14 +67,14 @@ test('the list holds so many coins, the most valuable first, and outlives a fail
   expect(fetching).toBe(false);
   expect(list.map(({ coin }) => coin)).toEqual(['BTC', 'ETH', 'SOL']);
 
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   rerender({ active: true, limit: 4 });
   expect(result.current).toEqual([false, true, list, valuedAt]);
   await waitFor(() => expect(result.current).toEqual([false, false, list, valuedAt]));
 });
 
 test('a first list that fails is empty, and nothing is under way', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const { result } = renderHook(() => useCoinCapListData(true, 3));
   await waitFor(() => expect(result.current).toEqual([false, false, [], undefined]));
 });

@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
-import { defineRecord, figure, id, promisedList } from '@/network/answer/fields';
+import { defineRecord, figure, id, requireList } from '@/network/answer/fields';
 import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 
 /** What all coins are worth together. */
 const readInfo = defineRecord({
@@ -37,7 +37,7 @@ export const getCmcInfo = () =>
     map((reply) => {
       const info = readInfo(reply);
       // What was known before is better.
-      if (Number.isNaN(info.total_market_cap)) throw unreadableReply(reply);
+      if (Number.isNaN(info.total_market_cap)) throw malformedReplyError(reply);
       return info;
     }),
   );
@@ -46,7 +46,7 @@ export const getCmcInfo = () =>
 export const getCoinCapList = (limit: number) =>
   get('/query_coin_market_cap_list', { limit }).pipe(
     map((reply) =>
-      promisedList(reply)
+      requireList(reply)
         .map(readCap)
         .filter(({ coin }) => coin),
     ),

@@ -1,7 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -21,7 +21,7 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 test('a user sets, reads and deletes reminders, and chooses how to be told', async () => {
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   const asked = { base: 'BTC', quote: 'USDT', type: 'price_above', value: '70000.5', repeat: false } as const;
   await firstValueFrom(createRemindRequest(asked));
   const [reminder] = await firstValueFrom(queryRemindList());
@@ -36,7 +36,7 @@ test('a user sets, reads and deletes reminders, and chooses how to be told', asy
 });
 
 test('a reminder tells once that its price is there, or each time', async () => {
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   const high = { base: 'BTC', quote: 'USDT', type: 'price_above', value: '100000' } as const;
   await firstValueFrom(createRemindRequest({ ...high, repeat: false }));
   await firstValueFrom(createRemindRequest({ ...high, repeat: true }));
@@ -53,8 +53,8 @@ test('a reminder tells once that its price is there, or each time', async () => 
 });
 
 test('nobody else has reminders', async () => {
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
   await expect(firstValueFrom(queryRemindList())).rejects.toMatchObject({ code: 401 });
-  lendForTests(sandbox.origin, { getAccessToken: () => of('stolen') });
+  setDependenciesForTests(sandbox.origin, { getAccessToken: () => of('stolen') });
   await expect(firstValueFrom(queryRemindList())).rejects.toMatchObject({ code: 401 });
 });

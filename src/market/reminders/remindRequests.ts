@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { defineRecord, figureText, flag, id, promisedList, time, word } from '@/network/answer/fields';
+import { defineRecord, figureText, flag, id, requireList, time, word } from '@/network/answer/fields';
 import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -27,7 +27,7 @@ const isKnown = (reminder: ReturnType<typeof readReminder>): reminder is Reminde
 
 export const queryRemindList = (): Observable<Reminder[]> =>
   Network.get(place('/remind/list/')).pipe(
-    map((reply) => promisedList(reply).map(readReminder).filter(isKnown)),
+    map((reply) => requireList(reply).map(readReminder).filter(isKnown)),
   );
 
 export const createRemindRequest = (reminder: NewReminder) =>

@@ -1,15 +1,18 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { ReportDest } from '@/network/dependency/reportMeasurement';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { WSMonitor } from './WSMonitor';
 
 const holder = getTradeDependencyInstance();
 const log = vi.fn();
 const playOn = (os: string) => {
-  lendForTests('http://127.0.0.1', { log });
+  setDependenciesForTests('http://127.0.0.1', { log });
   const hosts = holder.getRunTimeHost();
-  lendForTests('http://127.0.0.1', { log, getRunTimeHost: () => ({ ...hosts, commonParam: { os } }) });
+  setDependenciesForTests('http://127.0.0.1', {
+    log,
+    getRunTimeHost: () => ({ ...hosts, commonParam: { os } }),
+  });
 };
 beforeEach(() => {
   vi.useFakeTimers();

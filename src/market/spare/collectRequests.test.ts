@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { memeCoins } from '../../../sandbox/market/coins';
 import { startSandbox } from '../../../sandbox/startSandbox';
@@ -8,7 +8,7 @@ import { addMemeCollect, allCollectList, memeCollectList, removeMemeCollect } fr
 
 test('the server keeps the favourites of all markets, and tells those of the meme market apart', async () => {
   const sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   const sol = { base: 'SOL', quote: 'USDT' };
   const meme = { base: memeCoins[0]?.name ?? '', quote: 'USDT' };
   await firstValueFrom(addMemeCollect([sol, meme]));

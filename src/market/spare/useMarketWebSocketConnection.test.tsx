@@ -1,11 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { useMarketWebSocketConnection } from './requests';
 
 test('the measurements of the connection are followed while asked for', async () => {
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   const manager = getGlobalQuotationSocketManager();
   const { result, rerender } = renderHook(useMarketWebSocketConnection, { initialProps: false });
   const record = { duration: 80, channel: 'kline', timeStamp: 1 };

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { useBatchCoinEncyclopedia } from './useBatchCoinEncyclopedia';
 import { useCoinEncyclopedia } from './useCoinEncyclopedia';
@@ -10,7 +10,7 @@ import { useMemeSearchFromAddress } from './useMemeSearchFromAddress';
 
 beforeEach(() => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
 });
 afterEach(() => vi.useRealTimers());
 

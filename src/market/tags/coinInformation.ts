@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { dataOf, defineRecord, id, idOf, promisedList, recordsOf, textOf } from '@/network/answer/fields';
+import { dataOf, defineRecord, id, idOf, recordsOf, requireList, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { hosts } from '@/network/request/ask';
@@ -39,5 +39,5 @@ export const getCoinEncyclopediaByBatch = (data: { base_list: string[] }) =>
 
 export const getMemeInfoFromAddress = (data: { contract_address: string }) =>
   Network.get({ url: `${host()}/meme/search_address`, data }).pipe(
-    map((reply) => promisedList(reply, 'items').map(readMeme)),
+    map((reply) => requireList(reply, 'items').map(readMeme)),
   );

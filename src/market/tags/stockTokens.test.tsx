@@ -3,7 +3,7 @@ import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useUSStockCoinNonTradeableWarning } from '@/market/spare/useUSStockCoinNonTradeableWarning';
 import { hour } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useUSStockTokenInfoByLang } from './useUSStockTokenInfo';
@@ -23,7 +23,7 @@ const tokens = [
 
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.parse('2026-12-04T15:00-05:00') });
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
 });
 afterEach(() => vi.useRealTimers());
 

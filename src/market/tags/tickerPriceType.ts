@@ -1,8 +1,8 @@
-import { keepOnPhone } from '@/base/store/keepOnPhone';
+import { persistSlice } from '@/base/store/persistSlice';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 
 /** How a pair's own page tells its price: in the coin that the pair is paid with, or in the user's currency. */
 export type TickerPriceType = 'quote' | 'fiat';
@@ -12,10 +12,10 @@ const CHANGED = actionName<TickerPriceType>('type_ticker_price_currency_type_cha
 
 const tickerPriceType = defineSlice<TickerPriceType>(
   'tickerPriceType',
-  readNow(LocalStorage.get(key)) === 'fiat' ? 'fiat' : 'quote',
+  currentValueOf(LocalStorage.get(key)) === 'fiat' ? 'fiat' : 'quote',
   (state, action) => (isAction(action, CHANGED) ? action.data : state),
 );
-keepOnPhone(tickerPriceType, (type) => LocalStorage.set(key, type));
+persistSlice(tickerPriceType, (type) => LocalStorage.set(key, type));
 
 export const useTickerPriceType = () => useSlice(tickerPriceType);
 export const setTickerPriceType = (type: TickerPriceType) => dispatch(CHANGED, type);

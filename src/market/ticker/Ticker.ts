@@ -1,4 +1,4 @@
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 /** A figure of the server: a number, or its decimal text. */
@@ -72,8 +72,8 @@ export interface DayChange {
 }
 
 export const toTicker = (wire: WireTicker, exchange: string | undefined, day: DayChange): Ticker => {
-  const latest = figureOf(wire.p);
-  const ntChangePercent = figureOf(wire.c);
+  const latest = toNumberOrNaN(wire.p);
+  const ntChangePercent = toNumberOrNaN(wire.c);
   const tzChangePercent = day.at(latest);
   return {
     exchange,
@@ -82,7 +82,7 @@ export const toTicker = (wire: WireTicker, exchange: string | undefined, day: Da
     base: wire.b,
     quote: wire.q,
     latest,
-    fiat: figureOf(wire.u),
+    fiat: toNumberOrNaN(wire.u),
     changePercent: (day.isChosen ? tzChangePercent : undefined) ?? ntChangePercent,
     high: wire.h,
     low: wire.l,

@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { chooseChangeZone, getTickerTimeZone } from './changeZone';
 import { TickerWebsocketV2 } from './TickerWebsocketV2';
 import { TickerWebsocketV3 } from './TickerWebsocketV3';
@@ -27,7 +27,7 @@ const pairs = [
 ];
 
 beforeEach(() => {
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   getTradeDependencyInstance().getLocalStorageV2().removeItem('velkor_cached_ticker_key_3');
   injectQuotationDependency({ getTickerTimeZone: undefined, getTickerTimeZone$: undefined });
 });

@@ -8,7 +8,7 @@ import { TickerWebsocket } from './TickerWebsocket';
 const storedKey = 'velkor_cached_ticker_key';
 
 /** Milliseconds after which perpetuals without a price are asked for by another name of their market, and the longest. */
-const patience = { first: 3000, longest: 30_000 };
+const waitLimit = { first: 3000, longest: 30_000 };
 
 const isOwnPerpetual = ({ market, base = '' }: TickerItem) =>
   base.endsWith('.PERP') && (market === undefined || market === getDefaultExchange());
@@ -18,7 +18,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
   private tzOffset?: number;
   /** Some servers know perpetuals by one name of the own market, some by the other. */
   private perpetualMarket = getDefaultExchange();
-  private wait = patience.first;
+  private wait = waitLimit.first;
   private waiting?: ReturnType<typeof setTimeout>;
   private isNameKnown = false;
 
@@ -67,7 +67,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
         return ticker && !ticker.isStored;
       });
       if (this.isNameKnown || !this.tickerPairPoolMgr.size) return;
-      this.wait = Math.min(this.wait * 2, patience.longest);
+      this.wait = Math.min(this.wait * 2, waitLimit.longest);
       this.perpetualMarket =
         this.perpetualMarket === getDefaultExchange() ? EXCHANGE_VELKOR_SWAP : getDefaultExchange();
       this.tickerPairPoolMgr.justReSubscribe();

@@ -4,7 +4,7 @@ import { firstValueFrom, map, of, throwError, timer } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type WebSocket, WebSocketServer } from 'ws';
 import * as books from '@/market/depth/requestOrderBook';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { getTickerListByHMServerObservable, getTicker } from '@/spot/spare/spotRequests';
 import { queryCurrentPrice, querySymbolTickerPrice } from './askTickers';
@@ -22,7 +22,7 @@ beforeEach(async () => {
     socket.on('message', (text) => heard.push(JSON.parse(String(text))));
   });
   await once(server, 'listening');
-  lendForTests(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
+  setDependenciesForTests(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
 });
 afterEach(() => {
   for (const socket of sockets) socket.terminate();

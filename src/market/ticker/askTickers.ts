@@ -1,7 +1,7 @@
 import { catchError, defer, map, Observable, of, switchMap } from 'rxjs';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
-import { type Data, figureOf, numberOf, recordsOf } from '@/network/answer/fields';
+import { type Data, numberOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { askWithBody, hosts } from '@/network/request/ask';
 import { getSymbolKey } from './symbolKey';
@@ -21,14 +21,14 @@ const toEntry = (row: Data) => ({
   market: String(row.market),
   latest: numberOf(row.price),
   fiat: row.fiat,
-  priceChange: figureOf(row.change_percent),
+  priceChange: toNumberOrNaN(row.change_percent),
   fullName: String(row.full_name),
   BTCValue: row.BTCValue,
   ETHValue: row.ETHValue,
   volume: row.volume,
   volume_to: row.volume_to,
-  high: figureOf(row.high),
-  low: figureOf(row.low),
+  high: toNumberOrNaN(row.high),
+  low: toNumberOrNaN(row.low),
 });
 type TickerEntry = Partial<ReturnType<typeof toEntry>> &
   Pick<ReturnType<typeof toEntry>, 'base' | 'quote' | 'latest' | 'priceChange' | 'fullName' | 'high' | 'low'>;

@@ -5,10 +5,10 @@ import { CloseCode } from '@/market/quotation/CloseCode';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';
 import { initEarlyPrices } from './earlyPrices';
 
@@ -18,7 +18,7 @@ afterEach(() => {
 });
 
 test('the next run begins with the prices of the favourites, once the servers want that', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(Constants, 'debugSettingEnabled', 'get').mockReturnValue(false);
   const asked = async () => {
     await Promise.resolve();
@@ -41,7 +41,7 @@ test('the next run begins with the prices of the favourites, once the servers wa
     { market: 'velkor.v2', base: 'ETH', quote: 'BTC' },
   ]);
 
-  tellUserChange();
+  notifyUserChange();
   expect(StorageUtils.getObject('KEY_FAVOR_SYMBOLS_LIST')).toBeUndefined();
   const open = vi.spyOn(getGlobalQuotationSocketMgr(), 'getTickerWebSocket');
   initEarlyPrices();

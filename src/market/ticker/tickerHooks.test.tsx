@@ -5,7 +5,7 @@ import { CloseCode } from '@/market/quotation/CloseCode';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { useFiatPrice } from '@/market/spare/useFiatPrice';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { useAllTicker } from './useAllTicker';
 import { useTicker } from './useTicker';
 import { useTickerBatch } from './useTickerBatch';
@@ -30,7 +30,7 @@ afterAll(() => {
   vi.useRealTimers();
 });
 beforeEach(() => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   manager().close(CloseCode.ByPaused);
 });
 

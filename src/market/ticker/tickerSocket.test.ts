@@ -5,7 +5,7 @@ import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotati
 import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { getTickerSocket } from './tickerSocket';
 
@@ -13,7 +13,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   vi.stubGlobal('requestAnimationFrame', (run: () => void) => setTimeout(run, 16));
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
 });
 afterAll(async () => {
   for (const manager of [getGlobalQuotationSocketMgr(), getGlobalQuotationSocketManager()])

@@ -1,21 +1,30 @@
 import { expect, test } from 'vitest';
-import { cursorOf, figureOf, figureTextOf, flagOf, idOf, promisedList, timeOf, wordOf } from './fields';
+import {
+  cursorOf,
+  flagOf,
+  idOf,
+  requireList,
+  timeOf,
+  toDecimalText,
+  toEnumValue,
+  toNumberOrNaN,
+} from './fields';
 
 enum State {
   Open = 'open',
   Done = 'done',
 }
-const stateOf = (value: unknown) => wordOf(State, value);
-const levelOf = (value: unknown) => wordOf([1, 2], value);
+const stateOf = (value: unknown) => toEnumValue(State, value);
+const levelOf = (value: unknown) => toEnumValue([1, 2], value);
 const second = Date.UTC(2026, 0, 5, 15, 4, 9);
 
 test.each<[(value: unknown) => unknown, unknown[], unknown]>([
-  [figureOf, [1.5, '1.5', ' 1.50 '], 1.5],
-  [figureOf, [undefined, null, '', ' ', 'None', true, {}, [], [7], Infinity], Number.NaN],
-  [figureTextOf, ['0.1234567890123456789'], '0.1234567890123456789'],
-  [figureTextOf, [1e-7, '1e-7', '1E-7', '0.0000001'], '0.0000001'],
-  [figureTextOf, [-1.25e-9], '-0.00000000125'],
-  [figureTextOf, [2.5e21, '2500000000000000000000'], '2500000000000000000000'],
+  [toNumberOrNaN, [1.5, '1.5', ' 1.50 '], 1.5],
+  [toNumberOrNaN, [undefined, null, '', ' ', 'None', true, {}, [], [7], Infinity], Number.NaN],
+  [toDecimalText, ['0.1234567890123456789'], '0.1234567890123456789'],
+  [toDecimalText, [1e-7, '1e-7', '1E-7', '0.0000001'], '0.0000001'],
+  [toDecimalText, [-1.25e-9], '-0.00000000125'],
+  [toDecimalText, [2.5e21, '2500000000000000000000'], '2500000000000000000000'],
   [idOf, [42, '42'], '42'],
   [idOf, [4.8e25, '48000000000000000000000000'], '48000000000000000000000000'],
   [flagOf, [true, 1, '1', 'true', 'True'], true],
@@ -43,9 +52,9 @@ test.each<[(value: unknown) => unknown, unknown[], unknown]>([
 });
 
 test('no list is no empty list', () => {
-  expect(promisedList({ bots: [{ id: 1 }, null, 'x'] }, 'bots')).toEqual([{ id: 1 }]);
-  expect(promisedList([])).toEqual([]);
-  expect(promisedList({ bots: null }, 'bots')).toEqual([]);
-  expect(() => promisedList(undefined, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
-  expect(() => promisedList({ others: [] }, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
+  expect(requireList({ bots: [{ id: 1 }, null, 'x'] }, 'bots')).toEqual([{ id: 1 }]);
+  expect(requireList([])).toEqual([]);
+  expect(requireList({ bots: null }, 'bots')).toEqual([]);
+  expect(() => requireList(undefined, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
+  expect(() => requireList({ others: [] }, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
 });

@@ -1,5 +1,5 @@
 import { fromUtcDay } from '@/network/date/days';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 
@@ -45,26 +45,26 @@ const withoutExponent = (told: string): string => {
 // One value each.
 
 /** Money, a price, a count: whatever is shown or reckoned with. */
-export const figureOf = (value: unknown): number => {
+export const toNumberOrNaN = (value: unknown): number => {
   const number = isGiven(value) ? Number(value) : Number.NaN;
   return Number.isFinite(number) ? number : Number.NaN;
 };
 /** The same with all its decimals, "NaN" where it is unknown. */
-export const figureTextOf = (value: unknown): string =>
-  Number.isNaN(figureOf(value)) ? 'NaN' : withoutExponent(String(value));
+export const toDecimalText = (value: unknown): string =>
+  Number.isNaN(toNumberOrNaN(value)) ? 'NaN' : withoutExponent(String(value));
 /** Only where a missing figure truly means 0. */
 export const numberOf = (value: unknown): number => {
-  const number = figureOf(value);
+  const number = toNumberOrNaN(value);
   return Number.isNaN(number) ? 0 : number;
 };
 /** Whether something is reckoned with, or named, that nobody knows. Amounts travel as texts. */
-export const holdsUnknown = (value: unknown): boolean =>
+export const containsUnknown = (value: unknown): boolean =>
   typeof value === 'object' && value !== null
-    ? Object.values(value).some(holdsUnknown)
+    ? Object.values(value).some(containsUnknown)
     : ['NaN', 'Infinity', '-Infinity'].includes(String(value));
 /** What can be left out without harm: a limit, or how many decimals a coin has. */
 export const countOf = (value: unknown): number | undefined => {
-  const number = figureOf(value);
+  const number = toNumberOrNaN(value);
   return Number.isNaN(number) ? undefined : number;
 };
 
@@ -84,7 +84,7 @@ const dateText =
 
 /** Milliseconds, from seconds, milliseconds or a date's text, which means UTC where it names no zone. 0 is no time. */
 export const timeOf = (value: unknown): number => {
-  const number = figureOf(value);
+  const number = toNumberOrNaN(value);
   if (!Number.isNaN(number)) return number > 0 ? number * (number < 1e11 ? 1000 : 1) : Number.NaN;
   const { date, clock = '00:00:00', zone } = dateText.exec(String(value).trim())?.groups ?? {};
   if (!date) return Number.NaN;
@@ -105,7 +105,7 @@ const findWord = <Word extends string | number>(words: Words<Word>, value: unkno
   );
 };
 /** One of several words. A new one is "unknown": neither done nor still waiting. */
-export const wordOf = <const Word extends string | number>(
+export const toEnumValue = <const Word extends string | number>(
   words: Words<Word>,
   value: unknown,
 ): Word | 'unknown' => findWord(words, value) ?? 'unknown';
@@ -129,13 +129,13 @@ export interface Field<Value> {
 type Shape = Record<string, Field<unknown>>;
 type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Fields[Name]['read']> };
 
-export const figure = (from?: string): Field<number> => ({ from, read: figureOf });
-export const figureText = (from?: string): Field<string> => ({ from, read: figureTextOf });
+export const figure = (from?: string): Field<number> => ({ from, read: toNumberOrNaN });
+export const figureText = (from?: string): Field<string> => ({ from, read: toDecimalText });
 export const amount = (from?: string): Field<number> => ({ from, read: numberOf });
 /** What has been put in, taken out or paid so far. An empty field says that it was none; without it, nobody knows. */
 export const soFar = (from?: string): Field<number> => ({
   from,
-  read: (value) => (value === null || value === '' ? 0 : figureOf(value)),
+  read: (value) => (value === null || value === '' ? 0 : toNumberOrNaN(value)),
 });
 /** Nothing when it is missing or 0. */
 export const optionalAmount = (from?: string): Field<number | undefined> => ({
@@ -162,7 +162,7 @@ export const cursor = (from?: string): Field<string | undefined> => ({ from, rea
 export const word = <const Word extends string | number>(
   words: Words<Word>,
   from?: string,
-): Field<Word | 'unknown'> => ({ from, read: (value) => wordOf(words, value) });
+): Field<Word | 'unknown'> => ({ from, read: (value) => toEnumValue(words, value) });
 /** The same where a word that is new to the app means as little as a missing one: both are left out. */
 export const knownWord = <const Word extends string | number>(
   words: Words<Word>,
@@ -214,10 +214,10 @@ export const amounts = <Name extends string>(...names: Name[]) => each(names, am
 /** The least or the most that something may be, as a text: 0 is no bound, as is none. */
 export const bound = (from?: string): Field<string | undefined> => ({
   from,
-  read: (value) => (numberOf(value) > 0 ? figureTextOf(value) : undefined),
+  read: (value) => (numberOf(value) > 0 ? toDecimalText(value) : undefined),
 });
 /** The most that can be taken out of something. What lacks money itself is told with a figure below 0. */
-export const mostOut: Field<string | undefined> = {
+export const maxWithdrawable: Field<string | undefined> = {
   read: (value) => {
     const told = textOf(value);
     return told?.startsWith('-') ? '0' : told;
@@ -260,8 +260,8 @@ export const definePartialRecord = <Fields extends Shape>(shape: Fields) => {
  * The records of an answer that is a list, or holds one by a name. An answer without it is none: "nothing guards this position"
  * is said only after a server has said so. Some write an empty list as null.
  */
-export const promisedList = (answer: unknown, name?: string): Data[] => {
+export const requireList = (answer: unknown, name?: string): Data[] => {
   const told = name === undefined || Array.isArray(answer) ? answer : dataOf(answer)[name];
-  if (told !== null && !Array.isArray(told)) throw unreadableReply(undefined);
+  if (told !== null && !Array.isArray(told)) throw malformedReplyError(undefined);
   return recordsOf(told);
 };

@@ -1,4 +1,4 @@
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import type { Data } from './fields';
 
 /**
@@ -11,6 +11,6 @@ export const knownEntries = <Item>(
   isBeginning = true,
 ): Item[] => {
   const known = entries.map(read).filter((item) => item !== undefined);
-  if (isBeginning && entries.length && !known.length) throw unreadableReply(undefined);
+  if (isBeginning && entries.length && !known.length) throw malformedReplyError(undefined);
   return known;
 };

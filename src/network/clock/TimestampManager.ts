@@ -2,7 +2,7 @@ import { BehaviorSubject, EMPTY, catchError, type Subscription, tap } from 'rxjs
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { fetchServerTime } from './fetchServerTime';
-import { correctClock, now } from './now';
+import { now, syncServerTime } from './now';
 
 let requestSubscription: Subscription | undefined;
 
@@ -26,7 +26,7 @@ export const TimestampManager = {
     })
       .pipe(
         tap((time) => {
-          if (time !== undefined) correctClock(time);
+          if (time !== undefined) syncServerTime(time);
           state$.next(time === undefined ? 'failed' : 'known');
         }),
         catchError(() => EMPTY),

@@ -7,6 +7,6 @@ export const now = (): number => Date.now() - timestampOffset;
 export const clockLead = (): number => Math.round(timestampOffset / 1000) * 1000;
 
 /** Takes the phone's lead over the servers from their time at this moment. */
-export const correctClock = (serverTime: number) => {
+export const syncServerTime = (serverTime: number) => {
   timestampOffset = Date.now() - serverTime;
 };

@@ -66,7 +66,7 @@ export interface TradeDependency {
   /** The error with its message in the user's language, where the code has one. */
   localizeError: (error: ErrorRecord) => ErrorRecord;
   /** Brings our words for refusals where they are still to come, and where this one needs them. */
-  bringRefusals?: (error: unknown) => Promise<void> | undefined;
+  loadRefusalTexts?: (error: unknown) => Promise<void> | undefined;
   /** The pairs of a market, once market data has started. */
   getMarketSymbol?: (market: string) => readonly KnownSymbol[];
   /** A pair by its key, as "BTC/USDT". */

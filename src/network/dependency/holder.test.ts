@@ -3,8 +3,8 @@ import { LogLevel } from '@/network/log/LogLevel';
 import { channels } from '@/network/report/channels';
 import { Report } from '@/network/report/Report';
 import { getTradeDependencyInstance } from './holder';
-import { lendForTests } from './lendForTests';
 import { ReportDest } from './reportMeasurement';
+import { setDependenciesForTests } from './setDependenciesForTests';
 
 test('before the app lends anything, errors keep their words and nothing is logged', () => {
   const holder = getTradeDependencyInstance();
@@ -13,7 +13,7 @@ test('before the app lends anything, errors keep their words and nothing is logg
   holder.getLogger().e('tag', 'text');
   expect(() => holder.getRunTimeHost()).toThrow('has not installed');
   const log = vi.fn();
-  lendForTests('http://127.0.0.1', { log });
+  setDependenciesForTests('http://127.0.0.1', { log });
   expect(holder.getProductType()).toBe('velkor');
   holder.getLogger().w('tag', 'text');
   expect(log).toHaveBeenCalledWith(LogLevel.LEVEL_WARNING, 'tag', 'text');

@@ -2,7 +2,7 @@ import { cbc } from '@noble/ciphers/aes.js';
 import { utf8ToBytes } from '@noble/ciphers/utils.js';
 import fastify from 'fastify';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Constants } from '@/platform/build/constants';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { builtInHosts } from './builtInHosts';
@@ -29,7 +29,7 @@ afterAll(() => server.close());
 
 beforeEach(() => {
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', origin);
-  lendForTests(origin);
+  setDependenciesForTests(origin);
   keyValueStore.remove('host_config');
 });
 

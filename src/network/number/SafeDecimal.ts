@@ -20,7 +20,7 @@ const readable = (value?: Numeric | null): Numeric => {
 
 /**
  * Money, prices and quantities: exact, and never written with an exponent. Whoever rounds names the mode. An empty field, or a
- * text without a number, counts as 0. What may be missing says first what that means: see `orUnknown`.
+ * text without a number, counts as 0. What may be missing says first what that means: see `orNaN`.
  */
 export class SafeDecimal extends Exact {
   constructor(value: Numeric) {
@@ -34,4 +34,4 @@ export class SafeDecimal extends Exact {
  * For a figure that perhaps nobody has told: what isn't known is no number, and so is all that is reckoned from it. It reads "--".
  * Compared with anything, it is neither more nor less.
  */
-export const orUnknown = (value: Numeric | null | undefined): Numeric => value ?? Number.NaN;
+export const orNaN = (value: Numeric | null | undefined): Numeric => value ?? Number.NaN;

@@ -1,7 +1,7 @@
 import { isDollar } from '@/network/edition/dollarCoins';
 import { leftToRight } from '@/platform/device/isRTL';
 import { localNumber, percentSign } from './localNumber';
-import { mostDecimalsOf } from './mostDecimals';
+import { mostDecimalsOf } from './maxDecimals';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';
 import { withSubscriptZeros } from './withSubscriptZeros';

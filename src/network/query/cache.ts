@@ -2,7 +2,7 @@ import { focusManager, type Query, QueryClient, type QueryState } from '@tanstac
 import { from, fromEvent, lastValueFrom, type Observable, takeUntil, tap } from 'rxjs';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isCodeMissing } from '@/network/isCodeMissing';
-import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { asked$ } from './untilAnswered';
 
@@ -80,7 +80,7 @@ client.mount();
 userChange$.subscribe(() => client.clear());
 
 /** Each begins with its user, so that nothing of one can be found by the next, however late it arrives. */
-export const keyOf = (key: Question<unknown>['key'], turn = getUserTurn()) => [turn, ...key];
+export const keyOf = (key: Question<unknown>['key'], turn = getSessionNumber()) => [turn, ...key];
 
 /** Gives the question up when nobody waits for its answer any more. */
 export const untilGivenUp = <Answer>(

@@ -2,14 +2,14 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import { concat, lastValueFrom, NEVER, Observable, of, Subject, switchMap, throwError, timer } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
 import type { Question } from './cache';
 import { queries } from './queries';
 import { untilAnswered } from './untilAnswered';
 import { usePages, useQuery } from './useQuery';
 
-beforeEach(tellUserChange);
+beforeEach(notifyUserChange);
 
 test('views and data layers that ask the same share one request and one answer', async () => {
   const ask = vi.fn(() => timer(5).pipe(() => of({ fee: 1 })));
@@ -120,7 +120,7 @@ test('what a lost line has kept from a view comes by itself; a refusal is not as
 test('nothing is asked for again behind another page; who comes back is told at once', async () => {
   vi.useFakeTimers();
   let isSeen = true;
-  lendForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
+  setDependenciesForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
   const ask = vi.fn(() => of('price'));
   const { rerender } = renderHook(() => useQuery({ key: ['live'], ask, pollEvery: 5000 }));
   const askedAfter = async (time: number) => {
@@ -158,7 +158,7 @@ test('the next user finds nothing of the earlier one, and is asked for anew', as
 
   user = 'Bob';
   shown.length = 0;
-  act(tellUserChange);
+  act(notifyUserChange);
   expect(late.observed).toBe(false);
   await waitFor(() => expect(result.current.data).toBe('Bob'));
   expect(shown).not.toContain('Ann');
@@ -219,7 +219,7 @@ test.each([
   expect(result.current).toMatchObject({ error: null, isLoading: true });
   act(() => answer.error(lostLine));
   await waitFor(() => expect(result.current.error).toBe(lostLine));
-  act(tellUserChange);
+  act(notifyUserChange);
   expect(result.current).toMatchObject({ error: null, isLoading: true });
 });
 

@@ -8,7 +8,7 @@ import {
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { lastValueFrom } from 'rxjs';
 import { useIsSeen } from '@/network/dependency/holder';
-import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { type Answered, client, keyOf, optionsOf, type Question, tryAgain, untilGivenUp } from './cache';
 
 // The one way to ask a server. A data layer names its questions, and views read the answers:
@@ -28,7 +28,7 @@ const watchUser = (onChange: () => void) => {
   return () => watching.unsubscribe();
 };
 /** Views ask anew for each user. */
-const useUserTurn = () => useSyncExternalStore(watchUser, getUserTurn);
+const useUserTurn = () => useSyncExternalStore(watchUser, getSessionNumber);
 
 interface ShownQuestion<Answer> extends Question<Answer> {
   /** Asks only while true. */

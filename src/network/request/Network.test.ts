@@ -1,11 +1,11 @@
 import { firstValueFrom, of, Subject } from 'rxjs';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { correctClock, now } from '@/network/clock/now';
+import { now, syncServerTime } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { hmac } from '@/network/crypto/hmac';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import type { TradeDependency, TradingToken } from '@/network/dependency/TradeDependency';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { httpClient } from '@/platform/connection/httpClient';
 import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
 import type { Fault } from '../../../sandbox/core/faults';
@@ -25,7 +25,7 @@ const signedIn: Partial<TradeDependency> = {
 beforeAll(async () => {
   sandbox = await startSandbox();
 });
-beforeEach(() => lendForTests(sandbox.origin, signedIn));
+beforeEach(() => setDependenciesForTests(sandbox.origin, signedIn));
 afterEach(() => {
   vi.useRealTimers();
   sandbox.faults.clear();
@@ -87,14 +87,14 @@ test('an order carries the environment signature each time, and risk data once i
 });
 
 test('a build that can sign nothing sends no empty signature', async () => {
-  lendForTests(sandbox.origin, { ...signedIn, calcEnvSign: () => of('') });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, calcEnvSign: () => of('') });
   const request = vi.spyOn(httpClient, 'request');
   await post({ needRiskSignature: true });
   expect(request.mock.calls[0]?.[0].headers).not.toHaveProperty('X-Signature');
 });
 
 test('nothing is sent for a trade when nobody is signed in', async () => {
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
   const request = vi.spyOn(httpClient, 'request');
   await expect(get({ authType: AuthType.Spot })).rejects.toMatchObject({ message: 'trade_unAuthorized' });
   expect(request).not.toHaveBeenCalled();
@@ -177,9 +177,9 @@ test.each<[string, Partial<RequestOptions>, object]>([
 });
 
 test('a request that one user was refused is not sent again as the next', async () => {
-  lendForTests(sandbox.origin, { ...signedIn, renewTradingToken: () => {} });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, renewTradingToken: () => {} });
   const request = vi.spyOn(httpClient, 'request').mockImplementation(async () => {
-    tellUserChange();
+    notifyUserChange();
     return { status: 200, headers: {}, data: { code: 40101612 } };
   });
   await expect(post({ authType: AuthType.Spot, once: 'id-1' })).rejects.toMatchObject({ code: 40101612 });
@@ -189,10 +189,10 @@ test('a request that one user was refused is not sent again as the next', async 
 
 test('a request that waits for a token never leaves with that of the next user', async () => {
   const token = new Subject<TradingToken>();
-  lendForTests(sandbox.origin, { ...signedIn, getTradingToken: () => token });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, getTradingToken: () => token });
   const request = vi.spyOn(httpClient, 'request');
   const order = post({ authType: AuthType.Spot, once: 'id-1' });
-  tellUserChange();
+  notifyUserChange();
   token.next(demoAccount);
   await expect(order).rejects.toMatchObject({ message: 'trade_unAuthorized' });
   expect(request).not.toHaveBeenCalled();
@@ -200,11 +200,11 @@ test('a request that waits for a token never leaves with that of the next user',
 
 test('an order that waits for the data of its phone never leaves as the next user', async () => {
   const phone = new Subject<string>();
-  lendForTests(sandbox.origin, { ...signedIn, calcEnvData: () => phone });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, calcEnvData: () => phone });
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + hour });
   const request = vi.spyOn(httpClient, 'request');
   const order = post({ url: url('/apis/fapi/v2/order'), authType: AuthType.Spot, once: 'id-1' });
-  tellUserChange();
+  notifyUserChange();
   phone.next('device data');
   await expect(order).rejects.toMatchObject({ message: 'trade_unAuthorized' });
   expect(request).not.toHaveBeenCalled();
@@ -217,7 +217,7 @@ test('a request whose trading token has run out goes out again with a new one, o
     tradingToken = demoAccount.tradingToken;
   });
   const getTradingToken = () => of({ ...demoAccount, tradingToken });
-  lendForTests(sandbox.origin, { ...signedIn, getTradingToken, renewTradingToken });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, getTradingToken, renewTradingToken });
   const expired = { path: '/echo', kind: 'errorCode', code: 40101612 } as const;
   sandbox.faults.add({ ...expired, times: 1 });
   expect(await post({ authType: AuthType.Spot, once: 'id-1' })).toMatchObject({ tokens: ['spot'] });
@@ -230,7 +230,7 @@ test('a request whose trading token has run out goes out again with a new one, o
 test('a token that has run out by the clock of the servers is renewed, though the phone is behind', async () => {
   const start = now();
   const getAccessToken = () => of(now() < start + 1_800_000 ? 'old' : demoAccount.awsToken);
-  lendForTests(sandbox.origin, { ...signedIn, getAccessToken });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, getAccessToken });
   const expired = { path: '/echo', kind: 'errorCode', code: -10001 } as const;
   sandbox.faults.add({ ...expired, times: 1 });
   await expect(get({ authType: AuthType.Access })).rejects.toMatchObject({ code: -10001 });
@@ -238,7 +238,7 @@ test('a token that has run out by the clock of the servers is renewed, though th
   sandbox.faults.add({ ...expired, times: 1 });
   expect(await get({ authType: AuthType.Access })).toMatchObject({ tokens: ['access'] });
   sandbox.clock.shift(-hour);
-  correctClock(Date.now());
+  syncServerTime(Date.now());
 });
 
 test('what is no JSON file ends as an error, not as the file', async () => {

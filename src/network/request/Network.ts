@@ -11,13 +11,13 @@ import {
   tap,
   throwError,
 } from 'rxjs';
-import { holdsUnknown } from '@/network/answer/fields';
+import { containsUnknown } from '@/network/answer/fields';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
-import { correctClock, now } from '@/network/clock/now';
+import { now, syncServerTime } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { TradingToken } from '@/network/dependency/TradeDependency';
 import { LogLevel } from '@/network/log/LogLevel';
-import { getUserTurn } from '@/network/user/userChange';
+import { getSessionNumber } from '@/network/user/userChange';
 import { isRecord, toText } from '@/network/values';
 import { httpClient } from '@/platform/connection/httpClient';
 import { isOffline } from '@/platform/connection/isOffline';
@@ -26,7 +26,7 @@ import { createRequestConfig } from './createRequestConfig';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate, failUnsent } from './errors';
 import { isRefusal } from './isRefusal';
-import { acceptReply, processRespFirst, resolveResponse, unreadableReply } from './reply';
+import { acceptReply, malformedReplyError, processRespFirst, resolveResponse } from './reply';
 import type { Method, RequestOptions } from './RequestOptions';
 import { attachRiskControlInfo } from './riskData';
 import { send } from './send';
@@ -124,7 +124,7 @@ const expiredCodes = new Set<unknown>([-10001, -16202, 40101612, 40101632]);
 /** Takes over the servers' time, by which a token can have run out that was good by the phone's. */
 const clockCorrected$ = defer(fetchServerTime).pipe(
   tap((time) => {
-    if (time !== undefined) correctClock(time);
+    if (time !== undefined) syncServerTime(time);
   }),
   catchError(() => of(undefined)),
   share(),
@@ -132,12 +132,12 @@ const clockCorrected$ = defer(fetchServerTime).pipe(
 
 /** Answers once there are other tokens than those that a service has refused as expired; else ends with its refusal. */
 const newTokens = (refused: TradingToken, options: RequestOptions, refusal: ErrorRecord) => {
-  const turn = getUserTurn();
+  const turn = getSessionNumber();
   const { renewTradingToken, renewAccessToken } = getTradeDependencyInstance().tradeDependency ?? {};
   return clockCorrected$.pipe(
     switchMap(findAccessToken),
     switchMap((accessToken) => {
-      if (needsTradingToken(options) && renewTradingToken && turn === getUserTurn()) {
+      if (needsTradingToken(options) && renewTradingToken && turn === getSessionNumber()) {
         renewTradingToken(refused);
         return of(undefined);
       }
@@ -146,7 +146,7 @@ const newTokens = (refused: TradingToken, options: RequestOptions, refusal: Erro
     }),
     map((accessToken) => {
       // The next user's token is no new one for this request.
-      if (turn !== getUserTurn() || accessToken === refused.awsToken) throw refusal;
+      if (turn !== getSessionNumber() || accessToken === refused.awsToken) throw refusal;
     }),
     catchError(() => throwError(() => refusal)),
   );
@@ -163,7 +163,7 @@ const stopOffline = async <Ready>(ready: Ready): Promise<Ready> => {
 const exchange = (method: Method, options: RequestOptions, isSecond = false): Observable<unknown> =>
   getRequiredTokenInfo(options).pipe(
     switchMap((token) => {
-      const turn = getUserTurn();
+      const turn = getSessionNumber();
       const { request: prepared, params } = prepare(method, options, token);
       const secret = secretOf(options.authType ?? AuthType.None, token);
       const signed = options.signature ? from(signForUser(prepared, secret)) : of(prepared);
@@ -181,7 +181,7 @@ const exchange = (method: Method, options: RequestOptions, isSecond = false): Ob
       ).pipe(
         catchError((error: ErrorRecord) => {
           const isExpired = Boolean(token.awsToken) && expiredCodes.has(error.code);
-          if (isSecond || !isExpired || turn !== getUserTurn()) throw error;
+          if (isSecond || !isExpired || turn !== getSessionNumber()) throw error;
           return newTokens(token, options, error).pipe(switchMap(() => exchange(method, options, true)));
         }),
       ),
@@ -196,12 +196,12 @@ const figureUnknown = throwError(() =>
 /** The first refusal brings the words for all of them. */
 const waitForWords = (error: unknown) => {
   const { tradeDependency } = getTradeDependencyInstance();
-  const coming = isRefusal(error) ? tradeDependency?.bringRefusals?.(error) : undefined;
+  const coming = isRefusal(error) ? tradeDependency?.loadRefusalTexts?.(error) : undefined;
   return from(coming ?? of(undefined)).pipe(switchMap(() => throwError(() => error)));
 };
 
 export const request = (method: Method, options: RequestOptions): Observable<unknown> => {
-  if (options.once && holdsUnknown(options.data)) return figureUnknown;
+  if (options.once && containsUnknown(options.data)) return figureUnknown;
   const bodies = attachRiskControlInfo(method, withOwnId(options)).pipe(
     options.once ? catchError(failUnsent) : identity,
     switchMap((asked) => exchange(method, asked)),
@@ -223,7 +223,7 @@ export const Network = {
   getCDN: (url: string, headers?: RequestOptions['headers']) =>
     request('GET', { url, headers, needCommonParams: false, needProcessResp: false }).pipe(
       tap((file) => {
-        if (!isRecord(file)) throw unreadableReply(file);
+        if (!isRecord(file)) throw malformedReplyError(file);
       }),
     ),
 };

@@ -16,7 +16,7 @@ import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
 import { AuthType } from './AuthType';
 import { Network } from './Network';
-import { unreadableReply } from './reply';
+import { malformedReplyError } from './reply';
 import type { RequestOptions } from './RequestOptions';
 import { findAccessToken } from './tokens';
 
@@ -43,7 +43,7 @@ export const question = (url: string, data: Fields = {}, options: Options = {}):
   Network.get({ url, data, authType: AuthType.Access, ...options });
 
 /** Asks what everybody may know. Where there is a user, the answer also tells what they like, follow and copy. */
-export const askAsReader = (url: string, data?: Fields): Observable<unknown> =>
+export const askWithOptionalAuth = (url: string, data?: Fields): Observable<unknown> =>
   findAccessToken().pipe(
     switchMap((token) => question(url, data, { authType: token ? AuthType.Access : AuthType.None })),
   );
@@ -72,7 +72,7 @@ export const createdAs =
   <Name extends string>(name: Name) =>
   (reply: unknown): Record<Name, string> => {
     const id = isRecord(reply) ? idOf(reply[name]) : undefined;
-    if (id === undefined) throw unreadableReply(reply);
+    if (id === undefined) throw malformedReplyError(reply);
     return { [name]: id } as Record<Name, string>;
   };
 

@@ -1,7 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
 import { md5Encrypt } from '@/network/crypto/md5';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Log } from '@/network/log/Log';
 import { maskSecrets } from '@/network/log/maskSecrets';
 import { ErrorUtils } from '@/network/spare/requests';
@@ -9,7 +9,7 @@ import { HttpError } from '@/platform/connection/httpClient';
 import { ErrorGenerate } from './errors';
 import { resolveResponse } from './reply';
 
-beforeEach(() => lendForTests('http://127.0.0.1'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1'));
 
 test.each([
   [undefined, { code: -1, message: 'null error' }],

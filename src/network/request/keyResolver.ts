@@ -6,7 +6,7 @@ import { randomId } from '@/platform/proof/randomId';
 import { type Fields, hosts } from './ask';
 import { AuthType } from './AuthType';
 import { Network } from './Network';
-import { unreadableReply } from './reply';
+import { malformedReplyError } from './reply';
 
 const readEnvelope = defineRecord({ code: figure(), message: text(), data: asTold });
 export type Envelope = ReturnType<typeof readEnvelope>;
@@ -24,7 +24,7 @@ const asEnvelope = (reply: Observable<unknown>): Observable<Envelope> =>
   reply.pipe(
     map((envelope) => {
       if (isRecord(envelope)) return readEnvelope(envelope);
-      throw unreadableReply(envelope);
+      throw malformedReplyError(envelope);
     }),
   );
 

@@ -48,14 +48,14 @@ export const processRespFirst = <Body = unknown>(
   );
 
 /** The error for a reply that is empty, or that was cut or replaced on its way. It doesn't quote the reply, which may be secret. */
-export const unreadableReply = (body: unknown): ErrorRecord => {
+export const malformedReplyError = (body: unknown): ErrorRecord => {
   const told = body ? undefined : body;
   const message = `formatter code message error: \n${toText(told)}`;
   return { ...ErrorGenerate.generateError(3841, message, told), isUnknown: true };
 };
 
 const unwrap = (body: unknown): unknown => {
-  if (!isRecord(body)) throw unreadableReply(body);
+  if (!isRecord(body)) throw malformedReplyError(body);
   const { code, status, data } = body;
   const verdict = code ?? status;
   if (verdict !== undefined && !isFine(verdict)) throw { ...body, code: verdict };

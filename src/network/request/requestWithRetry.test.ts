@@ -1,13 +1,13 @@
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { requestWithRetry } from './requestWithRetry';
 
 const log = vi.fn();
 beforeEach(() => {
   vi.useFakeTimers();
   log.mockClear();
-  lendForTests('http://127.0.0.1', { log });
+  setDependenciesForTests('http://127.0.0.1', { log });
 });
 afterEach(() => vi.useRealTimers());
 

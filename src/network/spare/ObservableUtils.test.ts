@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable, of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { hmac } from '@/network/crypto/hmac';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { environmentSecret } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -13,7 +13,10 @@ beforeAll(async () => {
   sandbox = await startSandbox();
 });
 beforeEach(() =>
-  lendForTests(sandbox.origin, { ...signedIn, calcEnvSign: (text) => of(hmac(text, environmentSecret)) }),
+  setDependenciesForTests(sandbox.origin, {
+    ...signedIn,
+    calcEnvSign: (text) => of(hmac(text, environmentSecret)),
+  }),
 );
 afterAll(() => sandbox.close());
 
@@ -71,7 +74,7 @@ test('without a token nothing is sent, and a refusal is an error but for postThr
   sandbox.faults.add({ path: '/echo', kind: 'errorCode', code: 5 });
   await expect(firstValueFrom(ObservableUtils.post(url()))).rejects.toMatchObject({ code: 5 });
   expect(await firstValueFrom(ObservableUtils.postThrowable(url()))).toMatchObject({ data: { code: 5 } });
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
   await expect(firstValueFrom(ObservableUtils.post(url(), {}, {}, true))).rejects.toMatchObject({
     message: 'UnAuthorized',
   });

@@ -3,7 +3,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType, tokenTextOf } from '@/network/request/AuthType';
 import { createRequestConfig } from '@/network/request/createRequestConfig';
 import { Network, request } from '@/network/request/Network';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import type { Method } from '@/network/request/RequestOptions';
 import { send } from '@/network/request/send';
 import { requireAccessToken, requireTradingToken } from '@/network/request/tokens';
@@ -36,7 +36,7 @@ const creator =
   <T = unknown>(url: string, headers?: Headers, data?: Body, convert = (body: unknown) => body as T) =>
     request(method, { url, headers, ...readBody(data), once: true, needProcessResp: false }).pipe(
       map((body) => {
-        if (!isRecord(body)) throw unreadableReply(body);
+        if (!isRecord(body)) throw malformedReplyError(body);
         return convert(body);
       }),
     );

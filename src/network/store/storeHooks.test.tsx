@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { NEVER, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { useConfig } from '@/network/spare/stored';
 import { LocalStorage } from './LocalStorage';
@@ -10,7 +10,7 @@ import { useStateFromLocalStorage, ValueType } from './useStateFromLocalStorage'
 
 beforeEach(() => {
   localStorage.clear();
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
 });
 
 test('a stored setting shows its default until it is set, and again after it is cleared', () => {

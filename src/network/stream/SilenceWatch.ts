@@ -2,7 +2,7 @@ import { minute } from '@/network/clock/spans';
 
 /** A busy market speaks every second: who has been quiet for longer is asked for a sign of life. */
 const quietTime = 2000;
-const longestWait = 5000;
+const maxWait = 5000;
 const longestSleep = 10_000;
 const lookEvery = 1000;
 /** A server that has never answered, but has spoken without a pause for so long, is also waited for only briefly. */
@@ -69,7 +69,7 @@ export class SilenceWatch {
   }
 
   private judge(answeredAfter: number) {
-    if (answeredAfter > longestWait) this.isMute = true;
+    if (answeredAfter > maxWait) this.isMute = true;
     this.trusted = this.isMute ? 0 : trust;
   }
 
@@ -83,8 +83,8 @@ export class SilenceWatch {
     const hasSlept = time - this.lookedAt > longestSleep;
     this.lookedAt = time;
     const quietFor = time - this.heardAt;
-    const patience = this.isMissed ? longestWait : longestQuiet;
-    if (hasSlept || (this.isAnswerDue && time - this.askedAt >= patience)) {
+    const waitLimit = this.isMissed ? maxWait : longestQuiet;
+    if (hasSlept || (this.isAnswerDue && time - this.askedAt >= waitLimit)) {
       if (!hasSlept && this.trusted) this.trusted -= 1;
       this.owner.onSilence();
       return;

@@ -4,7 +4,7 @@ const changes = new Subject<void>();
 let turn = 0;
 
 /** Another number for each user. */
-export const getUserTurn = () => turn;
+export const getSessionNumber = () => turn;
 
 /**
  * Tells each time a user signs out or another one signs in. Whoever keeps something of a user drops it then, and stops
@@ -16,7 +16,7 @@ export const getUserTurn = () => turn;
 export const userChange$ = changes.asObservable();
 
 /** Called by the account alone, once it lends the tokens of the next user, or none. */
-export const tellUserChange = () => {
+export const notifyUserChange = () => {
   turn += 1;
   changes.next();
 };

@@ -7,8 +7,8 @@ import {
   TrelmTransferSession,
 } from '@/account/verification/transactions/withdrawSessions';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { amountWish } from '@/change/amountWish';
-import { CalledOff, type Found } from '@/change/change';
+import { amountDedupeKey } from '@/change/amountDedupeKey';
+import { CancelledSince, type Found } from '@/change/change';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
@@ -21,7 +21,7 @@ import { stillHolds } from '@/onchain/swap/swapQuote';
 import type { ChosenFees, Choices, OperationKind } from './choices';
 
 /** What takes one operation at a time. */
-export const operationInWork = 'onchain';
+export const operationLockKey = 'onchain';
 
 /** What the service says of an operation that it has taken on. */
 export interface Taken extends Partial<GasFees> {
@@ -44,7 +44,7 @@ interface Kind<Choice> {
   /** What came of a request whose answer was lost; nothing where the service never got it. */
   find: (choice: Choice, id: string) => Observable<Found<Taken>>;
   /** By which the next tap is known as the same one: fees and quotes move by themselves. */
-  sameBy: (choice: Choice) => unknown;
+  dedupeBy: (choice: Choice) => unknown;
   report: (choice: Choice, taken: Taken) => void;
   /** What the user is told at the end. */
   done: PlainMessageId;
@@ -66,7 +66,9 @@ const findNew = (_choice: unknown, client_order_id: string): Observable<Found<Ta
     .ask()
     .pipe(
       map(({ tx_id, status }) =>
-        status === 'failed' || status === 'cancelled' ? new CalledOff({ tx_id, ended: status }) : { tx_id },
+        status === 'failed' || status === 'cancelled'
+          ? new CancelledSince({ tx_id, ended: status })
+          : { tx_id },
       ),
       catchError((error: unknown) => {
         if (codeOf(error) === noSuchTransaction) return of(undefined);
@@ -89,7 +91,7 @@ const replacement = {
     priority_fee: fees.priority_fee,
   }),
   tx_id: ({ record }: Choices['speedUp']) => record.tx_id,
-  sameBy: ({ record }: Choices['speedUp']) => record.tx_id,
+  dedupeBy: ({ record }: Choices['speedUp']) => record.tx_id,
 };
 const feesIn = ({ fees }: Choices['speedUp'], { base_fee, priority_fee }: Taken): GasFees => ({
   base_fee: base_fee ?? fees.base_fee,
@@ -103,7 +105,7 @@ type RouteWish = Pick<Choices['swap']['quote'], 'in_token' | 'out_token' | 'in_a
 export const swapWishOf = ({ in_token, out_token, in_amount }: RouteWish, share?: string) => [
   in_token,
   out_token,
-  amountWish(in_amount, share),
+  amountDedupeKey(in_amount, share),
 ];
 type SendWish = Pick<Choices['send'], 'token'> & { to_address?: string; amount?: string };
 export const sendWishOf = ({ token, to_address, amount }: SendWish) => [
@@ -111,7 +113,10 @@ export const sendWishOf = ({ token, to_address, amount }: SendWish) => [
   to_address,
   amount,
 ];
-export const moveWishOf = ({ token, amount }: Omit<SendWish, 'to_address'>) => [token.token_address, amount];
+export const transferDedupeKeyOf = ({ token, amount }: Omit<SendWish, 'to_address'>) => [
+  token.token_address,
+  amount,
+];
 
 /** All that users do with their wallet, but for how it looks: that stands in `operationFaces`. */
 export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = {
@@ -130,7 +135,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
     }),
     check: ({ quote }) => stillHolds(quote),
     find: findNew,
-    sameBy: ({ quote, share }) => swapWishOf(quote, share),
+    dedupeBy: ({ quote, share }) => swapWishOf(quote, share),
     report: ({ fees, quote, is_auto }, taken) =>
       WalletReportUtils.reportSwapSubmit(sentWith(fees, taken), is_auto, quote.slippage),
     done: 'onchain_done_swap',
@@ -146,7 +151,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
-    sameBy: ({ token, spender_address, amount }) => [token.token_address, spender_address, amount],
+    dedupeBy: ({ token, spender_address, amount }) => [token.token_address, spender_address, amount],
     report: () => {},
     done: 'onchain_done_approve',
   },
@@ -161,7 +166,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
-    sameBy: sendWishOf,
+    dedupeBy: sendWishOf,
     report: ({ fees, token }, taken) =>
       WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol),
     done: 'onchain_done_send',
@@ -176,7 +181,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
-    sameBy: moveWishOf,
+    dedupeBy: transferDedupeKeyOf,
     report: ({ fees, token }, taken) =>
       WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol, true),
     done: 'onchain_done_to_exchange',

@@ -1,5 +1,5 @@
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 import { userChange$ } from '@/network/user/userChange';
 import { convertWeiToEth, isKnown } from '@/onchain/amounts';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
@@ -14,17 +14,17 @@ interface Sent {
   bought?: WalletToken;
 }
 
-const mostKept = 50;
+const maxStored = 50;
 
 /** By the ids that the service gave them, also after a restart: an approval that nobody finds again is paid for twice. */
 let kept: Map<string, Sent> | undefined;
 userChange$.subscribe(() => {
   kept = undefined;
 });
-const sent = () => (kept ??= new Map(readNow(LocalStorage.getObject<[string, Sent][]>(sentKey))));
+const sent = () => (kept ??= new Map(currentValueOf(LocalStorage.getObject<[string, Sent][]>(sentKey))));
 const keep = (tx_id: string, about: Sent) => {
   sent().set(tx_id, about);
-  LocalStorage.setObject(sentKey, [...sent()].slice(-mostKept));
+  LocalStorage.setObject(sentKey, [...sent()].slice(-maxStored));
 };
 
 /** Keeps what a transaction is about: the service's history may tell no more of a token than its symbol. */

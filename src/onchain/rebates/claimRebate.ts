@@ -15,7 +15,7 @@ export const thingOfRebate = (token_address: string) => `onchain/rebate/${token_
 /** Brings into the wallet what swaps have earned of a token. The service knows how much that is. */
 export const claimRebate = (token: string) =>
   change({
-    thing: thingOfRebate(token),
+    lockKey: thingOfRebate(token),
     what: 'onchain.claim',
     choice: { token },
     steps: async (choice, { send }) => {

@@ -1,4 +1,12 @@
-import { type Field, figureOf, figureText, flag, optional, textOr, timeOf } from '@/network/answer/fields';
+import {
+  type Field,
+  figureText,
+  flag,
+  optional,
+  textOr,
+  timeOf,
+  toNumberOrNaN,
+} from '@/network/answer/fields';
 
 // What the records of the wallet on the chain are made of. Their fields are called as the service calls them. Amounts are texts,
 // so that no digit is lost; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out from it.
@@ -15,7 +23,7 @@ export const address: Field<string> = { read: (value) => blank.read(value).toLow
 
 export const decimals: Field<number | undefined> = {
   read: (value) => {
-    const places = figureOf(value);
+    const places = toNumberOrNaN(value);
     return Number.isInteger(places) && places >= 0 ? places : undefined;
   },
 };

@@ -1,4 +1,4 @@
-import { type Data, defineRecord, figure, figureOf, recordsOf, word } from '@/network/answer/fields';
+import { type Data, defineRecord, figure, recordsOf, toNumberOrNaN, word } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -51,7 +51,7 @@ const toOptions = (data: Data[]): GasOption[] => {
 };
 
 const hasFees = ({ base_fee, priority_fee }: Data) =>
-  !Number.isNaN(figureOf(base_fee)) && !Number.isNaN(figureOf(priority_fee));
+  !Number.isNaN(toNumberOrNaN(base_fee)) && !Number.isNaN(toNumberOrNaN(priority_fee));
 /** Who offers more than is asked now is still taken when that rises. */
 const offers: Record<GasOptionType, number> = { slow: 1, medium: 1.25, fast: 1.5 };
 /** Where the service tells one price for all, each speed is a part more of it. */

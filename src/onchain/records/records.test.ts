@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 import { keepSent, withSent } from '@/onchain/operations/sentTransactions';
 import { approvalIn } from '@/onchain/swap/approveStatus';
 import { sentKey } from '@/onchain/trader/storedFollows';
@@ -54,7 +54,7 @@ test('an approval from here is found by its own id, though the history names no 
   const kept = LocalStorage.getObject(sentKey);
   vi.resetModules();
   const { LocalStorage: laterStorage } = await import('@/network/store/LocalStorage');
-  laterStorage.setObject(sentKey, readNow(kept));
+  laterStorage.setObject(sentKey, currentValueOf(kept));
   const restarted = await import('@/onchain/operations/sentTransactions');
   expect(judgeBy(restarted.withSent)('9', '2500000')).toBe('approved');
 });

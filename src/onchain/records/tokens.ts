@@ -4,15 +4,15 @@ import {
   defineRecord,
   type Field,
   figure,
-  figureOf,
   flag,
   list,
   optionalPart,
-  promisedList,
   recordsOf,
+  requireList,
   text,
   textOf,
   time,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { coined } from './coined';
@@ -80,7 +80,7 @@ export const toToken = defineToken(tokenFields);
 export type WalletToken = ReturnType<typeof toToken>;
 /** One for each token that was asked for, in that order, and null for those that nobody knows. */
 export const toPrices = (reply: Data, asked: readonly string[]): WalletToken[] => {
-  const told = promisedList(reply, 'tokens');
+  const told = requireList(reply, 'tokens');
   const places = Array.isArray(reply.tokens) && reply.tokens.length === asked.length ? reply.tokens : [];
   return told.map((price) =>
     toToken({ ...price, token_address: price.token_address ?? asked[places.indexOf(price)] }),
@@ -114,9 +114,9 @@ export type RankedToken = ReturnType<typeof toRankedToken>;
 /** What was traded in one of a token's periods. */
 const toActivityOf = (period: string) =>
   defineRecord({
-    swaps: { from: `swaps_${period}`, read: figureOf },
-    buys: { from: `buys_${period}`, read: figureOf },
-    sells: { from: `sells_${period}`, read: figureOf },
+    swaps: { from: `swaps_${period}`, read: toNumberOrNaN },
+    buys: { from: `buys_${period}`, read: toNumberOrNaN },
+    sells: { from: `sells_${period}`, read: toNumberOrNaN },
     volume: { from: `volume_${period}`, read: decimal.read },
     buy_volume: { from: `buy_volume_${period}`, read: decimal.read },
     sell_volume: { from: `sell_volume_${period}`, read: decimal.read },

@@ -3,7 +3,6 @@ import {
   type Data,
   defineRecord,
   figure,
-  figureOf,
   flag,
   knownWord,
   list,
@@ -12,6 +11,7 @@ import {
   recordsOf,
   text,
   time,
+  toNumberOrNaN,
   utcDay,
   word,
 } from '@/network/answer/fields';
@@ -157,6 +157,6 @@ export const toShareContent = (data: Data) => ({
   realized_profit: decimal.read(data.realized_profit),
   unrealized_profit: decimal.read(data.unrealized_profit),
   profit_percent: decimal.read(data.profit_percent),
-  holding_seconds: figureOf(data.holding_seconds),
+  holding_seconds: toNumberOrNaN(data.holding_seconds),
 });
 export type ShareContent = ReturnType<typeof toShareContent>;

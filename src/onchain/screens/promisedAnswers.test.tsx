@@ -3,7 +3,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { minute } from '@/network/clock/spans';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
@@ -20,7 +20,7 @@ beforeEach(async () => {
   await turn('verification', { steps: [] });
   await turn('answers', { kind: 'promised' });
 });
-afterEach(() => act(loseSheets));
+afterEach(() => act(discardSheets));
 
 const pages = { Home: () => 'Home', WalletAccountSwapPage, WalletHistoryDetailPage, WalletWithdrawPage };
 const usdt = WALLET_FIXED_TOKEN_LIST[1] ?? '';
@@ -64,7 +64,7 @@ test('a token is approved and swapped, and what was sent is known again', async 
   await user.click(screen.getByRole('button', { name: 'Allow USDT' }));
   await user.click(await yes('Allow USDT'));
   await screen.findByText(/^Allowed\./);
-  act(loseSheets);
+  act(discardSheets);
   await turn('clock', { shift: minute });
   await user.click(await screen.findByRole('button', { name: 'Swap 20 USDT for ETH' }, { timeout: 10_000 }));
   await user.click(await yes('Swap'));
@@ -93,7 +93,7 @@ test('a token is sent, and what still waits can be sped up', async () => {
   const [latest, ...earlier] = (await firstValueFrom(WalletAccountService.getAssetHistoryList().ask())).rows;
   expect(latest?.transfer_out).toMatchObject({ token: { token_address: usdt }, amount: '12.5' });
 
-  act(loseSheets);
+  act(discardSheets);
   cleanup();
   const waiting = earlier.find(({ status }) => status === 'pending');
   await openPageForTests(pages, 'WalletHistoryDetailPage', { tx_id: waiting?.tx_id });

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { useUnanswered } from '@/change/lost/unanswered';
-import type { End } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/recovery/unanswered';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useQuery } from '@/network/query/useQuery';
 import { codeOf } from '@/network/request/codeOf';
 import { isKnown } from '@/onchain/amounts';
 import { feesOf } from '@/onchain/operations/chosenFees';
 import { useGasPrice } from '@/onchain/operations/fees';
-import { operationInWork, swapWishOf } from '@/onchain/operations/operationKinds';
+import { operationLockKey, swapWishOf } from '@/onchain/operations/operationKinds';
 import { useEthBalanceData } from '@/onchain/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
@@ -61,7 +61,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
   const quote = route.routeInfo;
   const wish = route.asked && swapWishOf(route.asked);
   const [refused, setRefused] = useState<string>();
-  const isUnanswered = useUnanswered(operationInWork, wish) && refused !== String(wish);
+  const isUnanswered = useUnanswered(operationLockKey, wish) && refused !== String(wish);
 
   const needsApproval = in_token !== undefined && !isEth(in_token);
   const approval = useQuery({
@@ -113,7 +113,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
       (!security.data && !facts.isSecurityFailed),
     isApproved: mayPay,
     /** A refusal comes after a look for the earlier try: what the same lacks then, it lacks for good, as an approval. */
-    noteEnd: ({ end }: End) => {
+    noteEnd: ({ end }: ChangeOutcome) => {
       if (end === 'refused') setRefused(String(wish));
       else if (end === 'unknown') setRefused(undefined);
     },

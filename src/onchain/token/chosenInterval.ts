@@ -1,4 +1,4 @@
-import { keepOnPhone } from '@/base/store/keepOnPhone';
+import { persistSlice } from '@/base/store/persistSlice';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { Interval } from '@/market/chart/Interval';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -34,6 +34,6 @@ export const trelmKlineInterval = defineSlice(
   initTrelmKlineInterval(),
   (state, action) => (isAction(action, CHANGED) ? action.data : state),
 );
-keepOnPhone(trelmKlineInterval, (interval) => LocalStorage.set(storedKey, interval));
+persistSlice(trelmKlineInterval, (interval) => LocalStorage.set(storedKey, interval));
 
 export const changeTrelmKlineInterval = (interval: Interval) => dispatch(CHANGED, interval);

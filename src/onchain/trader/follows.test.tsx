@@ -3,7 +3,7 @@ import { lastValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { client } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -23,7 +23,7 @@ let answer: 'arrives' | 'is lost';
 beforeEach(() => {
   followed = [];
   answer = 'arrives';
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [] });
   vi.spyOn(Network, 'get').mockImplementation(
     () => of({ wallets: followed.map((address) => ({ wallet_address: address })) }) as never,

@@ -5,7 +5,7 @@ import { createLiveValue } from '@/base/store/liveValue';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { day } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
@@ -84,7 +84,7 @@ const isLimit = (error: unknown) => codeOf(error) === limitReached;
 
 const tellFollow =
   (done: PlainMessageId | undefined, failed: PlainMessageId) =>
-  ({ end, ...rest }: End): void => {
+  ({ end, ...rest }: ChangeOutcome): void => {
     if (end === 'accepted' && done) toast($st(done));
     // To ask for it twice does no harm.
     if (end === 'refused' || end === 'unknown')
@@ -100,7 +100,7 @@ interface Wish {
   isSo: () => Observable<boolean>;
   /** What is followed then, or no longer. */
   follows?: { addresses: readonly string[]; isWanted: boolean };
-  tell: (end: End) => void;
+  tell: (end: ChangeOutcome) => void;
 }
 
 const thingOf = (address: string) => `onchain/follow/${address}`;
@@ -108,9 +108,9 @@ const thingOf = (address: string) => `onchain/follow/${address}`;
 export const useIsFollowing = (address: string): boolean => useBusy(thingOf(address));
 
 /** Who calls it has made sure that there is a user. */
-const wish = ({ path, data, list, isSo, follows, tell }: Wish): Promise<End> =>
+const wish = ({ path, data, list, isSo, follows, tell }: Wish): Promise<ChangeOutcome> =>
   change({
-    thing: thingOf(String(Object.values(data)[0])),
+    lockKey: thingOf(String(Object.values(data)[0])),
     what: `onchain.follow/${path}`,
     choice: data,
     steps: async (choice, { send }) => {

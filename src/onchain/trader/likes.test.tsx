@@ -2,11 +2,11 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as toasts from '@/component/toast/toast';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { useWalletDegenLike } from './likes';
 
-beforeEach(() => lendForTests('http://localhost'));
+beforeEach(() => setDependenciesForTests('http://localhost'));
 afterEach(() => vi.restoreAllMocks());
 
 const refused = (code: number) => throwError(() => ({ code, message: 'no' }));

@@ -1,4 +1,4 @@
-import { forUsersWith } from '@/account/views/forUsers';
+import { requireSignInFor } from '@/account/views/forUsers';
 
 /** Does what only users of the wallet can do. */
-export const forWalletUsers = forUsersWith('onchain_sign_in');
+export const forWalletUsers = requireSignInFor('onchain_sign_in');

@@ -54,7 +54,7 @@ export const PriceSheet = ({
     >
       <Text style={style.text}>{text}</Text>
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           { title: st('orders_amount'), value: amount },
           { title: st('far_price_limit'), value: price && shown(price) },

@@ -5,7 +5,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { Doubt } from '@/change/checks';
+import type { CheckWarning } from '@/change/checks';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -164,13 +164,13 @@ export const checkSlippageWithWarning = ({
   quantity,
   quantityType,
   ...warning
-}: MarketOrder): Observable<Doubt | true> =>
+}: MarketOrder): Observable<CheckWarning | true> =>
   defer(() =>
     GetAppPreferences(warnings[warning.tradeType])
       ? createSlippageCheckFlow({
           checkSlippage: checkSlippageFromOrderBook,
           showWarning: (estimate) =>
-            of<Doubt>({
+            of<CheckWarning>({
               about: `slippage/${pair.base}/${pair.quote}`,
               size: estimate.slippageRatio,
               slack,

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Doubt } from '@/change/checks';
+import type { CheckWarning } from '@/change/checks';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ForwardLink } from '@/component/button/ForwardLink';
@@ -57,7 +57,7 @@ const askUser = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolea
   );
 
 /** A limit beyond the market trades at once, which its user may not have meant. */
-export const doubtFarPrice = (order: FarPrice): Doubt => ({
+export const doubtFarPrice = (order: FarPrice): CheckWarning => ({
   about: `farPrice/${order.price}`,
   ask: () => askUser(order),
 });

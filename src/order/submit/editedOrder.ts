@@ -1,6 +1,6 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type NamedPair, tellHalfDone } from './tellHalfDone';
 
 /** What a limit order is changed to. */
@@ -11,7 +11,7 @@ export interface EditedOrder {
 }
 
 /** What users must know once the old order is gone: whether a new one stands in its place. */
-const textOfLost = (end: End): string | undefined => {
+const textOfLost = (end: ChangeOutcome): string | undefined => {
   if (end.end === 'accepted' || !end.done) return undefined;
   if (end.end === 'unknown') return $st('orders_edit_unknown');
   if (end.end === 'stopped') return $st('orders_edit_unconfirmed');

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { isRecord } from '@/network/values';
 
 const gone = 'ORDER_GONE';
@@ -8,4 +8,4 @@ export const orderGone = () => ({ code: gone, message: $st('orders_gone') });
 const isOrderGone = (error: unknown): boolean =>
   isRecord(error) && (error.code === gone || isOrderGone(error.cause));
 /** Whether that is how a change has ended, also where it was found after the user's yes. */
-export const wasOrderGone = (end: End): boolean => end.end === 'refused' && isOrderGone(end.error);
+export const wasOrderGone = (end: ChangeOutcome): boolean => end.end === 'refused' && isOrderGone(end.error);

@@ -12,11 +12,11 @@ import {
 } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, type Found, isUnknown, type Tools } from '@/change/change';
-import { type Sent, sentNow } from '@/change/lost/findSent';
-import type { Kind } from '@/change/lost/provenBy';
-import { isUnsettled, settleTry } from '@/change/lost/tries';
-import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { CancelledSince, type Found, isUnknown, type Tools } from '@/change/change';
+import { sentNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { isRequestUnresolved, resolvePendingRequest } from '@/change/recovery/pendingRequests';
+import type { Kind } from '@/change/recovery/provenBy';
+import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 
 /** What proves that users have confirmed an order which the server held, by what takes one order at a time. */
 const proofs = new Map<string, string>();
@@ -27,10 +27,10 @@ export const orderVerified = 'ORDER_VERIFIED';
 
 export interface OrderToSend<Reply> {
   /** What takes one order at a time, and keeps its proof for the user's next one. */
-  thing: string;
+  lockKey: string;
   request: (once: string, txnID?: string) => Observable<Reply>;
   /** What became of a request whose answer was lost. */
-  look: (sent: Sent) => Observable<Found<Reply>>;
+  look: (sent: SentRequest) => Observable<Found<Reply>>;
   /** Where something else proves it than the rest of its change. */
   kind?: Kind;
   /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
@@ -46,7 +46,7 @@ export interface OrderToSend<Reply> {
    * The same, once no second try is under way that could still find it. Tells its user, who means the next one anew. Where
    * it `isFollowed` by another change of the same thing, what is seen may be the work of that.
    */
-  onSettled?: (reply: Reply, about: Pick<Sent, 'isFollowed'>) => void;
+  onSettled?: (reply: Reply, about: Pick<SentRequest, 'isFollowed'>) => void;
 }
 
 /** How often, in milliseconds, and how many times an order whose answer was lost is looked for. */
@@ -66,11 +66,11 @@ const watchForLate = <Reply>(
   /** Gives whether nothing is left to be done. */
   const meet = async (found: Found<Reply>): Promise<boolean> => {
     if (found === undefined) return false;
-    if (found instanceof CalledOff || !isUnsettled(id)) return true;
+    if (found instanceof CancelledSince || !isRequestUnresolved(id)) return true;
     if (!isSeen) onSeenLate?.(found);
     isSeen = true;
     if (!onSettled) return true;
-    const settled = await settleTry(id);
+    const settled = await resolvePendingRequest(id);
     if (!settled) return false;
     onSettled(found, settled);
     return true;
@@ -96,17 +96,17 @@ const watchForLate = <Reply>(
  */
 export const sendOrder = async <Reply>(
   { ask, send }: Tools,
-  { thing, request, look, kind, verify, askAgain, onSeenLate, onSettled }: OrderToSend<Reply>,
+  { lockKey, request, look, kind, verify, askAgain, onSeenLate, onSettled }: OrderToSend<Reply>,
 ): Promise<Reply> => {
-  const turn = getUserTurn();
+  const turn = getSessionNumber();
   /** Whether the last answer was lost, and what is to be looked for then. */
   let isLost = false;
-  let lost: Sent | undefined;
+  let lost: SentRequest | undefined;
   // A proof that has run out would stop all orders that follow.
-  const forget = () => proofs.delete(thing);
+  const forget = () => proofs.delete(lockKey);
   const sendNow = (once: string) => {
     lost = sentNow(once);
-    return request(once, proofs.get(thing)).pipe(
+    return request(once, proofs.get(lockKey)).pipe(
       tap({
         next: forget,
         error: (error: unknown) => {
@@ -117,25 +117,25 @@ export const sendOrder = async <Reply>(
     );
   };
   /** One that was found, and had ended without a trade. */
-  let calledOff: CalledOff<Reply> | undefined;
-  const lookFor = (sent: Sent) => {
+  let calledOff: CancelledSince<Reply> | undefined;
+  const lookFor = (sent: SentRequest) => {
     lost = sent;
     return look(sent).pipe(
       tap((found) => {
-        calledOff = found instanceof CalledOff ? found : undefined;
+        calledOff = found instanceof CancelledSince ? found : undefined;
       }),
     );
   };
   for (;;) {
     try {
-      const reply = await send(sendNow, lookFor, { kind, leavesRecord: true });
+      const reply = await send(sendNow, lookFor, { kind, createsRecord: true });
       if (!calledOff || reply !== calledOff.reply) return reply;
     } catch (error) {
       const sent = lost;
-      if (isLost && sent && (onSeenLate || onSettled) && turn === getUserTurn())
+      if (isLost && sent && (onSeenLate || onSettled) && turn === getSessionNumber())
         watchForLate(sent.id, { look: () => look(sent), onSeenLate, onSettled });
       if (isLost || !verify) throw error;
-      proofs.set(thing, await ask(confirmHeldOrder(verify)(error)));
+      proofs.set(lockKey, await ask(confirmHeldOrder(verify)(error)));
       if (!askAgain) throw { code: orderVerified, message: $st('create_order_verify_success') };
       await ask(askAgain());
       continue;

@@ -1,24 +1,24 @@
 import { defer, EMPTY, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { isBusy } from '@/change/busy';
-import { CalledOff, type Found } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { keptChanges } from '@/change/lost/keptChanges';
+import { CancelledSince, type Found } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Submission, submitOrder } from './submitOrder';
 
 interface Order {
   price: string;
 }
 
-const thing = 'spot/order/BTC/USDT';
+const lockKey = 'spot/order/BTC/USDT';
 const send = vi.fn((order: Order, _once: string, _txnID?: string): Observable<string> => of(order.price));
 const submit = (more: Partial<Submission<Order, string>> = {}) =>
   submitOrder<Order, string>({
-    thing,
+    lockKey,
     pair: undefined,
     what: 'spot.create',
     choice: { price: '60000' },
@@ -29,8 +29,8 @@ const submit = (more: Partial<Submission<Order, string>> = {}) =>
   });
 
 beforeEach(() => {
-  lendForTests('http://localhost');
-  keptChanges.forget();
+  setDependenciesForTests('http://localhost');
+  pendingChangeStore.forget();
   send.mockClear();
 });
 afterEach(() => vi.useRealTimers());
@@ -38,7 +38,7 @@ afterEach(() => vi.useRealTimers());
 test('two quick taps make one order, though its checks take their time', async () => {
   const check = new Subject<boolean>();
   const taps = [submit({ checks: [() => check] }), submit({ checks: [() => check] })];
-  expect(isBusy(thing)).toBe(true);
+  expect(isBusy(lockKey)).toBe(true);
   check.next(true);
   expect((await Promise.all(taps)).map(({ end }) => end)).toEqual(['accepted', 'stopped']);
   expect(send).toHaveBeenCalledOnce();
@@ -79,7 +79,7 @@ test.each<[string, Partial<Submission<Order, string>>, object]>([
   [
     'a price that is too low after the yes',
     { confirm: () => of(true), checks: [fallsTooLow()] },
-    { end: 'refused', error: new Outdated() },
+    { end: 'refused', error: new OutdatedError() },
   ],
   ['a no to a declaration', { declare: () => of(false) }, { end: 'stopped' }],
   [
@@ -97,14 +97,14 @@ test.each<[string, Partial<Submission<Order, string>>, object]>([
   const after = vi.fn();
   expect(await submit({ ...more, after })).toMatchObject(end);
   expect([send, after].map((called) => called.mock.calls)).toEqual([[], []]);
-  expect(isBusy(thing)).toBe(false);
+  expect(isBusy(lockKey)).toBe(false);
 });
 
 test.each<[string, () => Found<string>, object]>([
   ['stands', () => 'the order', { end: 'accepted', reply: 'the order' }],
   [
     'was rejected, or ended without a trade',
-    () => new CalledOff('the order'),
+    () => new CancelledSince('the order'),
     { end: 'refused', error: { code: 'ORDER_UNTRADED' } },
   ],
   [
@@ -128,7 +128,7 @@ test.each<[string, () => Found<string>, object]>([
 test('after a lost answer the lists are read anew before the next order can go out', async () => {
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
-  const reload = vi.fn(async () => expect(isBusy(thing)).toBe(true));
+  const reload = vi.fn(async () => expect(isBusy(lockKey)).toBe(true));
   const ended = submit({ reload });
   await vi.advanceTimersByTimeAsync(9000);
   expect(await ended).toMatchObject({ end: 'unknown' });

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -16,18 +16,18 @@ import { wasOrderGone } from '@/order/submit/orderGone';
 
 interface FrameProps {
   /** What takes one change of the order at a time. */
-  thing: string;
+  lockKey: string;
   canSave: boolean;
-  onSave: () => Promise<End>;
+  onSave: () => Promise<ChangeOutcome>;
   onDone: () => void;
   children: ReactNode;
 }
 
 /** The sheet around the fields of an order that is being changed, whichever kind it is of. */
-export const EditOrderFrame = ({ thing, canSave, onSave, onDone, children }: FrameProps) => {
+export const EditOrderFrame = ({ lockKey, canSave, onSave, onDone, children }: FrameProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isBusy = useBusy(thing);
+  const isBusy = useBusy(lockKey);
   const save = async () => {
     const end = await onSave();
     // A refusal before anything was sent leaves the order as it was, and the user to try again, unless it has gone.
@@ -44,18 +44,18 @@ export const EditOrderFrame = ({ thing, canSave, onSave, onDone, children }: Fra
   );
 };
 
-interface Props extends Pick<FrameProps, 'thing' | 'onDone'> {
+interface Props extends Pick<FrameProps, 'lockKey' | 'onDone'> {
   symbol: ExchangeSymbol;
   /** The order as it is. */
   order: EditedOrder;
   filled: Numeric;
   /** Says what a change needs that isn't known: it waits for that. */
   missing?: ReactNode;
-  onSave: (edited: EditedOrder) => Promise<End>;
+  onSave: (edited: EditedOrder) => Promise<ChangeOutcome>;
 }
 
 /** The sheet in which a limit order gets another price or amount. */
-export const EditOrderForm = ({ symbol, filled, thing, missing, onSave, onDone, ...props }: Props) => {
+export const EditOrderForm = ({ symbol, filled, lockKey, missing, onSave, onDone, ...props }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -65,7 +65,7 @@ export const EditOrderForm = ({ symbol, filled, thing, missing, onSave, onDone, 
   const isSame = price === before.price && amount === before.amount;
   return (
     <EditOrderFrame
-      thing={thing}
+      lockKey={lockKey}
       canSave={!isSame && !missing && Number(price) > 0 && Number(amount) > 0}
       onSave={() => onSave({ price, amount })}
       onDone={onDone}

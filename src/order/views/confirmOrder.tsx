@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { TickOnce } from '@/component/choice/TickOnce';
+import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type AppSwitch, SetAppPreferences } from '@/order/choices/appPreferences';
@@ -51,7 +51,7 @@ const ConfirmOrder = ({ title, side, note, rows, yes, preference, onCancel, onCo
       {note !== undefined && <Text style={style.note}>{note}</Text>}
       <ParamsList data={rows} />
       <View style={style.tick}>
-        <TickOnce label={st('dont_show_dialog')} onChange={setEnough} />
+        <UncontrolledCheckbox label={st('dont_show_dialog')} onChange={setEnough} />
       </View>
     </SheetFrame>
   );

@@ -2,20 +2,20 @@
 const findLocks = (): LockManager | undefined => globalThis.navigator?.locks;
 
 /** Milliseconds after which a tab that has fallen asleep at its work is waited for no longer. */
-const patience = 3000;
+const waitLimit = 3000;
 
 /** Does some work when no other tab of the browser is at work under the same name. */
-export const inTurn = async <Result>(name: string, work: () => Promise<Result>): Promise<Result> => {
+export const withTabLock = async <Result>(name: string, work: () => Promise<Result>): Promise<Result> => {
   const locks = findLocks();
   if (!locks) return work();
   let begun: Promise<Result> | undefined;
   const begin = () => (begun ??= work());
-  await locks.request(name, { signal: AbortSignal.timeout(patience) }, begin).catch(() => {});
+  await locks.request(name, { signal: AbortSignal.timeout(waitLimit) }, begin).catch(() => {});
   return begin();
 };
 
 /** Holds all other tabs off until the function that it gives is called; nothing where one of them was quicker. */
-export const holdTabsOff = (name: string): Promise<(() => Promise<unknown>) | undefined> =>
+export const acquireTabLock = (name: string): Promise<(() => Promise<unknown>) | undefined> =>
   new Promise((resolve) => {
     const locks = findLocks();
     if (!locks) {
@@ -41,7 +41,7 @@ export const holdTabsOff = (name: string): Promise<(() => Promise<unknown>) | un
   });
 
 /** Whether a tab holds the others off just now. */
-export const isHeld = async (name: string): Promise<boolean> => {
+export const isTabLocked = async (name: string): Promise<boolean> => {
   const locks = await findLocks()?.query();
   return locks?.held?.some((lock) => lock.name === name) ?? false;
 };

@@ -1,7 +1,7 @@
 /** How long a list has to rest before it stands still, or moves slowly enough to be read. */
 const stillness = 80;
 /** While somebody scrolls without a stop, what has stayed on the screen for so long is run all the same. */
-const longestWait = 500;
+const maxWait = 500;
 
 const step = 20;
 /** A clock in milliseconds that stands still while the phone draws: on slow phones, too, a list that flies past isn't still. */
@@ -20,7 +20,7 @@ const pass = () => {
   now += step;
   const waits = Array.from(waiting.values(), (asked) => now - asked);
   // What has waited for half of that runs along with the others: few questions cost less than many.
-  const longEnough = Math.max(0, ...waits) >= longestWait ? longestWait / 2 : Infinity;
+  const longEnough = Math.max(0, ...waits) >= maxWait ? maxWait / 2 : Infinity;
   const isStill = now - lastAsked >= stillness;
   const due = [...waiting].filter(([, asked]) => isStill || now - asked >= longEnough);
   for (const [task] of due) waiting.delete(task);

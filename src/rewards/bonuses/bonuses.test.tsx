@@ -3,7 +3,7 @@ import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { now } from '@/network/clock/now';
 import { hour, minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { useAllBonusList, useBonusesFor } from './bonuses';
@@ -11,7 +11,7 @@ import { bonusTaskRegisterAndCollect } from './taskResults';
 import { useBonusSection } from './useBonusSection';
 
 beforeEach(() => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   void queries.drop([]);
 });
 afterEach(() => {

@@ -17,7 +17,7 @@ import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { askAsReader, given, hosts, question } from '@/network/request/ask';
+import { askWithOptionalAuth, given, hosts, question } from '@/network/request/ask';
 import { BonusStatus, BonusSupportType } from './terms';
 
 export const bonusUrl = (path = '') => `${hosts().tradingBotApiHost}/bonus/${path}`;
@@ -30,7 +30,7 @@ export const BonusAPI = {
   getRecords: (support_type: BonusSupportType, page_token?: string) =>
     question(bonusUrl('records/'), given({ support_type, page_token })),
   /** What a task promises, and whether the user is registered for it. */
-  getTask: (id: string) => askAsReader(bonusUrl(`task/${encodeURIComponent(id)}/`)),
+  getTask: (id: string) => askWithOptionalAuth(bonusUrl(`task/${encodeURIComponent(id)}/`)),
   checkBonusTaskState: (id: string) => question(bonusPath(id, 'task_state/')),
 };
 

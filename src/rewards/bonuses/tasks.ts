@@ -1,10 +1,9 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import {
   dataOf,
   defineRecord,
-  figureTextOf,
   flag,
   flagOf,
   id as idField,
@@ -13,7 +12,8 @@ import {
   text,
   textOf,
   time,
-  wordOf,
+  toDecimalText,
+  toEnumValue,
 } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -60,15 +60,15 @@ const toResult: (answer: unknown) => BonusTaskRegisterResult = defineRecord({
 
 const toConditions = (value: unknown): BonusCondition[] =>
   recordsOf(value).flatMap(({ type, coin, amount, reached }) => {
-    const known = wordOf(BonusConditionType, type);
+    const known = toEnumValue(BonusConditionType, type);
     return known === 'unknown'
       ? []
       : [
           {
             type: known,
             coin: textOf(coin) ?? 'USDT',
-            amount: figureTextOf(amount),
-            reached: figureTextOf(reached),
+            amount: toDecimalText(amount),
+            reached: toDecimalText(reached),
           },
         ];
   });
@@ -108,12 +108,15 @@ export const oneBonus = (bonusId: string): Question<Bonus> => ({
   ask: () => BonusAPI.getDetail(bonusId).pipe(map(toBonus)),
 });
 
-export const taskInWork = (taskId: string) => `bonusTask/${taskId}`;
+export const taskLockKey = (taskId: string) => `bonusTask/${taskId}`;
 
 /** Registers the user for a task. A refusal comes as a result too, with its reason. */
-export const bonusTaskRegister = (taskId: string, tell: (end: End<BonusTaskRegisterResult>) => void) =>
+export const bonusTaskRegister = (
+  taskId: string,
+  tell: (end: ChangeOutcome<BonusTaskRegisterResult>) => void,
+) =>
   change({
-    thing: taskInWork(taskId),
+    lockKey: taskLockKey(taskId),
     what: 'rewards.register',
     choice: taskId,
     steps: async (id, { send }) => {
@@ -149,12 +152,12 @@ const findCollected = (bonusId: string): Observable<Collected | undefined> =>
     map(({ status }) => (status === BonusStatus.un_use || status === BonusStatus.used ? {} : undefined)),
   );
 
-export const bonusInWork = (bonusId: string) => `bonus/${bonusId}`;
+export const bonusLockKey = (bonusId: string) => `bonus/${bonusId}`;
 
 /** Collects a bonus: from then on an order can be paid with it. */
-export const collectBonus = (bonusId: string, tell: (end: End<Collected>) => void) =>
+export const collectBonus = (bonusId: string, tell: (end: ChangeOutcome<Collected>) => void) =>
   change({
-    thing: bonusInWork(bonusId),
+    lockKey: bonusLockKey(bonusId),
     what: 'rewards.collect',
     choice: bonusId,
     steps: async (id, { send }) => {

@@ -1,6 +1,6 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { faceOf, openPacket } from './openPacket';
@@ -36,7 +36,7 @@ test.each([
 
 beforeEach(() => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
 });
 afterEach(() => void vi.useRealTimers());
 

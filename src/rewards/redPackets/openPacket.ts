@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { dataOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
@@ -55,9 +55,9 @@ const toOpened = (answer: unknown, token: string): Observable<Opened> => {
 export const openingOf = (token: string) => `redPacket/${token}`;
 
 /** Takes the user's share of a packet, once. After a lost answer the packet itself tells what has come. */
-export const openPacket = (token: string, tell: (end: End<Opened>) => void) =>
+export const openPacket = (token: string, tell: (end: ChangeOutcome<Opened>) => void) =>
   change<{ token: string }, Opened>({
-    thing: openingOf(token),
+    lockKey: openingOf(token),
     what: 'rewards.openPacket',
     choice: { token },
     steps: (choice, { send }) =>

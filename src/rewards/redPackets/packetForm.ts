@@ -1,7 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
 import { day } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { amountText, unclearAmount } from '@/wallet/withdrawal/amount';
 import { RedPacketType } from './packets';
 
@@ -108,7 +108,7 @@ export const amountProblem = (params: PacketParams, known: Known, st: Translate)
   const least = limit.min && Number(limit.min) > 0 ? limit.min : smallest;
   if (each?.lessThan(least)) return st('red_packet_least', { min: amountText(least), coin });
 
-  const total = new SafeDecimal(isCounted ? orUnknown(getTotalPacketValue(params)) : entered);
+  const total = new SafeDecimal(isCounted ? orNaN(getTotalPacketValue(params)) : entered);
   if (limit.max && total.greaterThan(limit.max))
     return st('red_packet_most', { max: amountText(limit.max), coin });
   if (available !== undefined && total.greaterThan(available))

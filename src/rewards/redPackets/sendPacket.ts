@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
-import { askForProof } from '@/account/verification/askForProof';
+import { requestVerification } from '@/account/verification/requestVerification';
 import { SendRedPacketSession } from '@/account/verification/transactions/withdrawSessions';
 import type { Translate } from '@/base/texts/translate';
-import { Proved } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
-import { dataOf, defineRecord, promisedList, text, textOf, time } from '@/network/answer/fields';
+import { VerifiedRequest } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { dataOf, defineRecord, requireList, text, textOf, time } from '@/network/answer/fields';
 import { sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { getTotalPacketValue, type PacketParams } from './packetForm';
@@ -36,11 +36,14 @@ const giftBoxSend = (request: PacketRequest & { txn_id: string; client_order_id:
   });
 
 /** Asks for the proofs; then the packet leaves, once, and its code comes back. Nothing comes when the user leaves the proofs. */
-export const sendPacket = (request: PacketRequest, client_order_id: string): Observable<Proved<string>> => {
+export const sendPacket = (
+  request: PacketRequest,
+  client_order_id: string,
+): Observable<VerifiedRequest<string>> => {
   const sent = { ...request, client_order_id };
-  return askForProof(SendRedPacketSession, (session, { deviceInfo }) => session.start(sent, deviceInfo)).pipe(
-    map(({ txn_id }) => new Proved(() => giftBoxSend({ ...sent, txn_id }).pipe(map(tokenOf)))),
-  );
+  return requestVerification(SendRedPacketSession, (session, { deviceInfo }) =>
+    session.start(sent, deviceInfo),
+  ).pipe(map(({ txn_id }) => new VerifiedRequest(() => giftBoxSend({ ...sent, txn_id }).pipe(map(tokenOf)))));
 };
 
 const readSent = defineRecord({
@@ -56,12 +59,12 @@ const readSent = defineRecord({
 /** The code of a packet whose answer was lost. */
 export const findPacket = (
   { coin, total_amount, total_count, gift_box_type }: PacketRequest,
-  sent: Sent,
+  sent: SentRequest,
 ): Observable<string | undefined> =>
   packetRecords('send', 20).pipe(
     map((answer) =>
-      findSent(
-        promisedList(answer, 'list').map(readSent),
+      findCreatedRecord(
+        requireList(answer, 'list').map(readSent),
         sent,
         { id: 'gift_box_token', ownId: 'client_order_id', time: 'create_time' },
         { coin, total_amount, total_count, gift_box_type },

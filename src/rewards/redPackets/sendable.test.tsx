@@ -1,12 +1,12 @@
 import { renderHook } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { useLimitAmount } from './sendable';
 
 test('a highest amount of 0 limits no packet', async () => {
-  lendForTests('http://127.0.0.1:1');
+  setDependenciesForTests('http://127.0.0.1:1');
   vi.spyOn(Network, 'getCDN').mockReturnValue(of({ default: { min: '1', max: '0' } }) as never);
   const { result } = renderHook(useLimitAmount);
   await vi.waitFor(() => expect(result.current.default).toEqual({ min: '1' }));

@@ -1,10 +1,10 @@
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Product, products } from './products';
 import type { LevelInfo, Parts } from './rebates';
 
 /** The fraction of their friends' fees that comes to a user; not a number where nobody tells it. */
 export const rateOf = (levelInfo: LevelInfo, { level }: Pick<Product, 'level'>): Numeric =>
-  orUnknown(levelInfo[level]?.current_level_data.level_ration);
+  orNaN(levelInfo[level]?.current_level_data.level_ration);
 
 /** What both have traded in a month. Where futures bots aren't told by themselves, they count with the other futures. */
 export const tradedWith = (levelInfo: LevelInfo, levels: readonly Product['level'][]): string =>

@@ -9,7 +9,6 @@ import {
   dataOf,
   defineRecord,
   figure,
-  figureOf,
   figureText,
   flag,
   id,
@@ -20,6 +19,7 @@ import {
   text,
   texts,
   time,
+  toNumberOrNaN,
   word,
 } from '@/network/answer/fields';
 import { withFractions } from '@/network/answer/inFractions';
@@ -166,7 +166,7 @@ const client = {
   rebateInviteLinkListGet: ask('invite_link_list', listOf(readLink)),
   rebateInviteUserListGet: ask('invite_user_list', (answer) => ({
     list: listOf(readInvitee)(answer),
-    total: figureOf(dataOf(answer).total),
+    total: toNumberOrNaN(dataOf(answer).total),
   })),
   shareCodeListGet: ask('share_code_list', listOf(readCode)),
   createShareCodePost: write('create_share_code'),

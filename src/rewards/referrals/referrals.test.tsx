@@ -1,7 +1,7 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountManager } from '@/account/signedIn/AccountManager';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { growthOf } from './growth';
 import { splitRates } from './rates';
@@ -10,7 +10,7 @@ import { createShareCode, parseRebateError, updateShareCode } from './shareCodes
 import { byMonth } from './statistics';
 
 beforeEach(() => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   vi.spyOn(AccountManager.shared, 'refreshReferralCode').mockReturnValue();
 });
 afterEach(() => vi.restoreAllMocks());

@@ -2,8 +2,8 @@ import { map, type Observable, tap } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { claim, findSent } from '@/change/lost/findSent';
-import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
+import { claim, findCreatedRecord } from '@/change/recovery/findCreatedRecord';
+import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
@@ -11,7 +11,7 @@ import { products } from './products';
 import { type Parts, RebateApi, refreshRebates, type ShareCode } from './rebates';
 
 /** By what a change of a code is known while it is under way; without one, that a new code is made. */
-export const codeInWork = (shareCode = 'new') => `share code/${shareCode}`;
+export const codeLockKey = (shareCode = 'new') => `share code/${shareCode}`;
 
 /** How long a remark can be, in signs. */
 export const remarkLimit = 20;
@@ -33,10 +33,10 @@ export const parseRebateError = (str: (id: PlainMessageId) => string, error: unk
   return known ? str(known) : `${String(error.code)}: ${String(error.message)}`;
 };
 
-const tell = (end: End<ShareCode>, done: string) => {
+const tell = (end: ChangeOutcome<ShareCode>, done: string) => {
   if (end.end === 'refused') toast(parseRebateError($st, end.error));
-  else tellEnd(done)(end);
-  if (!mayBeDone(end)) return;
+  else reportOutcome(done)(end);
+  if (!mayHaveSucceeded(end)) return;
   void refreshRebates();
   // The default code is the user's own one everywhere else.
   AccountManager.shared.refreshReferralCode();
@@ -55,7 +55,7 @@ export interface CodeForm extends Parts {
 /** Makes another invitation link. */
 export const createShareCode = (form: CodeForm) =>
   change({
-    thing: codeInWork(),
+    lockKey: codeLockKey(),
     what: 'rewards.createCode',
     choice: form,
     steps: (choice, { send }) =>
@@ -64,7 +64,7 @@ export const createShareCode = (form: CodeForm) =>
           RebateApi()
             .createShareCodePost({ ...choice }, once)
             .pipe(tap(({ share_code }) => claim(once, share_code || undefined))),
-        (sent) => readCodes().pipe(map((codes) => findSent(codes, sent, marks, choice))),
+        (sent) => readCodes().pipe(map((codes) => findCreatedRecord(codes, sent, marks, choice))),
       ),
     tell: (end) => tell(end, $st('rebate_link_created')),
   });
@@ -83,7 +83,7 @@ export const isAlready = (
 /** Changes what is given of a code, and leaves the rest of it as it is. */
 export const updateShareCode = (shareCode: string, changes: Partial<CodeForm>) =>
   change({
-    thing: codeInWork(shareCode),
+    lockKey: codeLockKey(shareCode),
     what: 'rewards.changeCode',
     choice: changes,
     steps: (choice, { send }) =>

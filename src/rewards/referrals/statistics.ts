@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { RebateLevel } from '@/account/referral/rebateLevel';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { defineRecord, figure, figureOf, figureText, id, recordsOf } from '@/network/answer/fields';
+import { defineRecord, figure, figureText, id, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, question, rawToken } from '@/network/request/ask';
@@ -70,7 +70,7 @@ export const useQueryTotalRebate = (from: number | undefined, rebateLevel: strin
         // Without a rebate there is no first one.
         map((answer) => {
           const [all] = recordsOf(answer);
-          return { total: all ? figureOf(all.value) : 0, time: now() };
+          return { total: all ? toNumberOrNaN(all.value) : 0, time: now() };
         }),
       ),
     enabled: isActive && !hasNone && Boolean(userId),

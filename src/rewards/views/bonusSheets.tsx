@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { navigateTo } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { tell, thenAll } from '@/component/alert/ask';
+import { answerAndCloseSheets, tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -54,7 +54,7 @@ export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
         { text: $st('button_cancel'), onPress: leave },
         {
           text: $st('transaction_export_goto_sign_in'),
-          onPress: thenAll(answer(() => signInFrom(orgRouteInfo))),
+          onPress: answerAndCloseSheets(answer(() => signInFrom(orgRouteInfo))),
         },
       ]}
     >

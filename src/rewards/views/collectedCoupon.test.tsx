@@ -4,12 +4,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { propCoupon } from '@/home/offers/propTradingCoupon';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { useCollectedCoupon } from './CollectedCoupon';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9', { getUserId: () => of('1') }));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9', { getUserId: () => of('1') }));
 
 test.each([
   ['one that was collected and still counts', { is_collected: true, end_time: now() + day }, '50'],

@@ -6,9 +6,9 @@ import { type LangPlug, useLangPlugs } from '@/base/texts/useLangPlugs';
 import { useTheme } from '@/base/theme/styles';
 import { useThemeFollowSystem } from '@/base/theme/themeSlice';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/build/constants';
 import { isNotificationAllowed } from '@/platform/otherApps/notificationPermission';
 
@@ -52,7 +52,7 @@ export const useCheckNotificationOpen = (check: boolean): boolean => {
 };
 
 const hapticKey = LocalStorageKey.KEY_APP_HAPTIC_FEEDBACK_OPEN;
-const readHaptic = () => readNow(LocalStorage.getObject<boolean>(hapticKey, true)) ?? true;
+const readHaptic = () => currentValueOf(LocalStorage.getObject<boolean>(hapticKey, true)) ?? true;
 
 /** Whether the phone lets the user feel what happens. */
 export const useHapticSetting = () => {

@@ -2,14 +2,14 @@ import { MainTabRouterName } from '@/base/route/names';
 import type { HomeMainName } from '@/base/route/openHome';
 import { createLiveValue } from '@/base/store/liveValue';
 import { useStr } from '@/base/texts/translate';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/build/constants';
 
-const chosen = createLiveValue(readNow(LocalStorage.getAppDefaultTab()));
+const chosen = createLiveValue(currentValueOf(LocalStorage.getAppDefaultTab()));
 const useChosen = chosen.use;
-const chosenHome = createLiveValue(readNow(LocalStorage.getAppDefaultMain()));
+const chosenHome = createLiveValue(currentValueOf(LocalStorage.getAppDefaultMain()));
 
 const setHome = (home: HomeMainName) => {
   LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_MAIN, home);

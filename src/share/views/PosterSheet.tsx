@@ -16,7 +16,7 @@ import { Poster } from './Poster';
 import { PosterChoices } from './PosterChoices';
 import { PosterWords, reworded, type Wording } from './PosterWords';
 import { usePicture } from './usePicture';
-import { useWaysOut } from './useWaysOut';
+import { useShareActions } from './useShareActions';
 
 const names = Object.keys(layouts) as PosterLayoutName[];
 
@@ -54,7 +54,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const { view, picture } = usePicture(layout, JSON.stringify([layoutName, theme, setting, wording, added]));
   // What is hidden in the picture isn't told in words.
   const text = hasAmounts && !setting.showPnl ? undefined : data.text;
-  const actions = useWaysOut({ picture, text, canBePosted, countedAs, onDone });
+  const actions = useShareActions({ picture, text, canBePosted, countedAs, onDone });
   const choose = () => {
     const close = openSheet(
       <PosterChoices choices={choices} first={added} onChange={setAdded} onDone={() => close()} />,

@@ -1,10 +1,10 @@
 import { act, cleanup, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { sharePicture } from '@/platform/otherApps/sharePicture';
 import { drawView } from '@/platform/picture/drawView';
 import { openPoster } from '@/share/openPoster';
@@ -16,7 +16,7 @@ vi.mock('@/platform/otherApps/sharePicture', () => ({
   sharePicture: vi.fn(),
 }));
 
-lendForTests('https://velkor.test');
+setDependenciesForTests('https://velkor.test');
 
 let drawn: string[] = [];
 beforeEach(() => {
@@ -30,7 +30,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   cleanup();
-  loseSheets();
+  discardSheets();
 });
 
 const data: PosterData = {

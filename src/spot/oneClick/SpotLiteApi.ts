@@ -1,20 +1,20 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import { CalledOff, type Found } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
+import { CancelledSince, type Found } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
   cursorOf,
   type Data,
   dataOf,
   defineRecord,
-  figureOf,
   idOf,
-  promisedList,
+  requireList,
   text,
-  wordOf,
+  toEnumValue,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import type { Filled } from '@/order/submit/tellFilled';
+import type { Filled } from '@/order/submit/reportFillOutcome';
 import { CustomOrderSide } from '@/order/terms';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
@@ -24,7 +24,7 @@ const signed = { ...token, signature: true };
 const readSlippage = defineRecord({ buy_slippage: text(), sell_slippage: text() });
 
 const readPage = (reply: unknown) => ({
-  rows: promisedList(reply, 'results'),
+  rows: requireList(reply, 'results'),
   next: cursorOf(dataOf(reply).next_page_token),
 });
 
@@ -43,17 +43,17 @@ export const SpotLiteApi = {
     question(url('orders/history'), given(query), signed).pipe(map(readPage)),
   /** The order that a request has placed: for when its answer was lost. */
   findOrder: (
-    sent: Sent,
+    sent: SentRequest,
     { base, quote, side, amount, spending }: Fields,
   ): Observable<Found<{ hm_order_id: string }>> =>
     forkJoin([SpotLiteApi.getOrders(), SpotLiteApi.getHistoryOrders()]).pipe(
       map((replies) =>
-        findSent(
+        findCreatedRecord(
           replies
             .flatMap(({ rows }) => rows)
             .map((order): Data => {
               const data: Data = { ...dataOf(order.hm_order_data), ...order };
-              return { ...data, side: wordOf(CustomOrderSide, data.side) };
+              return { ...data, side: toEnumValue(CustomOrderSide, data.side) };
             }),
           sent,
           { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
@@ -64,7 +64,7 @@ export const SpotLiteApi = {
         if (!order) return undefined;
         const made = { hm_order_id: String(order.hm_order_id) };
         const isCancelled = /^cancell?ed$/i.test(String(order.status));
-        return isCancelled && figureOf(order.filled) === 0 ? new CalledOff(made) : made;
+        return isCancelled && toNumberOrNaN(order.filled) === 0 ? new CancelledSince(made) : made;
       }),
     ),
   /** What an order that is over has traded. */
@@ -74,7 +74,7 @@ export const SpotLiteApi = {
       map((order) => {
         if (!order) return undefined;
         const { filled, average, fee } = dataOf(order.hm_order_data);
-        return { amount: figureOf(filled), price: figureOf(average), fee: figureOf(fee) };
+        return { amount: toNumberOrNaN(filled), price: toNumberOrNaN(average), fee: toNumberOrNaN(fee) };
       }),
     ),
   /** What has not been traded yet comes back to the balance. */

@@ -1,12 +1,12 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { type Data, idOf } from '@/network/answer/fields';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { callOff } from '@/order/submit/callOff';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { cancelPending } from '@/order/submit/cancelPending';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { SpotLiteApi } from './SpotLiteApi';
 import {
   isFilledSpotLite,
@@ -17,7 +17,7 @@ import {
 } from './spotLiteOrders';
 
 /** What takes one change of a running order at a time. */
-export const spotLiteOrderInWork = (id: string) => `spot/oneClick/${id}`;
+export const spotLiteOrderLockKey = (id: string) => `spot/oneClick/${id}`;
 
 const findIn = (list: Observable<{ rows: Data[] }>, id: string) =>
   list.pipe(map(({ rows }) => rows.find(({ hm_order_id }) => idOf(hm_order_id) === id)));
@@ -28,7 +28,7 @@ export const editSlippage = async (
   { slippage, speed, aiSlippage }: { slippage: string; speed: string; aiSlippage?: string },
 ): Promise<boolean> => {
   const { end } = await change({
-    thing: spotLiteOrderInWork(hm_order_id),
+    lockKey: spotLiteOrderLockKey(hm_order_id),
     what: 'spot.slippage',
     choice: { hm_order_id, slippage },
     steps: (chosen, { send }) =>
@@ -42,7 +42,7 @@ export const editSlippage = async (
             }),
           ),
       ),
-    tell: tellEnd($st('change_success_tip')),
+    tell: reportOutcome($st('change_success_tip')),
   });
   refreshSpotLiteOrders();
   if (end === 'accepted')
@@ -57,11 +57,11 @@ export const editSlippage = async (
 
 export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) => {
   await change({
-    thing: spotLiteOrderInWork(id),
+    lockKey: spotLiteOrderLockKey(id),
     what: 'spot.cancelOneClick',
     choice: id,
     steps: (_, tools) =>
-      callOff(tools, {
+      cancelPending(tools, {
         request: (once) => SpotLiteApi.cancel(id, once),
         isCalledOff: () =>
           findIn(SpotLiteApi.getHistoryOrders(), id).pipe(
@@ -69,7 +69,7 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
             map((ended) => (ended && ended.status !== 'open' ? !isFilledSpotLite(ended) : undefined)),
           ),
       }),
-    tell: tellOrder($st('spot_order_cancelled')),
+    tell: reportOrderOutcome($st('spot_order_cancelled')),
   });
   refreshSpotLiteOrders();
 };

@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
 import { filter, map, merge } from 'rxjs';
-import { streamMissed$ } from '@/account/stream/accountStream';
+import { missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { type Data, dataOf, figureOf, idOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
-import { mergePush } from '@/network/answer/mergePush';
+import { type Data, dataOf, idOf, textOf, timeOf, toEnumValue, toNumberOrNaN } from '@/network/answer/fields';
+import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { queries } from '@/network/query/queries';
 import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { isPurchase } from '@/spot/orders/isPurchase';
@@ -23,7 +23,7 @@ export interface SpotLiteOrder extends Data {
 const states = ['open', 'closed', 'canceled', 'cancelled'];
 /** An order in a state that nobody knows counts as running: else it would vanish from the lists, and its money with it. */
 const stateOf = (status: unknown) => {
-  const known = wordOf(states, status);
+  const known = toEnumValue(states, status);
   return known === 'unknown' ? 'open' : known;
 };
 
@@ -65,7 +65,7 @@ const activeOrders = createLiveRecords({
   pushes,
   find: (known: Orders, push) => known.find(({ hm_order_id }) => hm_order_id === idOf(push.hm_order_id)),
   read: (push, last) => {
-    const order = mergePush(last, push, ['tp_sl_params']);
+    const order = mergeUpdate(last, push, ['tp_sl_params']);
     return last || isPurchase(dataOf(order.hm_order_data).side) !== undefined ? toOrder(order) : undefined;
   },
   take: takeNews,
@@ -95,7 +95,7 @@ export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = tr
   useEffect(() => {
     if (!active) return undefined;
     const ended = pushes.pipe(filter(({ status }) => stateOf(status) !== 'open'));
-    const following = merge(ended, streamMissed$).subscribe(refreshHistory);
+    const following = merge(ended, missedUpdates$).subscribe(refreshHistory);
     return () => following.unsubscribe();
   }, [active]);
   return usePagedList({
@@ -117,17 +117,17 @@ export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder)
   const isBuy = isPurchase(data.side);
   // A purchase spends a sum of the quote coin, a sale sells so many coins.
   const told = (bought: unknown, sold: unknown) =>
-    isBuy === undefined ? Number.NaN : figureOf(isBuy ? bought : sold);
+    isBuy === undefined ? Number.NaN : toNumberOrNaN(isBuy ? bought : sold);
   const wanted = told(data.spending, data.amount);
   const done = told(data.cost, data.filled);
   return {
     symbol: `${String(base)}/${String(quote)}`,
     isBuy,
     wanted,
-    filled: figureOf(data.filled),
+    filled: toNumberOrNaN(data.filled),
     /** From 0 to 1. */
     progress: wanted === 0 ? 0 : Math.min(1, done / wanted),
-    average: figureOf(data.average),
+    average: toNumberOrNaN(data.average),
     /** "0" where there is no limit. */
     slippage: textOf(data.slippage),
   };

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { getSpotOrder } from '@/spot/orders/orderRequests';
 import { createSpotOrder, processSpotUIOrderRequest, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -21,7 +21,7 @@ import { useSpotSlippageLogic } from './spotSlippage';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 

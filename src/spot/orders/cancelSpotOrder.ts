@@ -3,8 +3,8 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change, type Tools } from '@/change/change';
 import { orderGone } from '@/order/submit/orderGone';
-import { tellOrder } from '@/order/submit/tellOrder';
-import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
+import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 import { cancelCustomOrder, getSpotOrder } from './orderRequests';
 
 /** A step of a change that takes an order back. Gives how it has ended where no answer told that it was cancelled. */
@@ -19,7 +19,7 @@ const hasRest = ({ exchangeCustomOrder: inner }: ExchangeOrder) =>
 
 export const cancelSpotOrder = async (order: ExchangeOrder) => {
   await change({
-    thing: spotOrderInWork(order.id),
+    lockKey: spotOrderLockKey(order.id),
     what: 'spot.cancel',
     choice: order.id,
     steps: async (_, tools) => {
@@ -27,7 +27,7 @@ export const cancelSpotOrder = async (order: ExchangeOrder) => {
       // It was faster than the request, or that can't be ruled out.
       if (ended && !hasRest(ended)) throw orderGone();
     },
-    tell: tellOrder($st('spot_order_cancelled')),
+    tell: reportOrderOutcome($st('spot_order_cancelled')),
   });
   await refreshSpotOrders();
 };

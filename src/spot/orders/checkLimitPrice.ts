@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of, timeout } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import type { Doubt } from '@/change/checks';
+import type { CheckWarning } from '@/change/checks';
 import { isFarPrice } from '@/change/priceMoves';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
@@ -8,7 +8,7 @@ import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
 import type { CustomOrderSide } from '@/order/terms';
 
 /** Milliseconds that an order waits for the book, and then for the latest price. */
-const patience = 2000;
+const waitLimit = 2000;
 
 interface LimitOrder {
   pair: { base: string; quote: string };
@@ -31,16 +31,16 @@ export const checkLimitPrice = ({
   price,
   isPostOnly,
   isAskedAnyway = false,
-}: LimitOrder): Observable<Doubt | true> => {
+}: LimitOrder): Observable<CheckWarning | true> => {
   const { base, quote } = pair;
   const farPrice = () =>
     querySymbolTicker(base, quote).pipe(
-      timeout(patience),
+      timeout(waitLimit),
       map((latest) => (latest > 0 && isFarPrice(side, price, latest) ? latest : undefined)),
       catchError(() => of(undefined)),
     );
   return requestOrderBook({ base, quote, limit: 5 }).pipe(
-    timeout(patience),
+    timeout(waitLimit),
     map((book) => (side === 'BUY' ? book.asks : book.bids)[0]?.price),
     catchError(() => (isPostOnly ? of(undefined) : farPrice())),
     map((best) => {

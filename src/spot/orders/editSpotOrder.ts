@@ -15,7 +15,7 @@ import { sendCancelSpotOrder } from './cancelSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
 import { priceWithFee } from './fees';
 import { isPurchase } from './isPurchase';
-import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
+import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 import { getSpotOrder } from './orderRequests';
 import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from './spotOrder';
 
@@ -75,7 +75,7 @@ export const editSpotOrder = async (
   { symbol, available, feeRate = 0, verify, onCancelled }: Options,
 ) => {
   const end = await change({
-    thing: spotOrderInWork(shown.id),
+    lockKey: spotOrderLockKey(shown.id),
     what: 'spot.edit',
     choice: edited,
     steps: async (chosen, tools) => {
@@ -100,7 +100,7 @@ export const editSpotOrder = async (
       if (!ended || ended.isRunning) throw orderGone();
       const order = newOrderOf(ended, chosen, symbol);
       return sendOrder(tools, {
-        thing: spotOrderInWork(open.id),
+        lockKey: spotOrderLockKey(open.id),
         request: (once, txnID) => createSpotOrder(order, once, txnID),
         look: (sent) => findSpotOrder(order, sent),
         verify,

@@ -35,4 +35,4 @@ export const useEndedSpotOrders = ({ base, quote }: Partial<Pair> = {}, enabled 
 export const refreshSpotOrders = () => queries.refresh(['spotOrders']);
 
 /** What takes one change of an order at a time. */
-export const spotOrderInWork = (id: string) => `spot/openOrder/${id}`;
+export const spotOrderLockKey = (id: string) => `spot/openOrder/${id}`;

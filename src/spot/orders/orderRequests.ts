@@ -2,10 +2,10 @@ import { catchError, forkJoin, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { findSent, type Sent } from '@/change/lost/findSent';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Data, figureOf, idOf, promisedList, recordsOf } from '@/network/answer/fields';
+import { type Data, idOf, recordsOf, requireList, toNumberOrNaN } from '@/network/answer/fields';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver, contentOf, type Envelope } from '@/network/request/keyResolver';
@@ -60,7 +60,7 @@ export interface SpotQuery {
 }
 
 /** The service leaves out an empty list. */
-const ordersIn = (envelope: Envelope): Data[] => promisedList(contentOf(envelope) ?? []);
+const ordersIn = (envelope: Envelope): Data[] => requireList(contentOf(envelope) ?? []);
 
 export const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy, strategyId, is_manual } = query;
@@ -126,12 +126,12 @@ export const isUntraded = ({ isRunning, exchangeCustomOrder }: ExchangeOrder): b
 
 /** The order that a request has placed: for when its answer was lost. */
 export const findOrderByRequest = (
-  sent: Sent,
+  sent: SentRequest,
   { base, quote, side, type, amount, price, spending }: Fields,
 ): Observable<ExchangeOrder | undefined> => {
   const pair = { base: String(base), quote: String(quote) };
   const find = (orders: readonly Data[]) =>
-    findSent(
+    findCreatedRecord(
       orders,
       sent,
       { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
@@ -163,13 +163,13 @@ export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
     .getSignRequestV2('GET', `${spotUrl('/strategy_balance/')}?${query}`)
     .pipe(
       map((reply) =>
-        promisedList(contentOf(reply), 'strategies').map((strategy) => ({
+        requireList(contentOf(reply), 'strategies').map((strategy) => ({
           strategyId: strategy.strategy_id,
           strategyTag: strategy.strategy_tag,
           balances: recordsOf(strategy.balances).map(({ coin, free, frozen }) => ({
             coin: String(coin),
-            free: figureOf(free),
-            frozen: figureOf(frozen),
+            free: toNumberOrNaN(free),
+            frozen: toNumberOrNaN(frozen),
           })),
         })),
       ),

@@ -1,6 +1,6 @@
 import { defer, map, type Observable } from 'rxjs';
-import { CalledOff, type Found } from '@/change/change';
-import type { Sent } from '@/change/lost/findSent';
+import { CancelledSince, type Found } from '@/change/change';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { seenBest } from '@/market/depth/seenBest';
@@ -56,7 +56,7 @@ export const spotSizeOf = ({ symbol, side, orderType, amount, price, curPrice }:
 };
 
 /** What is busy while a pair's form sends an order. */
-export const spotFormInWork = (symbol: string) => `spot/order/${symbol}`;
+export const spotFormLockKey = (symbol: string) => `spot/order/${symbol}`;
 
 const typeOf = ({ orderType, isPostOnly, side }: SpotUIOrder) => {
   if (orderType === 'LIMIT') return isPostOnly ? 'POST' : 'LIMIT';
@@ -88,12 +88,14 @@ export const createSpotOrder = (
 /** The order that a form has placed: for when its answer was lost. */
 export const findSpotOrder = (
   order: SpotUIOrder & { isPriceFollowed?: boolean },
-  sent: Sent,
+  sent: SentRequest,
 ): Observable<Found<CreatedOrder>> =>
   findOrderByRequest(sent, {
     ...botRequestOf(order),
     ...(order.isPriceFollowed && { price: undefined, ...(order.isPostOnly && { type: undefined }) }),
-  }).pipe(map((found) => found && (isUntraded(found) ? new CalledOff({ id: found.id }) : { id: found.id })));
+  }).pipe(
+    map((found) => found && (isUntraded(found) ? new CancelledSince({ id: found.id }) : { id: found.id })),
+  );
 
 /** The same order for the services that carry it out by themselves: they have other words. */
 export const botRequestOf = (order: SpotUIOrder) => ({

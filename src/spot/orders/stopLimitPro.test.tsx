@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { change } from '@/change/change';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { countIn, sendCancelStopLimit, useStopLimitProCount } from './stopLimitPro';
@@ -11,7 +11,7 @@ import { countIn, sendCancelStopLimit, useStopLimitProCount } from './stopLimitP
 test('running stop-limit orders are counted for whoever is signed in', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 
   const rows = [{ hm_order_type: 'grid', num: 4 }];
   expect(countIn(rows)).toBe(0);
@@ -29,7 +29,7 @@ test('running stop-limit orders are counted for whoever is signed in', async () 
 test('an order that has traded is not told as cancelled when the request was lost', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   const waiting = queryAllBotOrdersV5({ orderTypes: ['stop_limit_pro'], status: 'running' });
   const [order] = (await firstValueFrom(waiting)).orders;
   if (!order) throw new Error('Nothing waits');
@@ -37,7 +37,7 @@ test('an order that has traded is not told as cancelled when the request was los
   await sandbox.turn('clock', { shift: 5000 });
   await sandbox.turn('faults', { path: '/TRADE_HOST/orders/stop_limit_pro/', kind: 'drop', times: 1 });
   const end = change({
-    thing: order.id,
+    lockKey: order.id,
     what: 'spot.cancelStopLimit',
     choice: order.id,
     steps: sendCancelStopLimit,

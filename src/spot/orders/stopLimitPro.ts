@@ -7,22 +7,22 @@ import { botPushes } from '@/bot/live/pushedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Tools } from '@/change/change';
 import { usePagedList } from '@/component/list/usePagedList';
-import { dataOf, figureOf, recordsOf } from '@/network/answer/fields';
+import { dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { unreadableReply } from '@/network/request/reply';
-import { callOff } from '@/order/submit/callOff';
+import { malformedReplyError } from '@/network/request/reply';
+import { cancelPending } from '@/order/submit/cancelPending';
 
 const kind = ExchangeOrderType.SL_Pro;
 
 /** The server counts in rows by kind, without one where there are none, or gives the sum alone. */
 export const countIn = (reply: unknown): number => {
   const row = recordsOf(reply).find(({ hm_order_type }) => hm_order_type === kind) ?? { num: 0 };
-  const sum = figureOf(Array.isArray(reply) ? row.num : dataOf(reply).quantity);
-  if (Number.isNaN(sum)) throw unreadableReply(reply);
+  const sum = toNumberOrNaN(Array.isArray(reply) ? row.num : dataOf(reply).quantity);
+  if (Number.isNaN(sum)) throw malformedReplyError(reply);
   return sum;
 };
 
@@ -70,7 +70,7 @@ export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state =
 
 /** A step of a change that takes one of these orders back. */
 export const sendCancelStopLimit = (id: string, tools: Tools) =>
-  callOff(tools, {
+  cancelPending(tools, {
     request: (once) => cancelStrategyOrder(id, kind, undefined, once),
     isCalledOff: () =>
       getOrders('finished').pipe(

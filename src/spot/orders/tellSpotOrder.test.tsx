@@ -7,14 +7,14 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { getSpotOrder } from './orderRequests';
 import { tellCoins, tellSpotOrder } from './tellSpotOrder';
 import { waitsText } from './waitsText';
 
 vi.mock('@/base/route/navigation', async (load) => ({ ...(await load<object>()), navigate: vi.fn() }));
 vi.mock('./orderRequests', async (load) => ({ ...(await load<object>()), getSpotOrder: vi.fn() }));
-beforeEach(() => lendForTests('http://localhost'));
+beforeEach(() => setDependenciesForTests('http://localhost'));
 
 const traded = { amount: 0.01, price: 70_000, fee: 0.7 };
 

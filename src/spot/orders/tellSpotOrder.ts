@@ -3,11 +3,11 @@ import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { feeIn } from '@/bot/read/CustomOrder';
-import type { Done } from '@/component/banner/tellDone';
+import type { Done } from '@/component/banner/showSuccessBanner';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Filled, tellFilled } from '@/order/submit/tellFilled';
+import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 import { getSpotOrder } from './orderRequests';
 import { waitsText } from './waitsText';
@@ -39,7 +39,7 @@ export const tellCoins = <Reply>(
     open: () => navigate('SpotCoinOverView', { coin }),
   };
   const factOf = side === 'SELL' ? (filled: Filled) => receivedText(symbol, filled) : undefined;
-  return tellFilled(() => ({ symbol, side, next, factOf }), filledIn);
+  return reportFillOutcome(() => ({ symbol, side, next, factOf }), filledIn);
 };
 
 /** Nothing may have been bought yet: says for what the order waits, and leads to it. */

@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { type Numeric, orUnknown } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 import { priceWithFee } from './fees';
@@ -23,7 +23,7 @@ export const waitsText = ({ symbol, side, price, amount, feeRate }: Waiting): st
   const { baseDisplay: coin, quoteDisplay } = symbol;
   const awaited = { coin, price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }) };
   if (side === 'SELL') return $st('spot_order_waits_sell', { ...awaited, amount: $num(amount, { coin }) });
-  const cost = priceWithFee(price, orUnknown(feeRate)).times(amount);
+  const cost = priceWithFee(price, orNaN(feeRate)).times(amount);
   if (cost.isNaN()) return $st('spot_order_waits_buy_uncounted', awaited);
   const precision = Math.max(2, costDecimals(symbol));
   return $st('spot_order_waits_buy', {

@@ -17,7 +17,7 @@ import { createSocketSubject } from '@/market/quotation/createSocketSubject';
 import { shouldCheckStrategyOrder } from '@/market/spare/outsideMarkets';
 import { type Pair, querySymbolTicker, querySymbolTickerPrice, toWire } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { type Data, dataOf, figureOf, recordsOf } from '@/network/answer/fields';
+import { type Data, dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ExchangeSymbolType, PRODUCT_TYPE } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -80,13 +80,13 @@ export const fetchFutureSymbolBalance = (symbol: string, market: string = Exchan
             currencyAlias: currency.slice(0, -5),
             fullName: currency,
             balanceType: 'SWAP',
-            available: figureOf(row.free),
-            frozen: figureOf(row.used),
-            balance: figureOf(row.total),
-            usdPrice: figureOf(row.usd_price),
-            usdChangePercent: figureOf(row.usd_change_percent),
-            btcPrice: figureOf(row.btc_price),
-            btcChangePercent: figureOf(row.btc_change_percent),
+            available: toNumberOrNaN(row.free),
+            frozen: toNumberOrNaN(row.used),
+            balance: toNumberOrNaN(row.total),
+            usdPrice: toNumberOrNaN(row.usd_price),
+            usdChangePercent: toNumberOrNaN(row.usd_change_percent),
+            btcPrice: toNumberOrNaN(row.btc_price),
+            btcChangePercent: toNumberOrNaN(row.btc_change_percent),
           };
         });
       }),
@@ -232,7 +232,7 @@ export const getTickerListByHMServerObservable = (pairs: readonly Pair[]) =>
 
 export const toLiveTicker = (row: Data) => {
   const [base, quote] = [String(row.base).toUpperCase(), String(row.quote).toUpperCase()];
-  const [latest, changePercent] = [figureOf(row.price), figureOf(row.change_percent)];
+  const [latest, changePercent] = [toNumberOrNaN(row.price), toNumberOrNaN(row.change_percent)];
   return {
     symbol: `${base}/${quote}`,
     base,

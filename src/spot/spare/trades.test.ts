@@ -1,13 +1,13 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { createSocketSubject, type QuotationSocket } from '@/market/quotation/createSocketSubject';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { getTradesWebSocketObservable } from './spotRequests';
 
 vi.mock('@/market/quotation/createSocketSubject', () => ({ createSocketSubject: vi.fn() }));
 
 test('the trades of a pair come with those before them, and then as they are made', () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const trade = (origin_id: string, buyer_maker: boolean) => ({
     base: 'btc',
     quote: 'usdt',

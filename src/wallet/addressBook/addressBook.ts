@@ -1,12 +1,12 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
-import { askForProof } from '@/account/verification/askForProof';
+import { requestVerification } from '@/account/verification/requestVerification';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import type { VerifyTransaction } from '@/account/verification/transactions/VerifyTransaction';
 import { BaseWithdrawSession } from '@/account/verification/transactions/withdrawSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { Translate } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { dataOf, defineRecord, flag, flagOf, id, promisedList } from '@/network/answer/fields';
+import { dataOf, defineRecord, flag, flagOf, id, requireList } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
@@ -36,7 +36,7 @@ const addressBook = {
     question(`${hosts().walletApiHost}/address_book/`, {}, { authType: AuthType.Spot }).pipe(
       map((answer) => ({
         isWhiteListOn: flagOf(dataOf(answer).is_white_list_on),
-        entries: promisedList(answer, 'list').map(readEntry),
+        entries: requireList(answer, 'list').map(readEntry),
       })),
     ),
 };
@@ -57,7 +57,7 @@ class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
 }
 
 const proven = (change: Fields, send: (verifyInfo: { txn_id: string }) => Observable<unknown>) =>
-  askForProof(RulesSession, (session, { deviceInfo }) => session.start(change, deviceInfo)).pipe(
+  requestVerification(RulesSession, (session, { deviceInfo }) => session.start(change, deviceInfo)).pipe(
     switchMap(({ txn_id }) => send({ txn_id })),
     map(() => true),
   );

@@ -5,7 +5,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { dispatch } from '@/base/store/store';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { AssetAPILib } from './AssetAPILib';
 import { useCoinBalance } from './balanceHooks';
 import type { FullBalanceSnapshot } from './balanceRecords';
@@ -14,12 +14,12 @@ import { useBalancesFull } from './fullBalance';
 const isStreamHeard = vi.hoisted(() => vi.fn(() => true));
 vi.mock(import('@/account/stream/accountStream'), async (original) => ({
   ...(await original()),
-  isStreamHeard,
+  isStreamConnected: isStreamHeard,
 }));
 
 test('a form shows each told change at once, and asks for the whole account only now and then', () => {
   vi.useFakeTimers();
-  lendForTests('http://localhost', { getUserId: () => of('1') });
+  setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   const apiKey = { exchange: 'velkor.v2', key_id: '', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', apiKey, isInitialized: true });
   const pushes = new Subject<{ balances: object[]; timestamp: number }>();

@@ -4,10 +4,10 @@ import {
   dataOf,
   defineRecord,
   figure,
-  figureOf,
   id,
   recordsOf,
   textOf,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -83,7 +83,7 @@ const wireName = (name: string) =>
   name.replace(/USD|BTC/, (unit) => `_${unit.toLowerCase()}`).replace(/[A-Z]/g, (c) => `_${c.toLowerCase()}`);
 export const totalOf = (totals: Data = {}): BalanceTotalOverview =>
   Object.fromEntries(
-    totalNames.map((name) => [name, figureOf(totals[wireName(name)])]),
+    totalNames.map((name) => [name, toNumberOrNaN(totals[wireName(name)])]),
   ) as BalanceTotalOverview;
 /** Everything that a trading key holds, by where it lies. */
 export interface BalanceSnapshotV2 {
@@ -102,10 +102,10 @@ export interface BalanceSnapshotV2 {
 }
 
 export const pricesOf = (price?: Data): PriceFields => ({
-  usdPrice: figureOf(price?.price_in_usd),
-  usdChangePercent: figureOf(price?.change_24h_in_usd),
-  btcPrice: figureOf(price?.price_in_btc),
-  btcChangePercent: figureOf(price?.change_24h_in_btc),
+  usdPrice: toNumberOrNaN(price?.price_in_usd),
+  usdChangePercent: toNumberOrNaN(price?.change_24h_in_usd),
+  btcPrice: toNumberOrNaN(price?.price_in_btc),
+  btcChangePercent: toNumberOrNaN(price?.change_24h_in_btc),
 });
 
 const coinOf = (currency: string, prices: Data): NamedCoin & PriceFields => {
@@ -122,26 +122,27 @@ const coinOf = (currency: string, prices: Data): NamedCoin & PriceFields => {
 const coinsIn = (part: unknown) =>
   Object.entries(dataOf(dataOf(part).currencies)).map(([coin, held]) => [coin, dataOf(held)] as const);
 
-const minus = (a: unknown, b: unknown) => new SafeDecimal(figureOf(a)).minus(figureOf(b)).toNumber();
+const minus = (a: unknown, b: unknown) =>
+  new SafeDecimal(toNumberOrNaN(a)).minus(toNumberOrNaN(b)).toNumber();
 
 /** Coins of which some are free. */
 const toFreeRows = (balanceType: BALANCE_TYPE_V2, part: unknown, prices: Data) =>
   coinsIn(part).map(([coin, { free, total }]): ExchangeBalanceV2 => ({
     ...coinOf(coin, prices),
     balanceType,
-    available: figureOf(free),
+    available: toNumberOrNaN(free),
     frozen: minus(total, free),
-    balance: figureOf(total),
+    balance: toNumberOrNaN(total),
   }));
 
 /** Coins with which positions are held. */
 const toSwapRows = (balanceType: BALANCE_TYPE_V2, part: Data, prices: Data) => {
   const profits = new Map(coinsIn(part).map(([coin, { unrealized_profit }]) => [coin, unrealized_profit]));
   return toFreeRows(balanceType, part, prices).map((row): ExchangeBalanceV2 => {
-    const available = figureOf(
+    const available = toNumberOrNaN(
       row.currency === 'USDT' && 'available_balance' in part ? part.available_balance : row.available,
     );
-    const unrealizedProfit = figureOf(profits.get(row.currency));
+    const unrealizedProfit = toNumberOrNaN(profits.get(row.currency));
     return { ...row, available, frozen: minus(row.balance, available), unrealizedProfit };
   });
 };
@@ -174,8 +175,8 @@ const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: unknown, pri
         ...coinOf(coin, prices),
         balanceType,
         available: 0,
-        frozen: figureOf(total),
-        balance: figureOf(total),
+        frozen: toNumberOrNaN(total),
+        balance: toNumberOrNaN(total),
       })),
     ),
   );
@@ -190,7 +191,7 @@ export const formatBalanceData = (answer: unknown): BalanceSnapshotV2 => {
     trade: [...toFreeRows('TRADE', data.trade, prices), ...toFreeRows('TRADE', data.margin, prices)],
     debt: coinsIn(data.debt).map(([coin, owed]) => ({
       ...coinOf(coin, prices),
-      total: figureOf(owed.total),
+      total: toNumberOrNaN(owed.total),
     })),
     arbitrageStrategy: toFreeRows('ARBITRAGE_STRATEGY', finance.arbitrage_strategy, prices),
     swap: toSwapRows('SWAP', dataOf(finance.swap), prices),

@@ -26,7 +26,7 @@ export const balancesForTests = () =>
   );
 
 /** The dollars with which bots can be started. */
-export const freeDollars = async () => {
+export const availableUsdt = async () => {
   const { groups } = await balancesForTests();
   return Number(groups[0]?.list.find(({ coin }) => coin === 'USDT')?.free);
 };

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 import type { FullBalanceSnapshot } from './balanceRecords';
 
 /**
@@ -13,7 +13,7 @@ export const useAwaitsDeposit = (
   snapshot?: FullBalanceSnapshot,
 ): { isAwaited?: boolean; isSure: boolean } => {
   const key = `user_have_deposited_${useAccountInfoUserId()}`;
-  const [seen, see] = useState(() => readNow(LocalStorage.get(key)));
+  const [seen, see] = useState(() => currentValueOf(LocalStorage.get(key)));
   const total = snapshot?.total_in_usdt;
   // While one of the accounts answers late, a total of nothing means little.
   const isKnown = total !== undefined && (Number(total) > 0 || !snapshot?.circuit_breaker_tag?.length);

@@ -4,7 +4,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { dispatch } from '@/base/store/store';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { collect } from '@/network/report/collector';
 import { AssetAPILib } from './AssetAPILib';
 import type { FullBalanceSnapshot } from './balanceRecords';
@@ -77,7 +77,7 @@ test('the money of an account that answers late stays as it was known', () => {
 });
 
 test('coins beyond the first page of their group are there like the others', async () => {
-  lendForTests('http://localhost', { getUserId: () => of('1') });
+  setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const memes = ['WOOF', 'PURR', 'MOO'].map((coin) => ({ coin, free: '1' }));
   const first = snapshot(10, btc);
@@ -96,7 +96,7 @@ test.each([
   ['nobody tells how it goes on', () => of({ type: 'spot' as const, list: [btc], has_more: true })],
   ['its next page is refused', () => throwError(() => ({ code: -1 }))],
 ])('of a group whose first page is known, further coins are unknown, not 0, where %s', async (why, page) => {
-  lendForTests('http://localhost', { getUserId: () => of('1') });
+  setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const first = snapshot(10, btc);
   first.bot_account?.detail?.forEach((group) => (group.has_more = true));
@@ -109,7 +109,7 @@ test.each([
 });
 
 test('the balances of the last run are there at once, for their own user only', async () => {
-  lendForTests('http://localhost', { getUserId: () => of('1') });
+  setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const ask = vi.spyOn(AssetAPILib, 'getBalancesFull');
   const unknown = { coin: 'ETH', free: Number.NaN, frozen: '0', assets: '5', debts: '0' };
@@ -132,7 +132,7 @@ test.each([
   ['no total of nothing, as money may have come in since', '0', undefined, undefined],
 ])('a start begins with %s', async (why, total_in_usdt, circuit_breaker_tag, expected) => {
   vi.useFakeTimers();
-  lendForTests('http://localhost', { getUserId: () => of('1') });
+  setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const later = { ...snapshot(11, btc), total_in_usdt, circuit_breaker_tag };
@@ -162,7 +162,7 @@ test('a message before any answer is dropped, and reported', () => {
 
 test('news of a busy account never keep a slow answer from coming', () => {
   vi.useFakeTimers();
-  lendForTests('http://localhost', { getUserId: () => of('1') });
+  setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(
     interval(800).pipe(map(() => ({ balances: [], timestamp: 1 }))),
   );

@@ -19,7 +19,7 @@ import {
   timer,
 } from 'rxjs';
 import { storedForUser } from '@/account/state/storedForUser';
-import { isStreamHeard, streamMissed$ } from '@/account/stream/accountStream';
+import { isStreamConnected, missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { createLiveValue } from '@/base/store/liveValue';
 import { createUserValues, useUserValue } from '@/base/store/userValue';
@@ -114,7 +114,7 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   // request that is under way.
   const turns = merge(
     timer(0, askedEvery).pipe(
-      filter((turn) => turn % calmTurns === 0 || paces.always > 0 || stale.get() || !isStreamHeard()),
+      filter((turn) => turn % calmTurns === 0 || paces.always > 0 || stale.get() || !isStreamConnected()),
     ),
     paceRises$,
     pushes.pipe(
@@ -122,7 +122,7 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
       filter(() => paces.always > 0 || paces.afterChanges > 0),
     ),
   );
-  const polled = merge(refreshes, streamMissed$).pipe(
+  const polled = merge(refreshes, missedUpdates$).pipe(
     startWith(undefined),
     switchMap(() => turns.pipe(exhaustMap(() => ask().pipe(catchError(() => EMPTY))))),
   );

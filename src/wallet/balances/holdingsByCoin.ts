@@ -1,4 +1,4 @@
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AssetAPILib } from './AssetAPILib';
 import type { BalancesCoins, CoinRow } from './balanceRecords';
@@ -33,6 +33,6 @@ export const allCoinsOf = ({ prices, bot_account, trader_account }: BalancesCoin
   }
   return {
     data: combineAccountBalances(prices, [...coins.values()]),
-    total: SafeDecimal.sum(0, ...groups.map(({ total_in_usdt }) => orUnknown(total_in_usdt))).toFixed(),
+    total: SafeDecimal.sum(0, ...groups.map(({ total_in_usdt }) => orNaN(total_in_usdt))).toFixed(),
   };
 };

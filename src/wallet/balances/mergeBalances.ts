@@ -1,6 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { type Data, figureOf, idOf, recordsOf } from '@/network/answer/fields';
-import { mergePush } from '@/network/answer/mergePush';
+import { type Data, idOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { toText } from '@/network/values';
@@ -31,7 +31,7 @@ export const toPushed = ({ balances, timestamp }: Data): Pushed[] =>
           type: 'ws_update',
           data: {
             balances: recordsOf(balances).map((row) => ({ ...row, coin: idOf(row.coin) ?? '' })),
-            timestamp: figureOf(timestamp),
+            timestamp: toNumberOrNaN(timestamp),
           },
         },
       ]
@@ -84,7 +84,7 @@ const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestam
   const list = balances.map((row) => {
     const old = known.get(row.coin);
     return old
-      ? replaceEqualDeep(old, { ...old, ...mergePush({ ...old }, { ...row }) })
+      ? replaceEqualDeep(old, { ...old, ...mergeUpdate({ ...old }, { ...row }) })
       : readCoinRow({ ...row });
   });
   const changed = withSpotList(current, { list, timestamp, has_more: false });

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { isRecord } from '@/network/values';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -15,7 +15,7 @@ let balances: FullBalanceSnapshot;
 beforeAll(async () => {
   sandbox = await startSandbox();
   sandbox.clock.set(sandbox.clock.now(), true);
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   balances = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
 });
 afterAll(() => sandbox.close());

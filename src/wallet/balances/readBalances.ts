@@ -6,17 +6,17 @@ import {
   defineRecord,
   type Field,
   figureText,
-  figureTextOf,
   flag,
   idOf,
   optional,
   optionalPart,
-  promisedList,
   recordsOf,
+  requireList,
   text,
   textList,
   textOf,
-  wordOf,
+  toDecimalText,
+  toEnumValue,
 } from '@/network/answer/fields';
 import {
   type BalanceGroup,
@@ -90,7 +90,7 @@ const readInvestment = (data: Data, promised?: readonly FigureName[]): Investmen
 
 /** A name that the app doesn't know stays as it is: what lies in that group is shown all the same. */
 const groupKind = (value: unknown) => {
-  const known = wordOf(MainGroupTypeEnum, value);
+  const known = toEnumValue(MainGroupTypeEnum, value);
   return known === 'unknown' ? (textOf(value) ?? known) : known;
 };
 
@@ -119,7 +119,7 @@ export const readGroup = (answer: unknown) => {
 
 /** A page of a group. */
 export const readGroupPage = (answer: unknown) => {
-  promisedList(answer, 'list');
+  requireList(answer, 'list');
   return readGroup(answer);
 };
 
@@ -151,11 +151,11 @@ export const readBalances: (answer: unknown) => FullBalanceSnapshot = defineReco
 
 const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({
   title: textOf(title),
-  total_in_usdt: figureTextOf(total_in_usdt),
+  total_in_usdt: toDecimalText(total_in_usdt),
   // What works in bots and positions is counted in: each row tells what that owes, and what it would bring.
-  list: promisedList(list ?? balances).map((row) => readCoinRow(row, ['assets', 'debts', 'unrealized_pnl'])),
+  list: requireList(list ?? balances).map((row) => readCoinRow(row, ['assets', 'debts', 'unrealized_pnl'])),
 });
-const readCoinAccount = (account: Data) => ({ detail: promisedList(account, 'detail').map(readCoinGroup) });
+const readCoinAccount = (account: Data) => ({ detail: requireList(account, 'detail').map(readCoinGroup) });
 
 export const readCoins = (answer: unknown): BalancesCoins => {
   const account = dataOf(answer);

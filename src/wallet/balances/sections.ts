@@ -1,5 +1,5 @@
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   type BalanceGroup,
   type CoinRow,
@@ -68,7 +68,7 @@ const amountOf = ({ assets = 0, debts = 0, unrealized_pnl = 0 }: CoinRow) => {
 const valueOf = (total: SafeDecimal, price?: Numeric, change?: Numeric) => {
   if (price === undefined || total.isNaN()) return {};
   const value = total.times(price);
-  const before = new SafeDecimal(orUnknown(change)).plus(1);
+  const before = new SafeDecimal(orNaN(change)).plus(1);
   // All of it has gone within the day: there is no sensible price from before.
   const gained =
     before.isZero() || before.isNaN() ? undefined : value.minus(value.dividedBy(before)).toFixed();
@@ -120,7 +120,7 @@ const trialGroups: ReadonlySet<string> = new Set(['lending', 'staking', 'shark_f
 const withValue = (prices: Prices, row: InvestmentRow): InvestmentDisplayRow => {
   const price = prices[row.investment_token ?? '']?.price_in_usd;
   // Some earn products tell no profit before their end.
-  const invested = new SafeDecimal(orUnknown(row.investment_amount)).plus(row.profit ?? 0);
+  const invested = new SafeDecimal(orNaN(row.investment_amount)).plus(row.profit ?? 0);
   const isKnown = price !== undefined && !invested.isNaN();
   return { ...row, totalValue: isKnown ? invested.times(price).toFixed() : undefined };
 };
@@ -158,7 +158,7 @@ export const calcTrialFund = (type: string, prices: Prices = {}, rows: Investmen
         // Most have nothing from the exchange: then no price matters.
         Number(lent ?? 0) === 0
           ? sum
-          : sum.plus(new SafeDecimal(orUnknown(lent)).times(orUnknown(prices[coin]?.[unit]))),
+          : sum.plus(new SafeDecimal(orNaN(lent)).times(orNaN(prices[coin]?.[unit]))),
       new SafeDecimal(0),
     );
   const none = { trialFundInUSD: new SafeDecimal(0), trialFundInBTC: new SafeDecimal(0) };

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
-import { CalledOff, type Found } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
+import { CancelledSince, type Found } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
   bound,
   dataOf,
@@ -9,14 +9,14 @@ import {
   flag,
   flagOf,
   id as idField,
-  promisedList,
   recordsOf,
+  requireList,
   textList,
   textOf,
   texts,
   time,
+  toEnumValue,
   word,
-  wordOf,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import type { Question } from '@/network/query/cache';
@@ -44,7 +44,9 @@ const toCard = defineRecord({
   id: idField('card_id'),
   isExpired: flag(),
   // A card that is listed without a word can pay.
-  status: { read: (value) => (textOf(value) === undefined ? 'bind' : wordOf(CardBindDetailStatus, value)) },
+  status: {
+    read: (value) => (textOf(value) === undefined ? 'bind' : toEnumValue(CardBindDetailStatus, value)),
+  },
 });
 /** A card that the card service keeps. The app knows its last digits only. */
 export type BankCard = ReturnType<typeof toCard>;
@@ -119,7 +121,7 @@ export const cardLimits = (fiat: string): Question<CardLimits> => ({
 });
 export const cards: Question<BankCard[]> = {
   key: ['card', 'list'],
-  ask: () => get('list').pipe(map((answer) => promisedList(answer, 'list').map(toCard))),
+  ask: () => get('list').pipe(map((answer) => requireList(answer, 'list').map(toCard))),
 };
 export const cardOrder = (id: string): Question<CardOrder> => ({
   key: ['card', 'orders', id],
@@ -133,7 +135,7 @@ export const getCardOrders = (query: {
   status?: CardOrderStatus[];
 }): Observable<CardOrder[]> =>
   get('orders', { ...query, status: query.status?.join(',') }).pipe(
-    map((answer) => promisedList(answer, 'list').map(toCardOrder)),
+    map((answer) => requireList(answer, 'list').map(toCardOrder)),
   );
 
 export const payByCard = ({ cardId, amount, fiat, coin }: CardPurchase, id: string): Observable<CardOrder> =>
@@ -144,12 +146,12 @@ const failed: ReadonlySet<unknown> = new Set<CardOrderStatus>(['abnormal', 'time
 /** What came of a payment whose answer was lost. */
 export const findCardOrder = (
   { amount, fiat, coin }: CardPurchase,
-  sent: Sent,
+  sent: SentRequest,
 ): Observable<Found<CardOrder>> =>
   getCardOrders({ page: 1, pageSize: 10 }).pipe(
     map((orders) => {
       const marks = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
-      const found = findSent(orders, sent, marks, { amount, fiat, coin });
-      return found && failed.has(found.status) ? new CalledOff(found) : found;
+      const found = findCreatedRecord(orders, sent, marks, { amount, fiat, coin });
+      return found && failed.has(found.status) ? new CancelledSince(found) : found;
     }),
   );

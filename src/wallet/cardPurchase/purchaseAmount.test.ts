@@ -1,6 +1,6 @@
 import { firstValueFrom, from, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { formatNumber } from '@/network/number/formatNumber';
 import { Network } from '@/network/request/Network';
 import { cardLimits } from './cardService';
@@ -34,7 +34,7 @@ test.each([
 });
 
 test('a highest payment of 0 forbids none', async () => {
-  lendForTests('http://127.0.0.1:1');
+  setDependenciesForTests('http://127.0.0.1:1');
   vi.spyOn(Network, 'get').mockReturnValue(of({ fiat: 'EUR', min: '10', max: '0', daily: '0' }) as never);
   const limits = await firstValueFrom(from(cardLimits('EUR').ask()));
   expect(readPurchase('50', 'fiat', { ...terms, ...limits }).verdict).toBe('payable');

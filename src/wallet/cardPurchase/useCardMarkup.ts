@@ -1,7 +1,7 @@
 import { map, of } from 'rxjs';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 /**
@@ -14,9 +14,7 @@ export const useCardMarkup = (coin: string, fiat: string, price: string | undefi
     key: ['card', 'markup', coin, fiat, price],
     ask: () =>
       (coin === 'USDT' ? of(1) : queryCurrentPrice(coin, 'USDT')).pipe(
-        map((market) =>
-          new SafeDecimal(orUnknown(price)).div(orUnknown(market)).div(orUnknown(dollar)).minus(1),
-        ),
+        map((market) => new SafeDecimal(orNaN(price)).div(orNaN(market)).div(orNaN(dollar)).minus(1)),
       ),
     enabled: price !== undefined && dollar !== undefined,
     keepLast: true,

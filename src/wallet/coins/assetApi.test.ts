@@ -1,11 +1,11 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 import { AssetAPIImpl } from './assetApi';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const api = new AssetAPIImpl();
 const answer = (reply: unknown) => vi.spyOn(Network, 'post').mockReturnValue(of(reply));
@@ -53,7 +53,7 @@ test('the older service: what it refuses is no success, and what is frozen is no
 
 test('a withdrawal is proved by both tokens, and names only the codes that were given', async () => {
   const getTradingToken = () => of({ awsToken: 'a', tradingToken: 't' });
-  lendForTests('http://127.0.0.1:9', { getTradingToken });
+  setDependenciesForTests('http://127.0.0.1:9', { getTradingToken });
   const sent = answer({});
   const wish = { code: 'BTC', address: 'x', amount: '1', sms_code: '12', sms_code_id: '7' };
   expect(await firstValueFrom(api.withdrawV2(wish, 'id'))).toBe(true);

@@ -1,7 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import * as collector from '@/network/report/collector';
 import { Network } from '@/network/request/Network';
 import { resolveDWCoins } from '@/wallet/terms';
@@ -9,7 +9,7 @@ import { oneRowPerCoin } from './chainCoins';
 import { countFetch } from './countFetch';
 import { useGetCoinAddress } from './useGetCoinAddress';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('an address is asked for at each opening, by the code of the coin on its chain', async () => {
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'old', currency: 'usdt_trc20' }));

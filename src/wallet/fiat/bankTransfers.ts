@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
-import { CalledOff } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
+import { CancelledSince } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
   bound,
   dataOf,
@@ -8,8 +8,8 @@ import {
   figureText,
   flag,
   id as idField,
-  promisedList,
   recordsOf,
+  requireList,
   text,
   textOf,
   texts,
@@ -21,7 +21,7 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { askWithBody, type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 
 /** Those who take the money for the exchange and ask little of the user. There can be others. */
 export enum PaymentCompany {
@@ -83,7 +83,7 @@ export const bankChannels: Question<BankChannel[]> = {
   key: ['bank', 'channels'],
   ask: () =>
     question(`${hosts().fiatUnionHost}/market/channels/bank`, {}, { authType: AuthType.None }).pipe(
-      map((channels) => promisedList(channels).map(toChannel)),
+      map((channels) => requireList(channels).map(toChannel)),
     ),
 };
 /** None until they are known. */
@@ -96,7 +96,7 @@ export const bankDetails = (company: string): Question<BankDetails> => ({
       map((answer) => {
         const bank = toBank(answer);
         // Nobody announces money for an account that isn't told.
-        if (!Object.values(bank).some(Boolean)) throw unreadableReply(undefined);
+        if (!Object.values(bank).some(Boolean)) throw malformedReplyError(undefined);
         return bank;
       }),
     ),
@@ -144,12 +144,12 @@ export const createOrder = ({ company, amount, coin }: Announcement, force: bool
     { ...spot, once: id },
   ).pipe(map(toDeposit));
 /** What came of an order whose answer was lost. */
-export const findOrder = ({ company, amount, coin }: Announcement, sent: Sent) =>
+export const findOrder = ({ company, amount, coin }: Announcement, sent: SentRequest) =>
   getDepositOrders(company).pipe(
     map((orders) => {
       const marks = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
-      const found = findSent(orders, sent, marks, { fiatAmount: amount, fiatCoin: coin });
-      return found?.status === 'failed' ? new CalledOff(found) : found;
+      const found = findCreatedRecord(orders, sent, marks, { fiatAmount: amount, fiatCoin: coin });
+      return found?.status === 'failed' ? new CancelledSince(found) : found;
     }),
   );
 

@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
@@ -38,7 +38,7 @@ const isCancelled = ({ id, timestamp }: Cancelled): Observable<boolean> =>
     .fetchDepositWithdrawHistoryV2('', 'withdraw', timestamp)
     .pipe(map((records) => records.find((record) => record.id === id)?.status === DWRecordStatus.canceled));
 
-const textOfEnd = (end: End): string => {
+const textOfEnd = (end: ChangeOutcome): string => {
   if (end.end === 'accepted') return $st('withdraw_cancel_asked');
   if (end.end !== 'refused') return $st('change_unknown');
   const message = isRecord(end.error) ? (textOf(end.error.message) ?? '') : '';
@@ -52,7 +52,7 @@ const cancelWithdraw = async (
   completion: (isDone: boolean, text: string) => void,
 ) => {
   if (!id) return;
-  const finish = async (end: End) => {
+  const finish = async (end: ChangeOutcome) => {
     if (end.end === 'stopped') return;
     RefreshBalancesFull();
     void queries.refresh(['wallet', 'records', 'withdraw']);
@@ -60,7 +60,7 @@ const cancelWithdraw = async (
     completion(isDone, isDone ? '' : textOfEnd(end));
   };
   await change({
-    thing: `withdrawal/${id}`,
+    lockKey: `withdrawal/${id}`,
     what: 'wallet.cancelWithdrawal',
     choice: { id, timestamp },
     steps: async (choice, { ask, send }) => {

@@ -1,6 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
@@ -17,7 +17,7 @@ beforeAll(async () => {
   await loadTexts();
   sandbox = await startSandbox();
   sandbox.clock.set(sandbox.clock.now(), true);
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterAll(() => sandbox.close());
 

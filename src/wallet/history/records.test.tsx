@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { week } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { useAllDWCoinsHistories } from './records';
@@ -12,7 +12,7 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
   usePageFocused: () => true,
   usePageActive: () => true,
 }));
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('a history asks again only for what can have changed, and outlives a failure', async () => {
   const start = Date.UTC(2026, 0, 1);

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { filter, map, merge } from 'rxjs';
-import { streamMissed$ } from '@/account/stream/accountStream';
+import { missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { numberOf } from '@/network/answer/fields';
@@ -63,7 +63,7 @@ export const useAllDWCoinsHistories = (kind: DWKind) => {
       map(toTransaction),
       filter(({ type }) => type === kind),
     );
-    const following = merge(news, streamMissed$).subscribe(() => queries.refresh(historyOf(kind).key));
+    const following = merge(news, missedUpdates$).subscribe(() => queries.refresh(historyOf(kind).key));
     return () => following.unsubscribe();
   }, [kind, isFocused]);
   return { records: data, isLoading, error, refetch };

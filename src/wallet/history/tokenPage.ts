@@ -1,10 +1,10 @@
 import type { ListPage } from '@/component/list/usePagedList';
-import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
+import { cursorOf, type Data, dataOf, requireList } from '@/network/answer/fields';
 
 /** Reads a page of records, and the token of the page behind it. */
 export const toListPage =
   <Item>(read: (record: Data) => Item) =>
   (answer: unknown): ListPage<Item> => ({
-    rows: promisedList(answer, 'list').map(read),
+    rows: requireList(answer, 'list').map(read),
     next: cursorOf(dataOf(answer).page_token),
   });

@@ -1,7 +1,7 @@
 import { map, switchMap } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { type Data, dataOf, figureTextOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, dataOf, recordsOf, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -33,7 +33,7 @@ export const toGrantRecord = ({
   id: `grant/${String(create_time)}/${String(coin)}/${String(amount)}`,
   currency: String(coin),
   timestamp: timeOf(create_time),
-  amount: new SafeDecimal(figureTextOf(amount)).toFixed(),
+  amount: new SafeDecimal(toDecimalText(amount)).toFixed(),
   status: statuses.get(status) ?? DWRecordStatus.reviewing,
   statusInner: status,
   approvalReason: textOf(remarks),

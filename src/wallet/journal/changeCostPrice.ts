@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { change } from '@/change/change';
-import { findSent } from '@/change/lost/findSent';
-import type { End } from '@/change/tellEnd';
-import { defineRecord, id as idField, promisedList, text, time } from '@/network/answer/fields';
+import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { defineRecord, id as idField, requireList, text, time } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { changeCoinCostPrice, queryCoinPriceChangeList } from './journalRequests';
 
@@ -14,9 +14,12 @@ const readChange = defineRecord({
 });
 
 /** Notes what a coin has cost by its user's own word. */
-export const saveCostPrice = (chosen: { coin: string; cost_price: string }, tell: (end: End) => void) =>
+export const saveCostPrice = (
+  chosen: { coin: string; cost_price: string },
+  tell: (end: ChangeOutcome) => void,
+) =>
   change({
-    thing: `cost/${chosen.coin}`,
+    lockKey: `cost/${chosen.coin}`,
     what: 'wallet.costPrice',
     choice: chosen,
     steps: (choice, { send }) =>
@@ -25,8 +28,8 @@ export const saveCostPrice = (chosen: { coin: string; cost_price: string }, tell
         (sent) =>
           queryCoinPriceChangeList({ coin: choice.coin }).pipe(
             map((answer) =>
-              findSent(
-                promisedList(answer, 'list').map(readChange),
+              findCreatedRecord(
+                requireList(answer, 'list').map(readChange),
                 sent,
                 { id: 'id', ownId: 'client_order_id', time: 'create_time' },
                 { cost_price: choice.cost_price },

@@ -2,11 +2,11 @@ import { map } from 'rxjs';
 import {
   type Data,
   dataOf,
-  figureOf,
-  figureTextOf,
-  promisedList,
   recordsOf,
+  requireList,
   textOf,
+  toDecimalText,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -30,7 +30,7 @@ export const queryCoinChangedStatus = (coin: string) =>
  * the servers write for a price that they don't have.
  */
 export const costTextOf = (price: unknown): string =>
-  price === 0 || Number.isNaN(figureOf(price)) ? '' : figureTextOf(price);
+  price === 0 || Number.isNaN(toNumberOrNaN(price)) ? '' : toDecimalText(price);
 const costOf = ({ cost_price }: Data) => costTextOf(cost_price);
 export const queryCoinOverView = (coin: string) =>
   journal('/overview', { coin }).pipe(map((answer) => costOf(dataOf(answer))));
@@ -46,7 +46,7 @@ export const queryCoinListOverView = (coins: readonly string[]) =>
 export const fetchCoinBizTypes = () =>
   question(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotToken).pipe(
     map((answer) =>
-      promisedList(answer, 'list').flatMap(({ biz_type, name }) => {
+      requireList(answer, 'list').flatMap(({ biz_type, name }) => {
         const title = textOf(name);
         return title ? [{ id: String(biz_type), title }] : [];
       }),

@@ -4,9 +4,9 @@ import { _getValidMinAmount } from '@/market/pair/minAmount';
 import { recordsOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { regionalSymbols } from '@/spot/orders/orderRequests';
 import type { FullBalanceSnapshot, Prices } from '@/wallet/balances/balanceRecords';
 import { leverageConvert } from '@/wallet/balances/sections';
@@ -16,7 +16,7 @@ import { spotRowsOf } from '@/wallet/balances/spotRows';
 export const USSymbolStringsObservable: Observable<string[]> = defer(regionalSymbols).pipe(
   map((reply) => {
     const pairs = recordsOf(reply).flatMap(({ base, quote }) => (base && quote ? `${base}/${quote}` : []));
-    if (!pairs.length) throw unreadableReply(reply);
+    if (!pairs.length) throw malformedReplyError(reply);
     return pairs;
   }),
 );
@@ -45,7 +45,7 @@ const toCoin = (coin: string, free: SafeDecimal, price: Prices[string]): CoinToS
 /** What there is of each coin, and its worth. */
 export const coinsOf = (snapshot: FullBalanceSnapshot): CoinToSell[] =>
   (spotRowsOf(snapshot) ?? []).map((row) =>
-    toCoin(leverageConvert(row.coin), new SafeDecimal(orUnknown(row.free)), snapshot.prices?.[row.coin]),
+    toCoin(leverageConvert(row.coin), new SafeDecimal(orNaN(row.free)), snapshot.prices?.[row.coin]),
   );
 
 /** The coins that the other edition doesn't have, by what they are worth: much, some, little. */

@@ -4,7 +4,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
@@ -116,7 +116,7 @@ test('the coins of the next user are not sold in the name of the last one', asyn
     ['XRP/USDT', 'SOL/USDT'],
   );
   await expect.poll(async () => (await salesOf('XRP', 'USDT')).length).toBe(soldBefore + 1);
-  tellUserChange();
+  notifyUserChange();
   letGo();
   await selling;
   const after = await balances();

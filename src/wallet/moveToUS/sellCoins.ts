@@ -5,15 +5,15 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder } from '@/bot/create/createOrder';
 import { feeIn } from '@/bot/read/CustomOrder';
 import { change, type Tools } from '@/change/change';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { isStillWorth } from '@/change/priceMoves';
-import { pricedNow, PricesStopped } from '@/change/priceNow';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { pricedNow, PricesUnavailableError } from '@/change/requireLivePrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { getUserTurn } from '@/network/user/userChange';
+import { getSessionNumber } from '@/network/user/userChange';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { RefreshBalancesFull, RefreshBalancesFullObservable } from '@/wallet/balances/fullBalance';
@@ -37,7 +37,7 @@ const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: Tools['
   const trade = await send<Trade>(
     (once) => createOrder({ marketParam: order }, once).pipe(map(({ orderId = '' }) => ({ orderId }))),
     (sent) => findTrade(sent, order),
-    { leavesRecord: true },
+    { createsRecord: true },
   );
   if (trade.isUntraded) throw new Untraded();
   return trade;
@@ -49,11 +49,11 @@ const checkWorth = async (sales: readonly Sale[]) => {
   const coins = coinsOf(await firstValueFrom(now));
   const held = sales.flatMap((sale) => coins.find(({ coin }) => coin === sale.coin) ?? []);
   const latest = held.map(({ worth }) => {
-    if (worth === undefined) throw new PricesStopped();
+    if (worth === undefined) throw new PricesUnavailableError();
     return worth;
   });
   const seen = SafeDecimal.sum(0, ...sales.map(({ worth }) => worth));
-  if (!isStillWorth(latest, seen)) throw new Outdated();
+  if (!isStillWorth(latest, seen)) throw new OutdatedError();
 };
 
 /** Sells a coin for USDT. One without such a market is sold for a coin that has it, and what that brings is sold next. */
@@ -93,7 +93,7 @@ export const MoveUSSellCoin = async (
 
 export interface SaleEnd {
   coin: string;
-  end: End;
+  end: ChangeOutcome;
 }
 
 /** What is busy while coins are being sold. */
@@ -107,11 +107,11 @@ export const sellCoins = (
   sales: readonly Sale[],
   pairs: PairMap,
   confirm: Observable<boolean>,
-  tell: (end: End<SaleEnd[]>) => void,
+  tell: (end: ChangeOutcome<SaleEnd[]>) => void,
 ) => {
-  const turn = getUserTurn();
+  const turn = getSessionNumber();
   return change({
-    thing: moveSale,
+    lockKey: moveSale,
     what: 'wallet.sell',
     choice: sales,
     steps: async (chosen, { ask, check }) => {
@@ -120,13 +120,13 @@ export const sellCoins = (
       const ends: SaleEnd[] = [];
       for (const sale of chosen) {
         // Another user has signed in meanwhile: their coins aren't sold.
-        if (turn !== getUserTurn()) break;
+        if (turn !== getSessionNumber()) break;
         const end = await change({
-          thing: `${moveSale}/${sale.coin}`,
+          lockKey: `${moveSale}/${sale.coin}`,
           what: 'wallet.sell',
           choice: sale,
           // Its worth moves by itself.
-          sameBy: ({ coin, amount }) => [coin, amount],
+          dedupeBy: ({ coin, amount }) => [coin, amount],
           steps: async (one, tools) => {
             // The coins before it have taken their time, and so may the question whether it moves the price too far.
             await tools.check(() => checkWorth([one]));

@@ -4,12 +4,12 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { MaintenanceLocation, toMaintainPage, useMaintenance } from './maintenance';
 
 test('a notice that says nothing is none', async () => {
-  lendForTests('http://127.0.0.1:1');
+  setDependenciesForTests('http://127.0.0.1:1');
   const location_map = { 3: { id: 1, content: 'ETH rests tonight.' }, 4: {}, 5: { id: 2 } };
   vi.spyOn(Network, 'get').mockReturnValue(of({ location_map }) as never);
   const { deposit, withdraw, transfer } = MaintenanceLocation;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { madeUp } from '@/component/page/madeUpForTests';
+import { findInventedFigures } from '@/component/page/madeUpForTests';
 import AssetsPage from './assets/AssetsPage';
 import MyWalletPage from './coin/MyWalletPage';
 import SpotCoinOverView from './coin/SpotCoinOverView';
@@ -22,7 +22,7 @@ test.each(Object.entries(pages))(
     const draw = () =>
       openPageForTests({ Home: () => 'Home', Page }, 'Page', 'params' in rest ? rest.params : undefined);
     // Prices of other coins are the same figures once more.
-    expect(await madeUp(draw, { from, optional: /\.prices\.(?!BTC)/ })).toEqual([]);
+    expect(await findInventedFigures(draw, { from, optional: /\.prices\.(?!BTC)/ })).toEqual([]);
   },
   120_000,
 );

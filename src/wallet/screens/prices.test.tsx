@@ -2,7 +2,7 @@ import { defer, firstValueFrom } from 'rxjs';
 import { beforeEach } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { queries } from '@/network/query/queries';
@@ -38,18 +38,18 @@ tryAllPrices(
     'a conversion': giving(async (yes) => {
       const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));
       await firstValueFrom(yes);
-      return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, tellEnd());
+      return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, reportOutcome());
     }),
     'small balances': giving(async (yes) => {
       const rows = await queries.fetch(smallBalances('USDT'));
       const received = rows.find(({ coin }) => coin === 'LINK')?.received ?? '';
-      return convertSmallBalances({ coins: ['LINK'], target: 'USDT', received }, yes, tellEnd());
+      return convertSmallBalances({ coins: ['LINK'], target: 'USDT', received }, yes, reportOutcome());
     }),
     'coins that stay behind': giving(async (yes) => {
       const balances = coinsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
       const { available: amount = '', worth = '' } = balances.find(({ coin }) => coin === 'XRP') ?? {};
       const pairs = new Map([['XRP/USDT', pairForTests('XRP/USDT', { amount: 4 })]]);
-      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, yes, tellEnd());
+      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, yes, reportOutcome());
     }),
     'paying by card': {
       worse: 1.05,

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { $st, type Translate } from '@/base/texts/translate';
 import { isBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
-import { conversionInWork, convertCoin } from '@/wallet/swap/conversion';
+import { conversionLockKey, convertCoin } from '@/wallet/swap/conversion';
 import { type SwapRange, swapRangeProblem } from '@/wallet/swap/swapLimits';
 import { readAmount } from '@/wallet/withdrawal/amount';
 
@@ -51,10 +51,10 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
       onReady(result);
       return;
     }
-    if (isBusy(conversionInWork)) return;
+    if (isBusy(conversionLockKey)) return;
     ProgressHud.show();
     void convertCoin({ base, quote, side: 'buy', amount, price }, (end) => {
-      tellEnd($st('swap_done'))(end);
+      reportOutcome($st('swap_done'))(end);
       if (end.end !== 'accepted' || current.current.chosen !== chosen) return;
       if (end.reply === undefined) return;
       setResult(end.reply);

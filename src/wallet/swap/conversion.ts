@@ -3,11 +3,11 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { feeIn } from '@/bot/read/CustomOrder';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { findSent, type Sent } from '@/change/lost/findSent';
+import { OutdatedError } from '@/change/checks';
 import { conversionSlack, isFarPrice, isStillWorth } from '@/change/priceMoves';
-import { pricedNow, priceNow, PricesStopped } from '@/change/priceNow';
-import type { End } from '@/change/tellEnd';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { pricedNow, PricesUnavailableError, requireLivePrice } from '@/change/requireLivePrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/market/catalogue/marketSupport';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
@@ -16,11 +16,11 @@ import {
   dataOf,
   defineRecord,
   figureText,
-  figureTextOf,
   id,
-  promisedList,
+  requireList,
   textOf,
   timeOf,
+  toDecimalText,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -36,7 +36,7 @@ const token = { authType: AuthType.AccessAndSpot };
 const service = () => `${hosts().balanceApiHostV2}/convert`;
 
 /** What takes one conversion at a time. */
-export const conversionInWork = 'conversion';
+export const conversionLockKey = 'conversion';
 
 /** One coin of a pair for the other one. */
 export interface Conversion {
@@ -132,19 +132,19 @@ export const conversionWishOf = ({ base, quote, side, amount }: Omit<Conversion,
 /** Turns a coin into another one, once. It ends with what has come of it, where that is known. */
 export const convertCoin = (
   chosen: Conversion,
-  tell: (end: End<string | undefined>) => void,
+  tell: (end: ChangeOutcome<string | undefined>) => void,
   { declaration, onGentler }: Asked = {},
 ) =>
   change({
-    thing: conversionInWork,
+    lockKey: conversionLockKey,
     what: 'wallet.convert',
     choice: chosen,
-    sameBy: conversionWishOf,
+    dedupeBy: conversionWishOf,
     steps: async (conversion, { ask, check, isRefused, send }) => {
       await check(() =>
-        priceNow(queryCurrentPrice(conversion.base, conversion.quote)).pipe(
+        requireLivePrice(queryCurrentPrice(conversion.base, conversion.quote)).pipe(
           map((latest) => {
-            if (isWorse(conversion, latest)) throw new Outdated();
+            if (isWorse(conversion, latest)) throw new OutdatedError();
           }),
         ),
       );
@@ -154,7 +154,7 @@ export const convertCoin = (
       const { orderId } = await send<Trade>(
         (once) => createOrder(request, once).pipe(map((created) => ({ orderId: created.orderId ?? '' }))),
         (sent) => findTrade(sent, { ...(request.marketParam ?? request.customParam) }),
-        { leavesRecord: true },
+        { createsRecord: true },
       );
       return receivedBy(conversion, orderId);
     },
@@ -184,13 +184,13 @@ export const readConversion = (record: Data) => {
 export const conversionRecords = (page_token = '') => question(`${service()}/records`, { page_token }, token);
 
 /** What a request has brought, all coins together; nothing where there is no record of it. */
-const findSmall = (coins: readonly string[], toCoin: string, sent: Sent) =>
+const findSmall = (coins: readonly string[], toCoin: string, sent: SentRequest) =>
   conversionRecords().pipe(
     map((answer) => {
-      const records = promisedList(answer, 'list').map(readConversion);
+      const records = requireList(answer, 'list').map(readConversion);
       const found = coins.flatMap(
         (coin) =>
-          findSent(
+          findCreatedRecord(
             records.filter(({ fromCoin }) => fromCoin === coin),
             sent,
             { id: 'id', ownId: 'ownId', time: 'time' },
@@ -210,7 +210,7 @@ export const smallBalances = (target: string) => ({
   key: ['wallet', 'swap', 'small', target],
   ask: () =>
     question(`${service()}/small_balances`, { target }, token).pipe(
-      map((answer) => promisedList(answer, 'list').map(readSmall)),
+      map((answer) => requireList(answer, 'list').map(readSmall)),
     ),
 });
 
@@ -227,22 +227,22 @@ const bringsAsSeen = async ({ coins, target, received }: SmallConversion) => {
     pricedNow(defer(() => queries.fetch({ ...smallBalances(target), freshFor: 0 }))),
   );
   const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? 0);
-  if (SafeDecimal.sum(0, ...latest).isNaN()) throw new PricesStopped();
-  if (!isStillWorth(latest, received)) throw new Outdated();
+  if (SafeDecimal.sum(0, ...latest).isNaN()) throw new PricesUnavailableError();
+  if (!isStillWorth(latest, received)) throw new OutdatedError();
 };
 
 /** Turns all that there is of some coins into one coin, once the user has confirmed it. */
 export const convertSmallBalances = (
   chosen: SmallConversion,
   confirm: Observable<boolean>,
-  tell: (end: End<string>) => void,
+  tell: (end: ChangeOutcome<string>) => void,
 ) =>
   change({
-    thing: conversionInWork,
+    lockKey: conversionLockKey,
     what: 'wallet.convertSmall',
     choice: chosen,
     // What it brings moves by itself.
-    sameBy: ({ coins, target }) => [coins, target],
+    dedupeBy: ({ coins, target }) => [coins, target],
     steps: async (conversion, { ask, check, isRefused, send }) => {
       const { coins, target } = conversion;
       await check(() => bringsAsSeen(conversion));
@@ -253,9 +253,9 @@ export const convertSmallBalances = (
             `${service()}/small_balances`,
             { coins, target, client_order_id: once },
             { ...token, once },
-          ).pipe(map((answer) => figureTextOf(dataOf(answer).received))),
+          ).pipe(map((answer) => toDecimalText(dataOf(answer).received))),
         (sent) => findSmall(coins, target, sent),
-        { leavesRecord: true },
+        { createsRecord: true },
       );
     },
     tell: (end) => {

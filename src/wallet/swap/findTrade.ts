@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, type Found } from '@/change/change';
-import type { Sent } from '@/change/lost/findSent';
+import { CancelledSince, type Found } from '@/change/change';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Fields } from '@/network/request/ask';
 import { findOrderByRequest, isUntraded } from '@/spot/orders/orderRequests';
 
@@ -18,12 +18,12 @@ export interface Trade {
 }
 
 /** The order at the market that a request has placed, for when its answer was lost. */
-export const findTrade = (sent: Sent, request: Fields): Observable<Found<Trade>> =>
+export const findTrade = (sent: SentRequest, request: Fields): Observable<Found<Trade>> =>
   findOrderByRequest(sent, request).pipe(
     map((order) => {
       if (!order) return undefined;
       return isUntraded(order)
-        ? new CalledOff({ orderId: order.id, isUntraded: true })
+        ? new CancelledSince({ orderId: order.id, isUntraded: true })
         : { orderId: order.id };
     }),
   );

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { getActivity } from './getActivity';
 
@@ -8,7 +8,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
 });
 afterAll(async () => {
   vi.unstubAllEnvs();

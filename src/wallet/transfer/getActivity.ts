@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { defineRecord, id, promisedList } from '@/network/answer/fields';
+import { defineRecord, id, requireList } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Network } from '@/network/request/Network';
 
@@ -8,5 +8,5 @@ const readTag = defineRecord({ type: id(), id: id(), text: id() });
 /** The tags of current activities, which pages show as badges. */
 export const getActivity = () =>
   Network.get({ url: `${getHostConfig().expressApiHost}/activity/tags` }).pipe(
-    map((reply) => ({ list: promisedList(reply, 'list').map(readTag) })),
+    map((reply) => ({ list: requireList(reply, 'list').map(readTag) })),
   );

@@ -7,7 +7,7 @@ import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { useMovable } from './movable';
+import { useTransferableAmount } from './movable';
 import { moveCoin } from './transfer';
 
 test('all that positions and orders leave free can go out, though they need more by then', async () => {
@@ -18,7 +18,7 @@ test('all that positions and orders leave free can go out, though they need more
   const waiting = { ...order, type: 'LIMIT', price: '20000' };
   await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY' }));
   await firstValueFrom(postCustomOrder(waiting));
-  const { result, unmount } = renderHook(() => useMovable('TRADER_ACCOUNT', 'USDT'));
+  const { result, unmount } = renderHook(() => useTransferableAmount('TRADER_ACCOUNT', 'USDT'));
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
   const shown = result.current ?? '';
   expect(customAssets.read()?.balanceMap.USDT?.available).toContain(shown);
@@ -45,7 +45,7 @@ test.each([
 ])('what can leave is unknown, but awaited no more, with %s', async (_, group) => {
   signInForTests('http://127.0.0.1:9', signedIn);
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ bot_account: { detail: [group] } }));
-  const { result, unmount } = renderHook(() => useMovable('BOT_ACCOUNT', 'USDT'));
+  const { result, unmount } = renderHook(() => useTransferableAmount('BOT_ACCOUNT', 'USDT'));
   expect(result.current).toBeUndefined();
   await waitFor(() => expect(result.current).toBe('NaN'));
   unmount();

@@ -14,7 +14,7 @@ export const movableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
  * How much of a coin can leave an account, as a decimal text; nothing until the servers have answered. "NaN" where they
  * didn't tell: that reads "--", but whoever types an amount can send it, as the servers know what is there.
  */
-export const useMovable = (account: TransferAccountType, coin: string): string | undefined => {
+export const useTransferableAmount = (account: TransferAccountType, coin: string): string | undefined => {
   const isTrader = account === 'TRADER_ACCOUNT';
   const snapshot = useBalancesFull(useLocale(), !isTrader);
   const futures = useCustomAssets(isTrader);

@@ -1,18 +1,18 @@
 import { defer, map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { amountWish } from '@/change/amountWish';
-import { CalledOff, change, type Found } from '@/change/change';
-import { begunWith, keepBeginning } from '@/change/lost/begunWith';
-import { findSent, type Sent } from '@/change/lost/findSent';
-import type { End } from '@/change/tellEnd';
+import { amountDedupeKey } from '@/change/amountDedupeKey';
+import { CancelledSince, change, type Found } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { availableIn } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
-import { readAccountAnew } from '@/futures/account/livePosition';
+import { refetchAccount } from '@/futures/account/livePosition';
 import {
   cursorOf,
   defineRecord,
   id as idField,
-  promisedList,
+  requireList,
   text,
   time,
   timeOf,
@@ -59,11 +59,11 @@ export interface CoinMove {
 }
 
 /** By what the next press after a lost answer is known as the same. */
-export const moveWishOf = ({ from, to, coin, amount, isAll }: CoinMove) => ({
+export const transferDedupeKeyOf = ({ from, to, coin, amount, isAll }: CoinMove) => ({
   from,
   to,
   coin,
-  amount: amountWish(amount, isAll ? 'all' : undefined),
+  amount: amountDedupeKey(amount, isAll ? 'all' : undefined),
 });
 
 const pageSize = 10;
@@ -80,7 +80,7 @@ const hasMoved = ({ status }: { status?: unknown }) => status !== 'FAILED';
 export const transferRecords = (end_time = '') =>
   askForRecords(end_time).pipe(
     map((answer) => {
-      const page = promisedList(answer, 'records');
+      const page = requireList(answer, 'records');
       return {
         list: page.filter(hasMoved),
         page_token: page.length === pageSize ? cursorOf(page.at(-1)?.timestamp) : undefined,
@@ -100,7 +100,7 @@ const readSent = defineRecord({
 export const transfersKey = ['wallet', 'records', 'transfer'];
 
 /** What takes one transfer at a time. */
-export const transferInWork = 'transfer';
+export const transferLockKey = 'transfer';
 
 /**
  * What a request moves. Of all that can leave, a position may need a little more by now than at the tap: the rest goes. The same
@@ -108,31 +108,31 @@ export const transferInWork = 'transfer';
  */
 const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Promise<string> => {
   if (!isAll || from !== 'TRADER_ACCOUNT') return amount;
-  const most = begunWith(transferInWork, id) ?? amount;
-  await readAccountAnew();
+  const most = valueBeforeRequest(transferLockKey, id) ?? amount;
+  await refetchAccount();
   const account = customAssets.read();
   const left = NumberCommonUtils.effectiveDecimal(account ? availableIn(account, coin) : Number.NaN, 8);
   const moved = Number(left) > 0 && Number(left) < Number(most) ? left : most;
-  await keepBeginning(transferInWork, id, moved);
+  await saveValueBefore(transferLockKey, id, moved);
   return moved;
 };
 
 /** What a request has moved, on whichever page its record stands by now. */
 const findMove = (
   { from, to, coin, amount }: CoinMove,
-  sent: Sent,
+  sent: SentRequest,
   end_time = '',
 ): Observable<Found<ReturnType<typeof readSent>>> =>
   askForRecords(end_time).pipe(
     switchMap((answer) => {
-      const page = promisedList(answer, 'records');
-      const found = findSent(
+      const page = requireList(answer, 'records');
+      const found = findCreatedRecord(
         page.map(readSent),
         { ...sent, id: transferIdOf(sent.id) },
         { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp', isGiven: true },
         { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
       );
-      if (found) return of(hasMoved(found) ? found : new CalledOff(found));
+      if (found) return of(hasMoved(found) ? found : new CancelledSince(found));
       const last = page.at(-1);
       const next = page.length === pageSize ? cursorOf(last?.timestamp) : undefined;
       return next !== undefined && next !== end_time && timeOf(last?.timestamp) >= sent.since
@@ -142,12 +142,12 @@ const findMove = (
   );
 
 /** Moves a coin between the user's own accounts, once. */
-export const moveCoin = (chosen: CoinMove, tell: (end: End<{ amount?: string }>) => void) =>
+export const moveCoin = (chosen: CoinMove, tell: (end: ChangeOutcome<{ amount?: string }>) => void) =>
   change({
-    thing: transferInWork,
+    lockKey: transferLockKey,
     what: 'wallet.move',
     choice: chosen,
-    sameBy: moveWishOf,
+    dedupeBy: transferDedupeKeyOf,
     steps: async (move, { send }) => {
       const { from, to, coin } = move;
       const way = { from_account_type: serverName[from], target_account_type: serverName[to], coin };
@@ -160,8 +160,9 @@ export const moveCoin = (chosen: CoinMove, tell: (end: End<{ amount?: string }>)
               ),
             ),
           ),
-        (sent) => findMove({ ...move, amount: begunWith(transferInWork, sent.id) ?? move.amount }, sent),
-        { leavesRecord: true },
+        (sent) =>
+          findMove({ ...move, amount: valueBeforeRequest(transferLockKey, sent.id) ?? move.amount }, sent),
+        { createsRecord: true },
       );
       if (!hasMoved(record)) throw new Error($st('transfer_failed'));
       return record;

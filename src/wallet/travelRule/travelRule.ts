@@ -10,7 +10,7 @@ import {
   flagOf,
   id,
   idOf,
-  promisedList,
+  requireList,
 } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { NumOptions } from '@/network/number/formatNumber';
@@ -65,7 +65,7 @@ export const saveTravelRuleName = (name: TravelRuleName) => sendChange(address('
 export const travelRuleExchanges = {
   key: ['travel rule', 'exchanges'],
   ask: () =>
-    question(address('exchanges')).pipe(map((answer) => promisedList(answer, 'list').map(readExchange))),
+    question(address('exchanges')).pipe(map((answer) => requireList(answer, 'list').map(readExchange))),
   freshFor: minute,
 };
 

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
@@ -15,8 +15,8 @@ import {
   flag,
   flagOf,
   id as idField,
-  promisedList,
   recordsOf,
+  requireList,
   text,
   textOf,
   time,
@@ -54,7 +54,7 @@ export const useGetFreezeRecords = () =>
     ask: (page_token) =>
       GetForzenListApi({ limit: 50, ...given({ page_token }) }).pipe(
         map((answer) => ({
-          rows: promisedList(answer, 'records').map(toFrozen),
+          rows: requireList(answer, 'records').map(toFrozen),
           next: cursorOf(dataOf(answer).next_page),
         })),
       ),
@@ -113,13 +113,13 @@ const toQuestion = ({ key, type, value, options }: Data) => ({
 export const questionnaireOf = (id: string) => ({
   key: ['wallet', 'frozen', 'questions', id],
   ask: () =>
-    GetForzenQuestionnaireApi(id).pipe(map((answer) => promisedList(answer, 'questions').map(toQuestion))),
+    GetForzenQuestionnaireApi(id).pipe(map((answer) => requireList(answer, 'questions').map(toQuestion))),
 });
 
 /** Asks for a release. */
-export const askForRelease = (id: string, answers: Answers, tell: (end: End) => void) =>
+export const askForRelease = (id: string, answers: Answers, tell: (end: ChangeOutcome) => void) =>
   change({
-    thing: `frozen/${id}`,
+    lockKey: `frozen/${id}`,
     what: 'wallet.release',
     choice: { id, answers },
     steps: (choice, { send }) =>

@@ -11,7 +11,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Curve } from '@/component/drawing/Curve';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { FailedLine } from '@/component/loading/FailedLine';
+import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { returnFormat } from '@/network/number/moneyFormat';
@@ -36,7 +36,7 @@ const Today = ({ isFailed }: { isFailed: boolean }) => {
   const num = useNum();
   const { valueText } = useAmountTexts();
   const { gain, ratio } = useTodayPnl(usePageActive()) ?? {};
-  if (isFailed) return <FailedLine onRetry={RefreshBalancesFull} />;
+  if (isFailed) return <InlineLoadError onRetry={RefreshBalancesFull} />;
   const share = ratio && ` (${num(ratio, returnFormat)})`;
   const way = Math.sign(Number(gain ?? 0));
   const color = way ? (way < 0 ? decrease : increase) : secondary;
@@ -85,7 +85,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       <View style={style.totalRow}>
         <View style={style.counterweight} />
         {total === undefined && !isStale ? (
-          <View role="status" aria-label={st('common_loading')} style={style.ghost} />
+          <View role="status" aria-label={st('common_loading')} style={style.skeleton} />
         ) : (
           <View style={isHidden && style.mask}>
             <AnimatedNumberV2
@@ -144,7 +144,7 @@ const styles = createStyles((t) => ({
   total: { ...font.hero, fontWeight: '700', color: t.accent },
   // Asterisks stand high in their line.
   mask: { top: 8 },
-  ghost: { width: 184, height: 32, borderRadius: corner.control, backgroundColor: t.fill },
+  skeleton: { width: 184, height: 32, borderRadius: corner.control, backgroundColor: t.fill },
   add: {
     width: 20,
     height: 20,

@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
-import { WhyWaiting } from '@/component/form/WhyWaiting';
+import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 
 /** Says in a form that it waits for the balance of the spot account. */
 export const BalanceUnknown = () => (
-  <WhyWaiting text={useStr()('balance_unknown')} onRetry={RefreshBalancesFull} />
+  <MissingDataNotice text={useStr()('balance_unknown')} onRetry={RefreshBalancesFull} />
 );

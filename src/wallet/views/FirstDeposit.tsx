@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing } from '@/component/drawing/Drawing';
-import { FailedLine } from '@/component/loading/FailedLine';
+import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { lazyView } from '@/component/loading/lazyView';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
@@ -20,11 +20,11 @@ const Unsure = () => {
   return (
     <View style={style.unsure}>
       {hasFailed ? (
-        <FailedLine onRetry={RefreshBalancesFull} />
+        <InlineLoadError onRetry={RefreshBalancesFull} />
       ) : (
         <View role="status" aria-label={st('common_loading')}>
-          <View style={[style.ghost, style.ghostHeadline]} />
-          <View style={[style.ghost, style.ghostHint]} />
+          <View style={[style.skeleton, style.ghostHeadline]} />
+          <View style={[style.skeleton, style.ghostHint]} />
         </View>
       )}
     </View>
@@ -80,7 +80,7 @@ const styles = createStyles((t) => ({
     color: t.secondary,
     textAlign: 'center',
   },
-  ghost: { alignSelf: 'center', borderRadius: corner.control, backgroundColor: t.fill },
+  skeleton: { alignSelf: 'center', borderRadius: corner.control, backgroundColor: t.fill },
   // As high as the texts, which take one line and two.
   unsure: { minHeight: 84, justifyContent: 'center' },
   ghostHeadline: { width: 280, height: 28, marginVertical: 4 },

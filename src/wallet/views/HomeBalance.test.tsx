@@ -6,7 +6,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
@@ -15,7 +15,7 @@ import { startSandbox } from '../../../sandbox/startSandbox';
 import { HomeBalance } from './HomeBalance';
 
 test('after a start, nobody is told that they have nothing before the exchange says so', async () => {
-  lendForTests('http://localhost', { getUserId: () => of('7') });
+  setDependenciesForTests('http://localhost', { getUserId: () => of('7') });
   dispatch(AccountAction.signIn, { userId: '7', isInitialized: true });
   const pushes = new Subject<{ balances: object[]; timestamp: number }>();
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(pushes);

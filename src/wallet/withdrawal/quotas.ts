@@ -2,7 +2,7 @@ import { catchError, map, of, throwError } from 'rxjs';
 import { AccountService, DwChannel } from '@/account/client/AccountService';
 import { formatValue } from '@/base/currency/shownValue';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { bound, dataOf, figureOf, textOf } from '@/network/answer/fields';
+import { bound, dataOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -14,7 +14,7 @@ import { isRecord } from '@/network/values';
 export const useQuotaText = () => {
   const locale = useLocale();
   return (value: unknown) =>
-    formatValue(figureOf(value), { currency: 'USD', exchangeRate: 1 }, locale, { precision: 0 });
+    formatValue(toNumberOrNaN(value), { currency: 'USD', exchangeRate: 1 }, locale, { precision: 0 });
 };
 
 /** What may leave in one withdrawal and in a day, by how well a user is known; nothing until that is known. */
@@ -56,7 +56,7 @@ export const useQuotaProblem = () => {
   const st = useStr();
   const locale = useLocale();
   const { remain, once } = useQuery(remainingQuota).data ?? {};
-  const limits = [figureOf(remain), figureOf(once)].filter((limit) => !Number.isNaN(limit));
+  const limits = [toNumberOrNaN(remain), toNumberOrNaN(once)].filter((limit) => !Number.isNaN(limit));
   return (dollars?: SafeDecimal): string | undefined => {
     const most = limits.length ? SafeDecimal.min(...limits) : undefined;
     if (!most || !dollars?.greaterThan(most)) return undefined;

@@ -1,5 +1,5 @@
 import { useLocale } from '@/base/texts/translate';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { leverageConvert } from '@/wallet/balances/sections';
 import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
@@ -12,7 +12,7 @@ interface WithdrawableRow {
   USDPrice?: Numeric;
 }
 
-const textOf = (amount?: Numeric) => new SafeDecimal(orUnknown(amount)).toFixed();
+const textOf = (amount?: Numeric) => new SafeDecimal(orNaN(amount)).toFixed();
 
 /** Whether the balances are still awaited, and a row for each coin that the user holds. */
 export const useDWCoinsBalance = (): [isLoading: boolean, rows: WithdrawableRow[] | undefined] => {

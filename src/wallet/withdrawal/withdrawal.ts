@@ -1,10 +1,10 @@
 import { filter, map, type Observable, of } from 'rxjs';
-import { askForProof } from '@/account/verification/askForProof';
+import { requestVerification } from '@/account/verification/requestVerification';
 import { WithdrawSession } from '@/account/verification/transactions/withdrawSessions';
-import { CalledOff, Proved } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
+import { CancelledSince, VerifiedRequest } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { dataOf, promisedList, textOf } from '@/network/answer/fields';
+import { dataOf, requireList, textOf } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, hosts, question } from '@/network/request/ask';
@@ -73,21 +73,21 @@ export const hasFailed = ({ status }: Pick<SentWithdrawal, 'status'>): boolean =
 /** Ends with the proofs, and leaves it to the change to send what they are about. */
 class WithdrawalProof extends WithdrawSession {
   protected override startSession(...[about, device, act]: Parameters<WithdrawSession['startSession']>) {
-    super.startSession(about, device, (passed) => of(new Proved(() => act(passed))));
+    super.startSession(about, device, (passed) => of(new VerifiedRequest(() => act(passed))));
   }
 }
 
 /** Asks for the proofs; then the coins leave, once. It ends without a value when the user leaves the proofs. */
-export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<Proved<SentWithdrawal>> =>
-  askForProof(WithdrawalProof, (session, { deviceInfo }) =>
+export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<VerifiedRequest<SentWithdrawal>> =>
+  requestVerification(WithdrawalProof, (session, { deviceInfo }) =>
     session.start(bizParamsOf(chosen, id), deviceInfo),
   ).pipe(
-    filter((end) => end instanceof Proved),
-    map(({ request }) => new Proved(() => request().pipe(map(readSent)))),
+    filter((end) => end instanceof VerifiedRequest),
+    map(({ request }) => new VerifiedRequest(() => request().pipe(map(readSent)))),
   );
 
 /** What came of a withdrawal whose answer was lost. Its record may tell what leaves, or what arrives. */
-export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: Sent) => {
+export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: SentRequest) => {
   const expectedFee = feeOf(coin, receiver !== undefined);
   // Fees change between two tries: the record's own one says what was taken then.
   const isWhatArrived = (record: SentWithdrawal) =>
@@ -107,8 +107,8 @@ export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdr
     { authType: AuthType.Spot },
   ).pipe(
     map((reply) => {
-      const found = findSent(
-        promisedList(reply, 'transactions')
+      const found = findCreatedRecord(
+        requireList(reply, 'transactions')
           .map(readSent)
           .map((record) => (isWhatArrived(record) ? { ...record, amount } : record)),
         sent,
@@ -116,7 +116,7 @@ export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdr
         // To another user it goes by an address that the servers know.
         receiver ? { amount } : { amount, address, tag: memo || undefined },
       );
-      return found && hasFailed(found) ? new CalledOff(found) : found;
+      return found && hasFailed(found) ? new CancelledSince(found) : found;
     }),
   );
 };

@@ -8,7 +8,7 @@ import { useUserValue } from '@/base/store/userValue';
 import { useLocale } from '@/base/texts/translate';
 import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import { balanceFormat } from '@/network/number/moneyFormat';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Prices } from '@/wallet/balances/balanceRecords';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { mask, useHiddenAmounts } from './hiddenAmounts';
@@ -30,7 +30,7 @@ export const rateOf = (
 ): Numeric | undefined => {
   if (currency === 'USDT') return 1;
   if (currency !== 'BTC') return rates[currency];
-  const bitcoin = new SafeDecimal(orUnknown(prices.BTC?.price_in_usd));
+  const bitcoin = new SafeDecimal(orNaN(prices.BTC?.price_in_usd));
   return bitcoin.greaterThan(0) ? new SafeDecimal(1).dividedBy(bitcoin) : undefined;
 };
 

@@ -1,6 +1,6 @@
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useCoinsOverViewDataMap } from './costPrices';
 
 interface Held {
@@ -17,7 +17,7 @@ export interface AssetProfit {
 
 /** What a holding has brought since it was bought; nothing while one of the prices isn't known. */
 export const profitOf = (amount: Numeric, latest?: Numeric, cost?: Numeric): AssetProfit | undefined => {
-  const [now, before] = [new SafeDecimal(orUnknown(latest)), new SafeDecimal(orUnknown(cost))];
+  const [now, before] = [new SafeDecimal(orNaN(latest)), new SafeDecimal(orNaN(cost))];
   const gained = now.minus(before);
   if (now.isZero() || before.isZero() || gained.isNaN()) return undefined;
   return { profit: gained.times(amount).toFixed(), profitRatio: gained.dividedBy(before).toFixed() };

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { auditTime, defer, merge, share, tap } from 'rxjs';
-import { streamMissed$ } from '@/account/stream/accountStream';
+import { missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useUserValue } from '@/base/store/userValue';
@@ -10,7 +10,7 @@ import { useTheme } from '@/base/theme/styles';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { returnFormat } from '@/network/number/moneyFormat';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
@@ -24,7 +24,7 @@ import { dollarsPerUSDT } from './accountCurrency';
 const costs = ['wallet', 'journal', 'cost'];
 
 /** What is bought changes the average: beside an older one, the new coins would read as a gain. */
-const costChanges = defer(() => merge(accountWebSocket.getSpotBalanceObservable(), streamMissed$)).pipe(
+const costChanges = defer(() => merge(accountWebSocket.getSpotBalanceObservable(), missedUpdates$)).pipe(
   auditTime(500),
   tap(() => void queries.refresh(costs)),
   share(),
@@ -116,9 +116,9 @@ export const useSpotProfitInfo = (
 ) => {
   const num = useNum();
   const theme = useTheme();
-  const change = new SafeDecimal(orUnknown(curPrice)).minus(orUnknown(costPrice));
+  const change = new SafeDecimal(orNaN(curPrice)).minus(orNaN(costPrice));
   // A coin may have cost nothing, which the text "0" says; a missing price is another thing.
-  const profitDecimal = change.times(orUnknown(totalAmount)).times(factor);
+  const profitDecimal = change.times(orNaN(totalAmount)).times(factor);
   if (!curPrice || !costPrice || change.isZero() || profitDecimal.isNaN())
     return { profitNumber: '--', profit: '--', ratio: '--%', color: theme.accent };
   const profitNumber = num(profitDecimal, { precision: 4 });

@@ -1,10 +1,10 @@
 import { createLiveValue } from '@/base/store/liveValue';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 
 /** A choice that stays on the phone. It is read before the first figure is drawn: what was hidden isn't seen for a moment. */
 const createStoredSwitch = (key: string) => {
-  const stored = readNow(LocalStorage.get(key));
+  const stored = currentValueOf(LocalStorage.get(key));
   // Earlier versions wrote 1 and 0.
   const isOn = createLiveValue(stored === 'true' || stored === '1');
   const toggle = () => {
@@ -17,7 +17,7 @@ const createStoredSwitch = (key: string) => {
 const hiddenKey = 'KEY_HIDE_BALANCE_NUMBER';
 /** Where earlier versions kept that choice. */
 const earlierKey = 'KEY_ASSETS_HIDDEN';
-const earlier = readNow(LocalStorage.get(earlierKey));
+const earlier = currentValueOf(LocalStorage.get(earlierKey));
 if (earlier !== undefined) {
   LocalStorage.set(hiddenKey, String(earlier === '1'));
   LocalStorage.removeItem(earlierKey);

@@ -2,8 +2,8 @@ import { act, renderHook } from '@testing-library/react';
 import { map, NEVER, timer } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { useTodayPnl } from './today';
@@ -19,11 +19,11 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.useRealTimers();
-  tellUserChange();
+  notifyUserChange();
 });
 
 test('the gain of the day arrives on a slow line too, while what everything is worth changes', () => {
-  lendForTests('http://127.0.0.1:1', signedIn);
+  setDependenciesForTests('http://127.0.0.1:1', signedIn);
   let total = 100;
   let late: string[] = [];
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
@@ -53,7 +53,7 @@ test.each([
   // No price is told.
   ['0', '100000'],
 ])('money that nobody touched has gained nothing, whatever a USDT is worth: %s', (price, began) => {
-  lendForTests('http://127.0.0.1:1', signedIn);
+  setDependenciesForTests('http://127.0.0.1:1', signedIn);
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
     timer(10).pipe(map(() => ({ total_in_usdt: '100000', prices: { USDT: { price_in_usd: price } } }))),
   );
@@ -65,7 +65,7 @@ test.each([
 });
 
 test('a deposit that came in behind another page is no loss, and nothing is left on a hidden page of who has gone', () => {
-  lendForTests('http://127.0.0.1:1', signedIn);
+  setDependenciesForTests('http://127.0.0.1:1', signedIn);
   let deposit = 0;
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
     timer(900).pipe(map(() => ({ total_in_usdt: String(110 + deposit) }))),
@@ -90,7 +90,7 @@ test('a deposit that came in behind another page is no loss, and nothing is left
   for (let step = 0; step < 20; step += 1) act(() => vi.advanceTimersByTime(500));
   expect([...gains]).toEqual(['10']);
   rerender(false);
-  act(() => tellUserChange());
+  act(() => notifyUserChange());
   expect(result.current).toBeUndefined();
   unmount();
 });

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
-import { figureOf, promisedList } from '@/network/answer/fields';
+import { requireList, toNumberOrNaN } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
@@ -18,8 +18,8 @@ const valueHistory: Question<number[]> = {
       { authType: AuthType.FullToken },
     ).pipe(
       map((answer) =>
-        promisedList(answer, 'list')
-          .map(({ total_in_usdt }) => figureOf(total_in_usdt))
+        requireList(answer, 'list')
+          .map(({ total_in_usdt }) => toNumberOrNaN(total_in_usdt))
           // A day of which nothing is known is no fall to 0.
           .filter((value) => !Number.isNaN(value)),
       ),

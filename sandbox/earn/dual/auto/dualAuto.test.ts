@@ -67,7 +67,7 @@ test('a bot that buys and sells has what its rounds have paid, to the last digit
   for (let rounds = 1; rounds <= 30; rounds += 1) {
     expect(record().round).toBe(rounds);
     playRound();
-    expect(exchange.ledger.coinsOf(bot.purse)).toEqual([[held.coin, held.amount]]);
+    expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([[held.coin, held.amount]]);
   }
   expect([...outcomes].toSorted()).toEqual(['BTC above', 'BTC below', 'USDT above', 'USDT below']);
   // What it has sold for more than it had paid is no interest: the days' profits leave it out.

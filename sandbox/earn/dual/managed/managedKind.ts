@@ -34,7 +34,7 @@ export const dualManaged: Kind = {
     const held = () => desk.balance(coin);
     const earn = () => {
       const interest = cut(times(held(), money(apr)) / 365n, decimalsOf(coin));
-      desk.core.ledger.move(house, desk.purse, coin, interest, 'interest', desk.id);
+      desk.core.ledger.move(house, desk.ledgerAccount, coin, interest, 'interest', desk.id);
       desk.at(lastTurn(desk.now()) + day, earn);
     };
     desk.at(lastTurn(desk.now()) + day, earn);

@@ -1,7 +1,7 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Holding, Kind } from '../../../exchange/bots/bot';
 import { pageOf } from '../../../exchange/pages';
-import { type Asked, once } from '../../../exchange/services/forTrader';
+import { type Asked, once } from '../../../exchange/services/authenticatedRoute';
 import type { Item } from '../../../market/wire';
 
 /** What a signed-in user is answered, by method and path. */

@@ -1,6 +1,6 @@
 import { type Holding, recordOf } from '../../../exchange/bots/bot';
 import { textOf } from '../../../exchange/money';
-import type { Asked } from '../../../exchange/services/forTrader';
+import type { Asked } from '../../../exchange/services/authenticatedRoute';
 import type { Item } from '../../../market/wire';
 
 /** A bot's record. What only its owner has to do with is told to nobody else. */

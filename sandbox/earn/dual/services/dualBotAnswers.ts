@@ -1,6 +1,6 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Holding } from '../../../exchange/bots/bot';
-import type { Asked } from '../../../exchange/services/forTrader';
+import type { Asked } from '../../../exchange/services/authenticatedRoute';
 import { isItem, itemsOf } from '../../../market/wire';
 import { dualAutoBot } from '../auto/dualAutoKind';
 import { dualMarkets } from '../dualMarkets';

@@ -1,8 +1,8 @@
 import type { Service } from '../../../core/service';
 import { textOf } from '../../../exchange/money';
-import { type Asked, once } from '../../../exchange/services/forTrader';
+import { type Asked, once } from '../../../exchange/services/authenticatedRoute';
 import { isItem, itemsOf } from '../../../market/wire';
-import { perWorld } from '../../../user/perWorld';
+import { oncePerWorld } from '../../../user/oncePerWorld';
 import { dualManaged } from '../managed/managedKind';
 import { managedProducts } from '../managed/managedProducts';
 import { type Answers, holdingsOf, pageIn } from './answers';
@@ -24,7 +24,7 @@ const productsOf = (isEntrusted: boolean) => (asked: Asked) =>
         apr,
         invest_min: textOf(least),
         invest_max: textOf(most),
-        amount: textOf(place ? asked.exchange.ledger.balance(place.purse, coin) : 0n),
+        amount: textOf(place ? asked.exchange.ledger.balance(place.ledgerAccount, coin) : 0n),
         [isEntrusted ? 'investable' : 'enabled']: true,
       };
     });
@@ -52,7 +52,7 @@ const redeem = (asked: Asked) =>
   });
 
 /** Who may put money in; `POST /sandbox/dual/permission` with `{ "status": "REJECTED" }` changes it. */
-const permissions = perWorld(() => ({ status: 'ACCEPTED' }));
+const permissions = oncePerWorld(() => ({ status: 'ACCEPTED' }));
 export const dualPermissionSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

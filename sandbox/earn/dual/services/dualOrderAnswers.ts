@@ -1,6 +1,6 @@
 import { Refusal } from '../../../account/Refusal';
 import { recordOf } from '../../../exchange/bots/bot';
-import type { Asked } from '../../../exchange/services/forTrader';
+import type { Asked } from '../../../exchange/services/authenticatedRoute';
 import { dualAutoBot } from '../auto/dualAutoKind';
 import { dualInvestment, firstBoost } from '../dualKind';
 import { dualTrial } from '../dualTrial';

@@ -1,7 +1,7 @@
 import { day } from '../../../core/spans';
 import { pairIn } from '../../../exchange/core';
 import { money, readMoney, textOf, times } from '../../../exchange/money';
-import type { Question } from '../../../exchange/services/forTrader';
+import type { Question } from '../../../exchange/services/authenticatedRoute';
 import { type DualMarket, dualMarkets, spotQuoteOf } from '../dualMarkets';
 import { type DualOffer, type DualType, offersOf, offerToWire, yearlyOf } from '../dualProducts';
 import type { Answers } from './answers';

@@ -1,5 +1,5 @@
 import type { Service } from '../../../core/service';
-import { forAnybody, forTrader, route } from '../../../exchange/services/forTrader';
+import { authenticatedRoute, publicRoute, route } from '../../../exchange/services/authenticatedRoute';
 import type { Answers } from './answers';
 import { dualBotAnswers } from './dualBotAnswers';
 import { dualManagedAnswers } from './dualManagedAnswers';
@@ -21,8 +21,8 @@ export const dualService: Service = {
   register: (app, world) => {
     for (const [address, answer] of Object.entries(answers)) {
       const [method, path] = address.split(' ');
-      route(app, method === 'GET' ? 'GET' : 'POST', [`/${path}/`], forTrader(world, answer));
+      route(app, method === 'GET' ? 'GET' : 'POST', [`/${path}/`], authenticatedRoute(world, answer));
     }
-    app.get('/dual/show/hot_table/', forAnybody(world, hotTable));
+    app.get('/dual/show/hot_table/', publicRoute(world, hotTable));
   },
 };

@@ -1,6 +1,6 @@
 import { Refusal } from '../../../account/Refusal';
 import { recordOf } from '../../../exchange/bots/bot';
-import type { Asked } from '../../../exchange/services/forTrader';
+import type { Asked } from '../../../exchange/services/authenticatedRoute';
 import { dualTrial, trialActivity, trialFund } from '../dualTrial';
 import { act, type Answers, create, holdingsOf, pageIn } from './answers';
 import { offered, toWire } from './dualProductAnswers';

@@ -15,7 +15,7 @@ import {
   openBook,
   readTransfer,
 } from '../futuresBook';
-import { leastQuantity } from '../futuresTerms';
+import { minQuantity } from '../futuresTerms';
 import { tooLittle, tooMuch } from '../shares';
 import { createHalves } from './halves';
 import { createIncomes } from './incomes';
@@ -24,7 +24,7 @@ export const investmentOf = ({ investment }: Item): Money => readMoney(investmen
 
 const checkInvestment = (request: Item, pair: Pair, core: Core) => {
   const price = core.priceOf(pair);
-  const minimum = times(leastQuantity(core, pair, price), price) * 4n;
+  const minimum = times(minQuantity(core, pair, price), price) * 4n;
   const investment = investmentOf(request);
   if (investment < minimum) throw tooLittle(minimum);
   return { least: minimum, funds: [[pair.quote, investment]] as [string, Money][] };

@@ -90,7 +90,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
             ['auto_settlement_realized_funding_fee_value', pair.quote, value],
           ]);
         }
-        positions.changed(desk.purse);
+        positions.changed(desk.ledgerAccount);
       }
       desk.at(desk.now() + day, settle);
     };

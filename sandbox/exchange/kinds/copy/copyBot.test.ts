@@ -77,13 +77,13 @@ test.each([
   const { holdings, ledger } = exchange;
   const leader = holdings.allShared().find(({ kind, userId }) => kind.type === type && userId !== 'trader')!;
   const copy = holdings.create(user, type, copyOf(leader, '2000'));
-  const purse = `${leader.userId}/spot`;
-  const before = ledger.balance(purse, 'USDT');
+  const ledgerAccount = `${leader.userId}/spot`;
+  const before = ledger.balance(ledgerAccount, 'USDT');
   const spot = ledger.balance(`${user}/spot`, 'USDT');
   for (const coin of ['ETH', 'BTC', 'SOL']) step(coin, factor);
   jump(5000);
   holdings.act(user, copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
-  const got = Number(textOf(ledger.balance(purse, 'USDT') - before));
+  const got = Number(textOf(ledger.balance(ledgerAccount, 'USDT') - before));
   const gain = Number(textOf(ledger.balance(`${user}/spot`, 'USDT') - spot)) + got - 2000;
   expect(Math.sign(gain)).toBe(Math.sign(factor - 1));
   expect(got).toBeCloseTo(gain * share, 9);
@@ -101,12 +101,12 @@ test('a copy pays its leader for new gains only, when it pays out and at the end
   const range = { top: (price * 1.3).toFixed(2), bottom: (price * 0.7).toFixed(2), row: 80 };
   const copy = holdings.create(user, 'grid_v5', { ...copyOf(leader, '5000'), ...range });
   const [own, leaders] = [`${user}/spot`, `${leader.userId}/spot`];
-  const usdtOf = (purse: string) => ledger.balance(purse, 'USDT');
+  const usdtOf = (ledgerAccount: string) => ledger.balance(ledgerAccount, 'USDT');
   const start = { own: usdtOf(own), leaders: usdtOf(leaders) };
   const given = () => usdtOf(leaders) - start.leaders;
   /** All that the copy has brought up to now, for its user and its leader. */
   const gained = () => {
-    const held = ledger.coinsOf(copy.purse);
+    const held = ledger.coinsOf(copy.ledgerAccount);
     const worth = sumOf(held, ([coin, amount]) => times(dollarsOf(exchange, coin), amount));
     return worth + usdtOf(own) - start.own + given() - money(5000);
   };

@@ -49,7 +49,7 @@ const leastOf = (strategy: Holding, core: Core): Money => {
 
 /** A strategy as a group tells of its bots: what was put in, and what it holds or has given back. */
 const strategyToWire = ({ ledger, priceOf }: Core, strategy: Holding, endTime?: number) => {
-  const { id, purse, pair, createTime, returned } = strategy;
+  const { id, ledgerAccount, pair, createTime, returned } = strategy;
   return {
     // A strategy that has ended tells its last price. Its money stays in the bot until that ends, too.
     ...(endTime && { stop_run_price: textOf(priceOf(pair, endTime)) }),
@@ -58,7 +58,7 @@ const strategyToWire = ({ ledger, priceOf }: Core, strategy: Holding, endTime?: 
     start_time: createTime,
     order_status: isRunning(strategy) ? 'open' : 'closed',
     quote_type_investment: textOf(investedIn(strategy)),
-    current_portfolio_list: (returned ?? ledger.coinsOf(purse)).map(([base, amount]) => ({
+    current_portfolio_list: (returned ?? ledger.coinsOf(ledgerAccount)).map(([base, amount]) => ({
       base,
       amount: textOf(amount),
     })),

@@ -57,7 +57,7 @@ test.each([
     };
     const close = (round: number) => holdings.act(user, copy.id, 'liquidate', { round: String(round) });
     const sides = () => copy.history.trades.map(({ side }) => side);
-    const cash = () => Number(textOf(ledger.balance(copy.purse, 'USDT')));
+    const cash = () => Number(textOf(ledger.balance(copy.ledgerAccount, 'USDT')));
     jump(day);
     while (sides().length % 2 === 0) step(1.05);
     const round = roundsOf(copy).length;

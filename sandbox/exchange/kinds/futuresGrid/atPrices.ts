@@ -1,7 +1,7 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Item } from '../../../market/wire';
 import type { Desk } from '../../bots/bot';
-import { NotEnough } from '../../ledger';
+import { InsufficientFundsError } from '../../ledger';
 import { readMoney } from '../../money';
 
 type Way = 'in' | 'out';
@@ -28,7 +28,7 @@ export const createAtPrices = (desk: Desk, fail: (reason: string, body: Item) =>
         try {
           act();
         } catch (error) {
-          if (!(error instanceof Refusal) && !(error instanceof NotEnough)) throw error;
+          if (!(error instanceof Refusal) && !(error instanceof InsufficientFundsError)) throw error;
           fail(error.message, entry);
         }
         desk.changed();

@@ -2,7 +2,7 @@ import { Refusal } from '../../../account/Refusal';
 import type { Item } from '../../../market/wire';
 import type { Bot, Desk } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
-import { highestLeverageOf, mostValueAt } from '../../futures/tiers';
+import { highestLeverageOf, maxPositionValueAt } from '../../futures/tiers';
 import { absolute, cut, least, money, positive, readMoney, smallest, textOf, times } from '../../money';
 import { moveMoney, readTransfer } from '../futuresBook';
 import { extraMarginOf, investmentOf, leastMarginOf } from '../futuresTerms';
@@ -44,7 +44,7 @@ export const createFuturesChanges = (
     const { investment: added = 0n, margin = 0n, range, isReinvesting } = change;
     const next = leg.after(change);
     const minimum = leastMarginOf(next.rules, pair, core);
-    const most = mostValueAt(pair, leg.leverage()) / BigInt(leg.leverage());
+    const most = maxPositionValueAt(pair, leg.leverage()) / BigInt(leg.leverage());
     // A position may lose half of what opening it takes, before it needs more money to be changed.
     const missing = positive(next.needed / 2n - next.worth);
     const isOnlyReinvesting = isReinvesting && !range && !added && !margin;
@@ -91,7 +91,7 @@ export const createFuturesChanges = (
       const moved = sum ? moveMoney(positions, desk, 'investment', sum) : {};
       const about = { quote_investment: textOf(investment), extra_margin: textOf(margin), ...change.range };
       leg.noting('adjust_params', { ...about, is_reinvest: isReinvesting }, () => leg.make(change));
-      positions.changed(desk.purse);
+      positions.changed(desk.ledgerAccount);
       return moved;
     };
     try {
@@ -183,7 +183,7 @@ export const createFuturesChanges = (
     const change = { leverage: wanted, investment: delta };
     const next = leg.after(change);
     const reason = reasonIn({
-      INVALID_LEVERAGE: total > mostValueAt(pair, wanted),
+      INVALID_LEVERAGE: total > maxPositionValueAt(pair, wanted),
       INSUFFICIENT_BALANCE: delta > desk.available(pair.quote),
       DELTA_QUOTE_INVETMENT_TOO_SMALL: delta < 0n && next.worth < next.needed,
     });
@@ -193,7 +193,7 @@ export const createFuturesChanges = (
       make: () => {
         const moved = moveMoney(positions, desk, 'investment', delta);
         leg.noting('adjust_params', { quote_investment: textOf(delta) }, () => leg.make(change));
-        positions.changed(desk.purse);
+        positions.changed(desk.ledgerAccount);
         return moved;
       },
     };

@@ -52,7 +52,7 @@ export const flexibleDeposit: Kind = {
     const principal = () => desk.balance(coin) - accrued;
     const pay = () => {
       const due = times(principal(), rate);
-      desk.core.ledger.move(house, desk.purse, coin, due, 'interest', desk.id);
+      desk.core.ledger.move(house, desk.ledgerAccount, coin, due, 'interest', desk.id);
       accrued += due;
       desk.at(desk.now() + day, pay);
       desk.changed();

@@ -23,7 +23,7 @@ export const lending: Kind = {
     return { funds: [[pair.quote, amountOf(request)]], least: leastLoan };
   },
   start: (desk, request) => {
-    const { pair, purse, id } = desk;
+    const { pair, ledgerAccount, id } = desk;
     const { ledger } = desk.core;
     const payments = () => ledger.journal.filter(({ why, of }) => why === 'lending' && of === id);
     let next = desk.now() + day;
@@ -31,7 +31,7 @@ export const lending: Kind = {
     const pay = () => {
       ledger.move(
         house,
-        purse,
+        ledgerAccount,
         pair.quote,
         cut(times(desk.balance(pair.quote), over(yearlyRateAt(desk.now()), money(365))), 8),
         'lending',

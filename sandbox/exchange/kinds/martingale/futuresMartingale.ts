@@ -17,7 +17,7 @@ import {
   readTransfer,
 } from '../futuresBook';
 import { createFuturesStops } from '../futuresStops';
-import { extraMarginOf, leastQuantity } from '../futuresTerms';
+import { extraMarginOf, minQuantity } from '../futuresTerms';
 import { shareOf, tooLittle, tooMuch } from '../shares';
 import { entriesOf } from '../stops';
 import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
@@ -185,7 +185,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
     if (!shareOf(rules.take_profit_ratio) || !shareOf(rules.price_scale_param))
       throw new Refusal(-3001, 'invalid steps');
     const price = core.priceOf(pair);
-    const first = times(leastQuantity(core, pair, price), price) / BigInt(leverage);
+    const first = times(minQuantity(core, pair, price), price) / BigInt(leverage);
     const minimum = times(first, allOf(partsOf(rules)));
     if (investment < minimum) throw tooLittle(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));

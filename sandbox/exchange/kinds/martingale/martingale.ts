@@ -4,7 +4,7 @@ import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import { pairIn } from '../../core';
 import { type Money, readMoney, smallest, textOf, times } from '../../money';
-import { investmentOf, leastOrder, tooLittle, tooMuch, watchShares } from '../shares';
+import { investmentOf, minOrderSize, tooLittle, tooMuch, watchShares } from '../shares';
 import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
 
 /** Buys in growing steps while the price falls, and sells with a profit when it comes back; then it begins anew. */
@@ -13,7 +13,7 @@ export const martingale: Kind = {
   terms: (request, pair, core) => {
     const coins = itemsOf(request.coins);
     const slots = BigInt(Math.min(Number(request.max_active_coins) || coins.length, coins.length));
-    const order = leastOrder(core, pair.quote);
+    const order = minOrderSize(core, pair.quote);
     const minima = coins.map((coin) => {
       const [steps, own] = [stepsOf(coin), pairIn(core, coin.base, pair.quote)];
       if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))

@@ -17,7 +17,7 @@ import {
   moveMoney,
   readTransfer,
 } from '../futuresBook';
-import { leastQuantity } from '../futuresTerms';
+import { minQuantity } from '../futuresTerms';
 import { tooLittle, tooMuch } from '../shares';
 import { readGuards } from './futuresGuards';
 import { awaitOpening } from './positionOpening';
@@ -30,7 +30,7 @@ const reserveOf = ({ reverse_margin }: Item): Money => readMoney(reverse_margin)
 const isBuying = ({ side }: Item) => /^(buy|long)$/i.test(String(side));
 
 const leastMargin = (core: Core, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
-  times(leastQuantity(core, pair, price), price) / BigInt(leverage);
+  times(minQuantity(core, pair, price), price) / BigInt(leverage);
 
 /** Milliseconds for which a position that has ended is still being settled. */
 const settling = 2000;

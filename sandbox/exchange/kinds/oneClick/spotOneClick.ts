@@ -4,7 +4,7 @@ import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { cut, over, readMoney, sumOf, textOf, times } from '../../money';
 import { boughtWith, spotFee } from '../../spot/trade';
-import { leastOrder, shareOf, tooLittle } from '../shares';
+import { minOrderSize, shareOf, tooLittle } from '../shares';
 import { withinSlippage } from './withinSlippage';
 
 const isBuying = ({ side }: Item) => /^buy$/i.test(String(side));
@@ -16,7 +16,7 @@ export const spotOneClick: Kind = {
   isOrder: true,
   terms: (request, pair, core) => {
     if (request.type !== 'market') throw new Refusal(-1, 'a one-click order has no price of its own');
-    const minimum = leastOrder(core, pair.quote);
+    const minimum = minOrderSize(core, pair.quote);
     const isBuy = isBuying(request);
     const amount = isBuy ? (readMoney(request.spending) ?? 0n) : amountOf(request, pair);
     if ((isBuy ? amount : times(core.priceOf(pair), amount)) < minimum) throw tooLittle(minimum);

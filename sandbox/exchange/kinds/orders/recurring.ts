@@ -7,7 +7,7 @@ import { house } from '../../ledger';
 import { cut, least, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
 import { pageOf } from '../../pages';
 import { boughtWith, withFee } from '../../spot/trade';
-import { leastOrder, tooLittle } from '../shares';
+import { minOrderSize, tooLittle } from '../shares';
 
 /** How often the newer plans are paid for the coins that they hold, and how much. */
 const stakingTime = 8 * hour;
@@ -41,7 +41,7 @@ export const recurringBuy = (type: string): Kind => ({
   terms: (request, pair, core) => {
     const plans = plansOf(request);
     if (!plans.length) throw new Refusal(-3001, 'no coins');
-    const leastVolume = leastOrder(core, pair.quote);
+    const leastVolume = minOrderSize(core, pair.quote);
     for (const plan of plans) {
       checkPlan(plan, leastVolume);
       if (!core.market.find(`${String(plan.base)}/${pair.quote}`)) throw new Refusal(-1, 'unknown pair');
@@ -92,7 +92,7 @@ export const recurringBuy = (type: string): Kind => ({
       for (const { base } of plans)
         ledger.move(
           house,
-          desk.purse,
+          desk.ledgerAccount,
           base,
           cut(times(desk.balance(base), stakingRate), 8),
           'staking',
@@ -119,7 +119,7 @@ export const recurringBuy = (type: string): Kind => ({
         trx_history: desk.trades.filter(({ tag }) => !tag).length,
       }),
       close: (options) => {
-        atEnd = new Map(desk.core.ledger.coinsOf(desk.purse));
+        atEnd = new Map(desk.core.ledger.coinsOf(desk.ledgerAccount));
         for (const plan of isSelling(options) ? plans : []) {
           const amount = desk.balance(plan.base);
           if (amount) desk.trade('sell', amount, undefined, { pair: plan.pair, tag: 'close_position' });
@@ -144,7 +144,7 @@ export const recurringBuy = (type: string): Kind => ({
           if (direction !== 'in') throw new Refusal(-30002, 'a plan gives nothing back before its end');
           const whole = sumOf(plans, ({ settings }) => volumeOf(settings));
           const sum = readMoney(amount) ?? 0n;
-          const leastVolume = leastOrder(desk.core, pair.quote);
+          const leastVolume = minOrderSize(desk.core, pair.quote);
           const purchases = plans.map(({ pair: own, settings }) => {
             const share = over(volumeOf(settings), whole);
             const [part, price] = [times(sum, share), desk.price(own)];
@@ -167,7 +167,7 @@ export const recurringBuy = (type: string): Kind => ({
           if (!plan) throw new Refusal(-1, 'unknown coin');
           const changed = Object.entries({ interval, per_volume, price_limit });
           const wanted = Object.fromEntries(changed.filter(([, value]) => value !== undefined));
-          checkPlan({ ...plan.settings, ...wanted }, leastOrder(desk.core, pair.quote));
+          checkPlan({ ...plan.settings, ...wanted }, minOrderSize(desk.core, pair.quote));
           // Each changed setting has an entry of its own. Those that were sent again unchanged have none.
           for (const [name, value] of Object.entries(wanted))
             if (!same(value, plan.settings[name]))
@@ -189,7 +189,7 @@ export const partedOrder: Kind = {
     intervalOf(request);
     if (!(Number.isInteger(count) && count > 0)) throw new Refusal(-3001, 'invalid number of parts');
     const isBuy = side === 'buy';
-    const leastVolume = leastOrder(core, pair.quote);
+    const leastVolume = minOrderSize(core, pair.quote);
     const part = isBuy ? total / BigInt(count) : times(total / BigInt(count), core.priceOf(pair));
     const leastTotal = leastVolume * BigInt(count);
     const minimum = isBuy ? leastTotal : over(leastTotal, core.priceOf(pair));

@@ -8,7 +8,7 @@ import { pairIn } from '../../core';
 import { cut, least, type Money, money, over, readMoney, smallest, textOf, times } from '../../money';
 import { pageOf } from '../../pages';
 import { boughtWith, broughtBy } from '../../spot/trade';
-import { investmentOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from '../shares';
+import { investmentOf, minOrderSize, shareOf, tooLittle, tooMuch, watchShares } from '../shares';
 import { entriesOf, stopOf } from '../stops';
 import { checkRule, readRule, whenAstray } from './rebalanceRules';
 
@@ -42,7 +42,7 @@ export const rebalance: Kind = {
     const sum = weights.reduce((total, weight) => total + weight, 0n);
     if (coins.length < 2 || weights.some((weight) => !weight)) throw new Refusal(-3001, 'invalid shares');
     checkRule(readRule(request));
-    const order = leastOrder(core, pair.quote);
+    const order = minOrderSize(core, pair.quote);
     const minima = coins.map(({ base }, i) => {
       if (base === pair.quote) return order;
       const own = pairIn(core, base, pair.quote);

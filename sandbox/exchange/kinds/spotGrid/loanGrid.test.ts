@@ -16,7 +16,7 @@ const open = (type: string, asked: Item) => {
     exchange,
     bot,
     jump,
-    debt: (coin: string) => -ledger.balance(debtsOf(bot.purse), coin),
+    debt: (coin: string) => -ledger.balance(debtsOf(bot.ledgerAccount), coin),
     record: (): Item => holdings.toWire(bot).hm_order_data,
     /** Lets the price fall or rise; a grid trades at one line a second. */
     move: (factor: number) => {

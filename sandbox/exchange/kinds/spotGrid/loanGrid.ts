@@ -7,7 +7,7 @@ import { debtsOf, house } from '../../ledger';
 import { cut, least, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../../money';
 import { pageOf } from '../../pages';
 import { boughtWith, spotFee } from '../../spot/trade';
-import { leastOrder, tooLittle } from '../shares';
+import { minOrderSize, tooLittle } from '../shares';
 import { fundsOf } from './gridFunds';
 import { evenLadders } from './ladders';
 import { spotGrid } from './spotGrid';
@@ -49,7 +49,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       if (!isLentFor(pair) || !lending.leverage_ratios.some((ratio) => money(ratio) === whole))
         throw new Refusal(-3001, 'no such loan');
       const price = readMoney(request.condition) || core.priceOf(pair);
-      const cost = evenLadders(request, pair).least(price, leastOrder(core, pair.quote));
+      const cost = evenLadders(request, pair).least(price, minOrderSize(core, pair.quote));
       // Coins that are borrowed or put in may have to be sold first.
       const minimum = over(over(cost, one - spotFee.maker), rate) + 1n;
       const funds = fundsOf(request, pair);
@@ -62,13 +62,13 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       return { funds, least: minimum };
     },
     start: (desk, request) => {
-      const { id, pair, purse, core } = desk;
+      const { id, pair, ledgerAccount, core } = desk;
       const { ledger } = core;
       const { base, quote } = pair;
       const coin = isShort(request) ? base : quote;
       const own = fundsOf(request, pair);
       const margin = new Map(isLoan ? own : []);
-      const owed = () => -ledger.balance(debtsOf(purse), coin);
+      const owed = () => -ledger.balance(debtsOf(ledgerAccount), coin);
       let loan = 0n;
 
       /** At this price, all that it holds is worth just what it must be for its debt; 0 where there is none. */
@@ -105,7 +105,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       };
       const payInterest = () => {
         const interest = cut(times(loan, interestRate), loanDecimals);
-        ledger.charge(debtsOf(purse), coin, interest, 'interest', id);
+        ledger.charge(debtsOf(ledgerAccount), coin, interest, 'interest', id);
         watchDebt();
         desk.at(desk.now() + hour, payInterest);
       };
@@ -115,7 +115,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         const worth = sumOf(own, ([name, amount]) => (name === quote ? amount : times(price, amount)));
         const lent = times(worth, isLoan ? rateOf(request) : rateOf(request) - one);
         loan = cut(coin === quote ? lent : over(lent, price), loanDecimals);
-        ledger.lend(purse, coin, loan, id);
+        ledger.lend(ledgerAccount, coin, loan, id);
         payInterest();
       };
       const bot = grid.start(
@@ -136,9 +136,16 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
               const needed = upTo(over(missing, times(price, one - spotFee.maker)));
               trade('sell', least(needed, desk.balance(base)), price, { tag });
             }
-            ledger.move(purse, debtsOf(purse), coin, least(owed(), desk.balance(coin)), 'loan', id);
+            ledger.move(
+              ledgerAccount,
+              debtsOf(ledgerAccount),
+              coin,
+              least(owed(), desk.balance(coin)),
+              'loan',
+              id,
+            );
             // What a falling price has left unpaid is lost to the lender.
-            ledger.move(house, debtsOf(purse), coin, owed(), 'loan', id);
+            ledger.move(house, debtsOf(ledgerAccount), coin, owed(), 'loan', id);
           },
         },
       );

@@ -5,7 +5,7 @@ import type { Item } from '../../../market/wire';
 import type { Bot, BotTrade, Desk, Kind } from '../../bots/bot';
 import { absolute, least, type Money, money, readMoney, textOf, times } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
-import { leastOrder, tooLittle, tooMuch } from '../shares';
+import { minOrderSize, tooLittle, tooMuch } from '../shares';
 import { createStops, entriesOf } from '../stops';
 import { createGridChanges } from './gridChanges';
 import { createGridCosts } from './gridCosts';
@@ -32,7 +32,7 @@ export const spotGrid = (
   type,
   terms: (request, pair, core) => {
     const price = readMoney(request.condition) || core.priceOf(pair);
-    const minimum = laddersOf(request, pair).least(price, leastOrder(core, pair.quote));
+    const minimum = laddersOf(request, pair).least(price, minOrderSize(core, pair.quote));
     const funds = fundsOf(request, pair);
     const value = funds.reduce(
       (sum, [coin, amount]) => sum + (coin === pair.quote ? amount : times(price, amount)),
@@ -157,7 +157,7 @@ export const spotGrid = (
     };
     awaitCondition();
 
-    const leastOf = (rules: Ladders) => rules.least(desk.price(), leastOrder(desk.core, quote));
+    const leastOf = (rules: Ladders) => rules.least(desk.price(), minOrderSize(desk.core, quote));
     /** Changes the grid's settings and its money together, or nothing. */
     const adjust = (wanted: Item, more: Money) => {
       const minimum = leastOf(laddersOf({ ...settings, ...wanted }, pair));

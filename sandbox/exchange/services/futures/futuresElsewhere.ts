@@ -1,18 +1,18 @@
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../../../core/service';
 import { dollarsOf } from '../../core';
-import { practiceCoin, traderPurse, userOf } from '../../futures/position';
+import { futuresLedgerAccount, practiceCoin, userOf } from '../../futures/position';
 import { house } from '../../ledger';
 import { money, over, readMoney, textOf, times } from '../../money';
+import { type Asked, authenticatedRoute } from '../authenticatedRoute';
 import { feesOf } from '../fees';
-import { type Asked, forTrader } from '../forTrader';
 
 // What other hosts than its own answer about the futures account.
 
 export const registerFees = (app: FastifyInstance, world: World) => {
   app.get(
     '/user_fees',
-    forTrader(world, ({ query: { pairs } }) => ({
+    authenticatedRoute(world, ({ query: { pairs } }) => ({
       fee_rates: [pairs ?? []].flat().map((pair) => {
         const { maker, taker } = feesOf(pair);
         return { pair, maker_fee_rate: maker, taker_fee_rate: taker };
@@ -27,10 +27,10 @@ export const registerTransfers = (app: FastifyInstance, world: World) => {
     ['spot', 'bot'],
     ['trader', 'trader'],
   ]);
-  const accountOf = (purse: string) => accounts.get(purse.split('/')[1] ?? '');
+  const accountOf = (ledgerAccount: string) => accounts.get(ledgerAccount.split('/')[1] ?? '');
   app.get(
     '/transfer_records/',
-    forTrader(world, ({ exchange, userId, query: { limit = 10, end_time = Infinity } }) => ({
+    authenticatedRoute(world, ({ exchange, userId, query: { limit = 10, end_time = Infinity } }) => ({
       records: exchange.ledger.journal
         .filter(
           ({ why, from, time }) => why === 'transfer' && userOf(from) === userId && time < Number(end_time),
@@ -54,7 +54,7 @@ export const registerTransfers = (app: FastifyInstance, world: World) => {
 export const registerSettlement = (app: FastifyInstance, world: World) => {
   app.patch(
     '/orders/cm_fsa/:id/',
-    forTrader(world, ({ exchange, userId, params, body }) =>
+    authenticatedRoute(world, ({ exchange, userId, params, body }) =>
       exchange.holdings.act(userId, params.id, 'auto_settlement', body),
     ),
   );
@@ -64,15 +64,15 @@ export const registerSettlement = (app: FastifyInstance, world: World) => {
 export const registerWhiteList = (app: FastifyInstance, world: World) => {
   app.get(
     '/application/',
-    forTrader(world, () => ({ status: 'APPROVED' })),
+    authenticatedRoute(world, () => ({ status: 'APPROVED' })),
   );
 };
 
 const day = 86_400;
 const mostDays = 400;
 
-const isOfAccount = (userId: string, purse: string) =>
-  purse === traderPurse(userId) || purse.startsWith(`${userId}/position/`);
+const isOfAccount = (userId: string, ledgerAccount: string) =>
+  ledgerAccount === futuresLedgerAccount(userId) || ledgerAccount.startsWith(`${userId}/position/`);
 
 /** What a futures account held at a time, open positions left out. */
 const heldAt = ({ exchange, userId }: Asked, time: number) =>
@@ -89,9 +89,9 @@ const resultsOf = ({ exchange, userId }: Asked) =>
     .filter(({ from, to }) => from === house || to === house)
     .filter(({ why }) => ['profit', 'fee', 'funding', 'liquidation'].includes(why))
     .flatMap(({ time, from, to, coin, amount }) => {
-      const purse = from === house ? to : from;
+      const ledgerAccount = from === house ? to : from;
       const value = times(amount, dollarsOf(exchange, coin));
-      return isOfAccount(userId, purse)
+      return isOfAccount(userId, ledgerAccount)
         ? [{ time: time / 1000, value: from === house ? value : -value }]
         : [];
     });
@@ -107,7 +107,7 @@ const dayOf = (time: number, { tz_offset = '0' }: Asked['query']) =>
 export const registerTraderAccount = (app: FastifyInstance, world: World) => {
   app.get(
     '/trader_account/balances_stat',
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const [results, now] = [resultsOf(asked), asked.exchange.events.now() / 1000];
       return {
         today_pnl: sumBetween(results, dayOf(now, asked.query), Infinity),
@@ -117,7 +117,7 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
   );
   app.get(
     '/trader_account/balances_history',
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const { started_ts, ended_ts } = asked.query;
       const [results, end] = [
         resultsOf(asked),
@@ -139,14 +139,14 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
   );
   app.get(
     '/trader_account/vujzxy/is_applied',
-    forTrader(world, (asked) => ({ is_applied: hasPracticeMoney(asked) })),
+    authenticatedRoute(world, (asked) => ({ is_applied: hasPracticeMoney(asked) })),
   );
   app.post(
     '/trader_account/vujzxy/apply',
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const { exchange, userId } = asked;
       if (!hasPracticeMoney(asked))
-        exchange.ledger.move(house, traderPurse(userId), practiceCoin, money(10_000), 'practice');
+        exchange.ledger.move(house, futuresLedgerAccount(userId), practiceCoin, money(10_000), 'practice');
       exchange.positions.tell(userId);
       return {};
     }),

@@ -3,7 +3,7 @@ import { futuresToWire } from '../../futures/order';
 import { type Position, positionToWire, purseOf } from '../../futures/position';
 import { house } from '../../ledger';
 import { absolute, type Money, over, textOf } from '../../money';
-import type { Asked } from '../forTrader';
+import type { Asked } from '../authenticatedRoute';
 import { isAsked, listed, pageOf, perpetualOf } from './futuresRequests';
 
 // What has become of positions, told from the ledger's own entries.

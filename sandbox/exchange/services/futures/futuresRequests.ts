@@ -1,14 +1,14 @@
 import { spendTransaction } from '../../../account/passedTransactions';
 import { Refusal } from '../../../account/Refusal';
 import type { Item } from '../../../market/wire';
-import { perWorld } from '../../../user/perWorld';
+import { oncePerWorld } from '../../../user/oncePerWorld';
 import { dollarsOf } from '../../core';
 import { readLevel } from '../../futures/bookLevel';
 import { type FuturesOrder, type FuturesRequest, typeNames } from '../../futures/order';
 import type { TriggerRequest } from '../../futures/triggers';
 import { type Money, money, readMoney, times } from '../../money';
 import { pageAfter } from '../../pages';
-import type { Asked } from '../forTrader';
+import type { Asked } from '../authenticatedRoute';
 
 // How requests of the futures account are read.
 
@@ -54,7 +54,7 @@ export const readOrder = (asked: Asked, body: Item = asked.body): FuturesRequest
 const heldFrom = money(50_000);
 
 /** What each user was last asked to confirm. */
-const heldIn = perWorld(() => new Map<string, string>());
+const heldIn = oncePerWorld(() => new Map<string, string>());
 const contentOf = ({ pair, side, positionSide, type, price, quantity, spending }: FuturesRequest) =>
   [pair.symbol, side, positionSide, type, price, quantity, spending].join(' ');
 

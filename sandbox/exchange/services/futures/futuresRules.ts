@@ -1,6 +1,6 @@
 import { ok } from '../../../core/envelope';
 import type { Service } from '../../../core/service';
-import { perWorld } from '../../../user/perWorld';
+import { oncePerWorld } from '../../../user/oncePerWorld';
 import { withUser } from '../../../user/withUser';
 
 /** What somebody should know who opens a futures account, by language. `correct` is the place of the right answer. */
@@ -44,7 +44,7 @@ const quizService: Service = {
 };
 
 /** The risks that each user has declared to know, here or on the web site. */
-const disclaimersIn = perWorld(() => new Map<string, string[]>());
+const disclaimersIn = oncePerWorld(() => new Map<string, string[]>());
 
 const disclaimerService: Service = {
   hosts: ['getUserDisclaimers'],

@@ -6,7 +6,7 @@ import { type FuturesOrder, futuresToWire } from '../../futures/order';
 import { highestLeverageOf, tiersToWire } from '../../futures/tiers';
 import { functionOf, type Trigger, triggerToWire } from '../../futures/triggers';
 import { readMoney } from '../../money';
-import { once, type Asked, forTrader } from '../forTrader';
+import { type Asked, authenticatedRoute, once } from '../authenticatedRoute';
 import { placeSpotOrder } from '../spotService';
 import {
   registerFees,
@@ -110,8 +110,10 @@ const configOf = (asked: Asked) => {
 };
 
 const registerAccount = (app: FastifyInstance, world: World) => {
-  const get = (path: string, answer: (asked: Asked) => unknown) => app.get(path, forTrader(world, answer));
-  const post = (path: string, answer: (asked: Asked) => unknown) => app.post(path, forTrader(world, answer));
+  const get = (path: string, answer: (asked: Asked) => unknown) =>
+    app.get(path, authenticatedRoute(world, answer));
+  const post = (path: string, answer: (asked: Asked) => unknown) =>
+    app.post(path, authenticatedRoute(world, answer));
 
   post('/apis/fapi/v2/order', (asked) =>
     asked.body.accountType === 'bot' ? placeSpotOrder(asked) : place(false)(asked),
@@ -120,7 +122,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   post('/order/batch', placeAll);
   app.delete(
     '/order/:id',
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       asked.exchange.futures.cancel(ownOrder(asked));
       return {};
     }),
@@ -135,7 +137,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   );
   app.delete(
     '/smart_trigger/:id',
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       asked.exchange.futures.triggers.cancel(ownTrigger(asked));
       return {};
     }),

@@ -4,12 +4,12 @@ import type { World } from '../../../core/service';
 import { type Item, isItem, itemsOf } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
 import { openWithLoan } from '../../futures/loan';
-import { mostValueAt } from '../../futures/tiers';
+import { maxPositionValueAt } from '../../futures/tiers';
 import { leverageOf } from '../../kinds/futuresBook';
 import { type Money, readMoney, sumOf, textOf } from '../../money';
+import { type Asked, authenticatedRoute, once } from '../authenticatedRoute';
 import { create } from '../botService';
 import { advisedSlippage } from '../fees';
-import { type Asked, forTrader, once } from '../forTrader';
 import { perpetualOf } from './futuresRequests';
 import { isPropTraded, registerPropTrading, stageLoanFor } from './propTrading';
 
@@ -68,16 +68,18 @@ const statsOf = (asked: Asked) => {
 
 /** Positions that the exchange opens, guards and closes for its users. */
 export const registerPositionBots = (app: FastifyInstance, world: World) => {
-  app.post(`/${type}/`, forTrader(world, open));
+  app.post(`/${type}/`, authenticatedRoute(world, open));
   for (const other of ['futures_smart_trade', 'futures_martingale'])
     app.post(
       `/${other}/`,
-      forTrader(world, (asked) => create({ ...asked, params: { type: other }, body: flat(asked.body) })),
+      authenticatedRoute(world, (asked) =>
+        create({ ...asked, params: { type: other }, body: flat(asked.body) }),
+      ),
     );
 
   app.get(
     `/${type}/trade_history`,
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const { base, quote, end_time = Infinity } = asked.query;
       return {
         results: ownOnes(asked)
@@ -97,11 +99,14 @@ export const registerPositionBots = (app: FastifyInstance, world: World) => {
   );
   app.get(
     `/${type}/position_limit`,
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const { base, quote } = asked.query;
       const pair = perpetualOf(asked, `${base}/${quote}`);
       const leverage = leverageOf(asked.query, pair);
-      const [most, invest] = [mostValueAt(pair, leverage), mostValueAt(pair, leverage) / BigInt(leverage)];
+      const [most, invest] = [
+        maxPositionValueAt(pair, leverage),
+        maxPositionValueAt(pair, leverage) / BigInt(leverage),
+      ];
       const { least } = asked.exchange.holdings.terms('futures_lite', {
         base,
         quote,
@@ -117,11 +122,11 @@ export const registerPositionBots = (app: FastifyInstance, world: World) => {
   );
   app.get(
     `/${type}/recommend_slippage`,
-    forTrader(world, () => ({ long_slippage: advisedSlippage, short_slippage: advisedSlippage })),
+    authenticatedRoute(world, () => ({ long_slippage: advisedSlippage, short_slippage: advisedSlippage })),
   );
   app.get(
     `/${type}/stats`,
-    forTrader(world, (asked) => ({ results: statsOf(asked) })),
+    authenticatedRoute(world, (asked) => ({ results: statsOf(asked) })),
   );
   registerPropTrading(app, world);
 };

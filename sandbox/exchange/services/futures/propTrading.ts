@@ -2,12 +2,12 @@ import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../../account/Refusal';
 import type { World } from '../../../core/service';
 import type { Item } from '../../../market/wire';
-import { perWorld } from '../../../user/perWorld';
+import { oncePerWorld } from '../../../user/oncePerWorld';
 import type { Holding } from '../../bots/bot';
 import type { Loan } from '../../futures/loan';
 import { practiceCoin } from '../../futures/position';
 import { type Money, readMoney, sumOf, textOf, times } from '../../money';
-import { type Asked, forTrader } from '../forTrader';
+import { type Asked, authenticatedRoute } from '../authenticatedRoute';
 import { perpetualOf } from './futuresRequests';
 
 /** The funds with which a user trades for the exchange. */
@@ -17,7 +17,7 @@ interface Stage {
   time: number;
 }
 
-const stagesIn = perWorld(() => new Map<string, Stage>());
+const stagesIn = oncePerWorld(() => new Map<string, Stage>());
 export const beginStage = (world: World, userId: string, stage: Stage) => stagesIn(world).set(userId, stage);
 
 const sourceOf = ({ isReal }: Stage) => `FUTURES_LITE_PROP_TRADING_${isReal ? 'REAL' : 'VIRTUAL'}`;
@@ -30,10 +30,10 @@ const tradedIn = ({ exchange, userId }: Asked, stage: Stage): Holding[] =>
   });
 
 /** What a position has brought up to now, at the latest price. */
-const gainOf = ({ exchange }: Asked, { purse, bot, last, status }: Holding): Money => {
+const gainOf = ({ exchange }: Asked, { ledgerAccount, bot, last, status }: Holding): Money => {
   const record: Item = { ...(last ?? bot.record()) };
   const [amount, invest] = [readMoney(record.quote_amount) ?? 0n, readMoney(record.quote_invest) ?? 0n];
-  const open = status === 'open' ? exchange.positions.heldBy(purse) : [];
+  const open = status === 'open' ? exchange.positions.heldBy(ledgerAccount) : [];
   return (
     amount - invest + sumOf(open, ({ pair, size, entry }) => times(exchange.priceOf(pair) - entry, size))
   );
@@ -60,7 +60,7 @@ export const stageLoanFor = (asked: Asked, request: Item): Loan | undefined => {
 export const registerPropTrading = (app: FastifyInstance, world: World) => {
   app.get(
     '/futures_lite/prop_trading',
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const stage = stagesIn(world).get(asked.userId);
       return stage
         ? {

@@ -4,7 +4,7 @@ import type { World } from '../../../core/service';
 import { minute } from '../../../core/spans';
 import type { Trigger } from '../../futures/triggers';
 import { over, textOf } from '../../money';
-import { type Asked, forTrader, once } from '../forTrader';
+import { type Asked, authenticatedRoute, once } from '../authenticatedRoute';
 import { pageOf, readTrigger } from './futuresRequests';
 
 const path = '/smart_trigger/draw_line_order/';
@@ -65,7 +65,7 @@ const find = ({ exchange, userId }: Asked, id: unknown) =>
 export const registerTrendOrders = (app: FastifyInstance, world: World) => {
   app.post(
     path,
-    forTrader(world, (asked) =>
+    authenticatedRoute(world, (asked) =>
       once(asked, { path }, () => {
         const { monitor_type: trigger_type, monitor_price: trigger_price, side } = asked.body;
         const position_side = side === 'SELL' ? 'SHORT' : 'LONG';
@@ -77,18 +77,18 @@ export const registerTrendOrders = (app: FastifyInstance, world: World) => {
   );
   app.delete(
     path,
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const trend = find(asked, asked.query.hm_order_id);
       if (!trend) throw new Refusal(-2028, 'unknown trend order');
       asked.exchange.futures.triggers.cancel(trend);
       return {};
     }),
   );
-  app.get(`${path}opening`, forTrader(world, listOf(true)));
-  app.get(`${path}closed`, forTrader(world, listOf(false)));
+  app.get(`${path}opening`, authenticatedRoute(world, listOf(true)));
+  app.get(`${path}closed`, authenticatedRoute(world, listOf(false)));
   app.get(
     `${path}:id`,
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const trend = find(asked, asked.params.id);
       return { items: trend ? [toWire(asked)(trend)] : [] };
     }),

@@ -3,11 +3,11 @@ import { demoId } from '../../../core/demoAccount';
 import type { Service, World } from '../../../core/service';
 import { day } from '../../../core/spans';
 import { kycOf } from '../../../user/kycService';
-import { perWorld } from '../../../user/perWorld';
+import { oncePerWorld } from '../../../user/oncePerWorld';
 import { exchangeOf } from '../../exchange';
 import { createTrialFunds, type TrialEvent, trialCoin, type TrialFund } from '../../futures/trialFunds';
 import { type Money, money, over, sumOf, textOf } from '../../money';
-import { type Asked, forTrader, once } from '../forTrader';
+import { type Asked, authenticatedRoute, once } from '../authenticatedRoute';
 import { pageOf } from './futuresRequests';
 
 /** How long the exchange looks at an application. */
@@ -26,7 +26,7 @@ interface Coupon {
 }
 type Application = 'APPLICABLE' | 'APPLYING' | 'REJECTED' | 'PAID';
 
-const deskOf = perWorld((world: World) => {
+const deskOf = oncePerWorld((world: World) => {
   const exchange = exchangeOf(world);
   const coupon = (reward: string, rate: string, kycLevel: number): Coupon => ({
     id: exchange.createId(),
@@ -104,17 +104,17 @@ export const trialFundService: Service = {
     const path = '/trial_fund/';
     app.get(
       path,
-      forTrader(world, (asked) => ({ status: statusOf(asked) })),
+      authenticatedRoute(world, (asked) => ({ status: statusOf(asked) })),
     );
-    app.post(`${path}apply`, forTrader(world, apply));
+    app.post(`${path}apply`, authenticatedRoute(world, apply));
     app.get(
       `${path}reward_coupon/list`,
-      forTrader(world, (asked) => ({ coupons: ownCoupons(asked).map(couponToWire(asked)) })),
+      authenticatedRoute(world, (asked) => ({ coupons: ownCoupons(asked).map(couponToWire(asked)) })),
     );
-    app.post(`${path}reward_coupon/redeem`, forTrader(world, redeem));
+    app.post(`${path}reward_coupon/redeem`, authenticatedRoute(world, redeem));
     app.get(
       `${path}reward_coupon/available_amount`,
-      forTrader(world, (asked) => {
+      authenticatedRoute(world, (asked) => {
         const now = asked.exchange.events.now();
         const open = ownCoupons(asked).filter(({ isRedeemed, endTime }) => !isRedeemed && endTime > now);
         return { amount: textOf(sumOf(open, ({ reward }) => reward)) };

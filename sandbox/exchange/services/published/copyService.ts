@@ -6,8 +6,8 @@ import { copyOf, hidesParameters, withoutCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
 import { readMoney, textOf } from '../../money';
 import { pageOf } from '../../pages';
+import { type Asked, authenticatedRoute, once, publicRoute, type Question } from '../authenticatedRoute';
 import { listOf } from '../botService';
-import { once, type Asked, forAnybody, forTrader, type Question } from '../forTrader';
 
 /** How a bot has done up to now, as lists of others' bots tell it. */
 const toPoolRecord = (exchange: Exchange, holding: Holding) => {
@@ -172,20 +172,20 @@ const sharedProfits = ({ exchange, userId, params, query }: Asked) => {
 /** Bots that others may see and copy. */
 export const copyServices = servicesFor({
   TRADE_HOST: (app, world) => {
-    app.get('/pool/bots', forAnybody(world, pool));
+    app.get('/pool/bots', publicRoute(world, pool));
     app.get(
       '/pool/my_bots',
-      forTrader(world, (asked) =>
+      authenticatedRoute(world, (asked) =>
         listOf({ ...asked, query: { ...asked.query, status: 'running' } }).map((holding) =>
           toPoolRecord(asked.exchange, holding),
         ),
       ),
     );
-    app.post('/pool/copy_bot', forTrader(world, copy));
-    app.get('/order/grid_profits', forTrader(world, gridProfits));
+    app.post('/pool/copy_bot', authenticatedRoute(world, copy));
+    app.get('/order/grid_profits', authenticatedRoute(world, gridProfits));
     app.get(
       '/order/statistic/bots',
-      forAnybody(world, (question) =>
+      publicRoute(world, (question) =>
         pool(question).map(({ hm_order_type, profit_ratio, copy_count }) => ({
           hm_order_type,
           profit_ratio,
@@ -195,11 +195,11 @@ export const copyServices = servicesFor({
     );
   },
   tradingBotApiHost: (app, world) => {
-    app.get('/:type/:id/followers/', forTrader(world, followers));
+    app.get('/:type/:id/followers/', authenticatedRoute(world, followers));
     for (const list of ['share_settled_profits', 'period_shared_profit_records'])
-      app.get(`/:type/:id/${list}/`, forTrader(world, sharedProfits));
+      app.get(`/:type/:id/${list}/`, authenticatedRoute(world, sharedProfits));
   },
   kolTApi: (app, world) => {
-    app.post('/order_notification_list', forTrader(world, notices));
+    app.post('/order_notification_list', authenticatedRoute(world, notices));
   },
 });

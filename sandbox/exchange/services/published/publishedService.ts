@@ -11,7 +11,14 @@ import type { Exchange } from '../../exchange';
 import { ratioOf } from '../../kinds/copy/copyBot';
 import { money, readMoney, sumOf, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { type Asked, forAnybody, forReader, forTrader, once, type Question } from '../forTrader';
+import {
+  type Asked,
+  authenticatedRoute,
+  once,
+  optionalAuthRoute,
+  publicRoute,
+  type Question,
+} from '../authenticatedRoute';
 import { shownToOthers } from './copyService';
 
 /** What a bot trades, or its copies. */
@@ -322,16 +329,16 @@ const lockFunds = ({ exchange }: Question) =>
 export const publishedServices = servicesFor({
   kolTApi: (app, world) => {
     const get = (path: string, answer: (asked: Question) => unknown) =>
-      app.get(path, forAnybody(world, answer));
+      app.get(path, publicRoute(world, answer));
     app.get(
       '/copy_trade_list',
-      forTrader(world, (asked) => ({ results: ownCopies(asked) })),
+      authenticatedRoute(world, (asked) => ({ results: ownCopies(asked) })),
     );
-    app.get('/copy_trade_list_v2', forTrader(world, ownCopies));
-    app.post('/order_action', forAnybody(world, describeAction));
-    app.post(open, forTrader(world, copy));
-    app.post(investIn, forTrader(world, buyOnce));
-    app.get('/enhanced_aip/transfer_info', forTrader(world, purchaseOf));
+    app.get('/copy_trade_list_v2', authenticatedRoute(world, ownCopies));
+    app.post('/order_action', publicRoute(world, describeAction));
+    app.post(open, authenticatedRoute(world, copy));
+    app.post(investIn, authenticatedRoute(world, buyOnce));
+    app.get('/enhanced_aip/transfer_info', authenticatedRoute(world, purchaseOf));
     get('/trading_bot/detail', (asked) => shownToOthers(asked.exchange, published(asked)));
     get('/trading_bot/overview', performanceOf);
     get('/trading_bot/opening_sub_order_list', strategiesOf);
@@ -344,7 +351,7 @@ export const publishedServices = servicesFor({
   kolFApi: (app, world) => {
     app.get(
       '/order_feed_list/trading_bot_order',
-      forReader(world, (asked) => {
+      optionalAuthRoute(world, (asked) => {
         const bot = published(asked);
         const { head_path } = personToWire(world, bot.userId);
         return { ...publishedToWire(asked, bot), ...(head_path && { head_path }) };

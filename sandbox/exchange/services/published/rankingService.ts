@@ -1,11 +1,11 @@
 import type { Service } from '../../../core/service';
 import { day, minute } from '../../../core/spans';
-import { perWorld } from '../../../user/perWorld';
+import { oncePerWorld } from '../../../user/oncePerWorld';
 import { type Holding, recordOf } from '../../bots/bot';
 import { chartOf } from '../../bots/botChart';
 import type { Exchange } from '../../exchange';
 import { pageOf } from '../../pages';
-import { forAnybody, type Question } from '../forTrader';
+import { publicRoute, type Question } from '../authenticatedRoute';
 import { returnsOf } from './publishedService';
 
 /** Every fourth point is enough for a curve in a row. */
@@ -42,7 +42,7 @@ const rank = (exchange: Exchange, holding: Holding, period: string) => {
 export type Ranked = ReturnType<typeof rank>;
 
 /** A chart for each bot is heavy: it is drawn once a minute, however many ask. */
-const known = perWorld(() => new Map<string, { until: number; bots: Ranked[] }>());
+const known = oncePerWorld(() => new Map<string, { until: number; bots: Ranked[] }>());
 const rankAll = ({ exchange, world }: Question, period: string): Ranked[] => {
   const now = exchange.events.now();
   const last = known(world).get(period);
@@ -116,8 +116,8 @@ const byCopies = (asked: Question) =>
 export const rankingService: Service = {
   hosts: ['kolPApi'],
   register: (app, world) => {
-    app.get('/ranking/rota_list', forAnybody(world, byReturn));
-    app.get('/ranking/market_list', forAnybody(world, byMarket));
-    app.get('/ranking/order_list', forAnybody(world, byCopies));
+    app.get('/ranking/rota_list', publicRoute(world, byReturn));
+    app.get('/ranking/market_list', publicRoute(world, byMarket));
+    app.get('/ranking/order_list', publicRoute(world, byCopies));
   },
 };

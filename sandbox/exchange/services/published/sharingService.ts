@@ -6,7 +6,7 @@ import { investedIn } from '../../bots/bot';
 import { isSecret } from '../../bots/copies';
 import { sumOf, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { type Asked, forAnybody, forTrader, once, type Question } from '../forTrader';
+import { type Asked, authenticatedRoute, once, publicRoute, type Question } from '../authenticatedRoute';
 import { shownToOthers } from './copyService';
 
 const settingNames = [
@@ -131,30 +131,30 @@ const invitations = ({ exchange, world, userId, params, query }: Asked) => {
 /** How users share their bots, and what that brings. */
 export const sharingServices = servicesFor({
   TRADE_HOST: (app, world) => {
-    app.get('/orders/order_share/:shareId', forAnybody(world, sharedBot));
+    app.get('/orders/order_share/:shareId', publicRoute(world, sharedBot));
   },
   tradingBotApiHost: (app, world) => {
     app.get(
       '/:type/:id/invest_only_check/',
-      forTrader(world, ({ exchange, params }) => ({
+      authenticatedRoute(world, ({ exchange, params }) => ({
         invite_only: exchange.holdings.shared(params.id).share?.isInviteOnly === true,
       })),
     );
-    app.get('/future_grid_v4/:id/invitations/', forTrader(world, invitations));
+    app.get('/future_grid_v4/:id/invitations/', authenticatedRoute(world, invitations));
   },
   kolTApi: (app, world) => {
     // Posters have their own look here.
     app.get(
       '/copy_trade/share_background_image',
-      forAnybody(world, () => ({ background_image: '' })),
+      publicRoute(world, () => ({ background_image: '' })),
     );
   },
   rebateHost: (app, world) => {
-    app.post('/v2/kol/benefit/transaction', forTrader(world, benefits));
+    app.post('/v2/kol/benefit/transaction', authenticatedRoute(world, benefits));
   },
   kolFApi: (app, world) => {
-    app.get('/fetch_or_create_trading_bot_order_v2', forTrader(world, readShare));
-    app.post('/trading_bot_order', forTrader(world, changeShare));
-    app.get('/trading_bot_order', forAnybody(world, settingsOf));
+    app.get('/fetch_or_create_trading_bot_order_v2', authenticatedRoute(world, readShare));
+    app.post('/trading_bot_order', authenticatedRoute(world, changeShare));
+    app.get('/trading_bot_order', publicRoute(world, settingsOf));
   },
 });

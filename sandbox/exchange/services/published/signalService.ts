@@ -6,12 +6,12 @@ import type { Service, World } from '../../../core/service';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import { itemsOf } from '../../../market/wire';
-import { perWorld } from '../../../user/perWorld';
+import { oncePerWorld } from '../../../user/oncePerWorld';
 import type { Exchange } from '../../exchange';
 import { type Signal, signalsBetween } from '../../kinds/copy/signal';
 import { roundSignals } from '../../kinds/martingale/oversold';
 import { pageOf } from '../../pages';
-import { type Asked, forAnybody, forTrader, type Question } from '../forTrader';
+import { type Asked, authenticatedRoute, publicRoute, type Question } from '../authenticatedRoute';
 
 /** How far back signals are told. */
 const told = 30 * day;
@@ -129,7 +129,7 @@ interface Subscription {
   expired_at: number;
 }
 /** The demo user has subscribed once, and let that end. */
-const subscriptionsIn = perWorld(
+const subscriptionsIn = oncePerWorld(
   ({ clock }) =>
     new Map<string, Subscription>([
       [`${demoId} 2`, { symbols: [{ base: 'SOL', quote: 'USDT' }], expired_at: clock.now() - 3 * day }],
@@ -158,7 +158,7 @@ const alerts = (asked: Asked) => alertsOf(asked.exchange, pairsOf(asked.exchange
 const registerStrategies = (app: FastifyInstance, world: World) => {
   app.get(
     '/',
-    forAnybody(world, ({ exchange, query }) => {
+    publicRoute(world, ({ exchange, query }) => {
       const { results, next_page_token } = pageOf(strategies, { ...query, limit: 3 });
       return {
         signals: results.map((strategy) => toRecord(exchange, strategy)),
@@ -168,11 +168,11 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
   );
   app.get(
     '/:id/',
-    forAnybody(world, (question) => toRecord(question.exchange, strategyOf(question))),
+    publicRoute(world, (question) => toRecord(question.exchange, strategyOf(question))),
   );
   app.get(
     '/:id/performance/',
-    forAnybody(world, (question) => {
+    publicRoute(world, (question) => {
       const strategy = strategyOf(question);
       const { period = '30' } = question.query;
       const data = performanceOf(question.exchange, strategy, Number(period));
@@ -182,13 +182,13 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
 
   app.get(
     '/:id/alert/',
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const { results, next_page_token } = pageOf(alerts(asked), asked.query);
       return { alerts: results, page_token: next_page_token };
     }),
   );
   const one = (find: (asked: Asked) => ReturnType<typeof toAlert> | undefined) =>
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const alert = find(asked);
       if (!alert) throw new Refusal(-1, 'unknown signal');
       return alert;
@@ -206,20 +206,20 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
   );
   app.post(
     '/:id/history_alert/',
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const named = new Set(Array.isArray(asked.body.symbols) ? asked.body.symbols : []);
       return alerts(asked).filter(({ base, quote }) => named.has(`${base}_${quote}`));
     }),
   );
   app.get(
     '/:id/subscription/',
-    forTrader(world, (asked) => {
+    authenticatedRoute(world, (asked) => {
       const known = subscriptionsIn(world).get(`${asked.userId} ${strategyOf(asked).id}`);
       if (!known) throw new Refusal(-1, 'not subscribed');
       return known;
     }),
   );
-  app.post('/:id/subscription/', forTrader(world, subscribe));
+  app.post('/:id/subscription/', authenticatedRoute(world, subscribe));
 };
 
 /** The latest word of the signal on each of some pairs. */
@@ -245,9 +245,9 @@ export const signalService: Service = {
   register: (app, world) => {
     app.get(
       '/user_signal/',
-      forTrader(world, ({ exchange }) => ({ signals: [toRecord(exchange, ownStrategy)] })),
+      authenticatedRoute(world, ({ exchange }) => ({ signals: [toRecord(exchange, ownStrategy)] })),
     );
-    app.post('/signal/multi_list', forTrader(world, latestOf));
+    app.post('/signal/multi_list', authenticatedRoute(world, latestOf));
     void app.register(
       (scope, _options, done) => {
         registerStrategies(scope, world);

@@ -19,7 +19,7 @@ import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useAskToLeave } from '@/community/views/useAskToLeave';
+import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -54,7 +54,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const account = email || phone;
   const key = step && keyOf(step.request, account);
   // The next try brings another key: what the user has added to their app by then would be worth nothing.
-  useAskToLeave(key !== undefined && !isOn, {
+  useConfirmLeave(key !== undefined && !isOn, {
     title: st('authenticator_leave'),
     content: st('authenticator_leave_text'),
     stay: st('authenticator_leave_not'),

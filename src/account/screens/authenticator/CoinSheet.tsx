@@ -14,7 +14,7 @@ interface Props {
 }
 
 /** More than fit on the screen: whoever looks for another one types. */
-const mostShown = 30;
+const maxShown = 30;
 
 /** One of the coins that are traded here, by the symbol that the account service compares. */
 export const CoinSheet = ({ coin, onChoose }: Props) => {
@@ -28,7 +28,7 @@ export const CoinSheet = ({ coin, onChoose }: Props) => {
   const coins = [...known]
     .filter((base) => base.includes(wanted))
     .toSorted((a, b) => a.indexOf(wanted) - b.indexOf(wanted) || a.localeCompare(b))
-    .slice(0, mostShown);
+    .slice(0, maxShown);
   return (
     <SheetContentWrap
       title={st('reset_coin')}

@@ -1,12 +1,12 @@
 import { screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Constants } from '@/platform/build/constants';
 import GAInstallPage from './GAInstallPage';
 import * as apps from './useInstalledApp';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 afterEach(() => vi.restoreAllMocks());
 
 const pages = { Home: () => 'Home', GAInstallPage, GoogleAuth: () => 'Binding' };

@@ -1,6 +1,6 @@
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useParams } from '@/base/route/useParams';
-import { PageGhost } from '@/component/list/PageGhost';
+import { PageSkeleton } from '@/component/list/PageSkeleton';
 import { BindOtpFlow } from './BindOtpFlow';
 import { GoogleAuthReset } from './GoogleAuthReset';
 import { QuestionResetPage } from './QuestionResetPage';
@@ -10,7 +10,7 @@ import type { GoogleAuthParams } from './routes';
 export default function GoogleAuthPage() {
   const { way, account }: GoogleAuthParams = useParams('GoogleAuth') ?? {};
   const { isInitialized, userId, accounts = [], otpState } = useAccountInfo();
-  if (!isInitialized) return <PageGhost />;
+  if (!isInitialized) return <PageSkeleton />;
   if (way === 'reset') return <QuestionResetPage typed={account} />;
   return userId && otpState !== 'BOUND' ? (
     <BindOtpFlow accounts={accounts} />

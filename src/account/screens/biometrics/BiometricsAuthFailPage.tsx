@@ -1,6 +1,6 @@
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { keyTypeOf } from './deviceKey';
@@ -12,7 +12,7 @@ export default function BiometricsAuthFailPage() {
   const st = useStr();
   const { supportType } = useSupportedBiometry();
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
-  if (typeof biometricsAuthFunc !== 'function') return <VerifyEnded />;
+  if (typeof biometricsAuthFunc !== 'function') return <VerificationExpired />;
   return (
     <FailedCheck
       type={keyTypeOf(supportType)}

@@ -7,7 +7,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
@@ -16,7 +16,7 @@ import BiometricsOffer from './BiometricsOffer';
 const guide = LocalStorageKey.KEY_ACCOUNT_PAGE_GUIDE_SHOWED;
 const { isIos } = Constants;
 beforeEach(() => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   Constants.isIos = true;
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());

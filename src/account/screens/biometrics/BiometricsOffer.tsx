@@ -13,9 +13,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useAppCenterSheet } from '@/component/sheet/centerSheet';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { readNow } from '@/network/store/readNow';
 
 interface Props {
   onDone: () => void;
@@ -61,7 +61,7 @@ const BiometricsAuthEnableView = ({ navigate: open, sensor, onDone }: Props) => 
 
 const { KEY_ACCOUNT_PAGE_GUIDE_SHOWED, KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED } = LocalStorageKey;
 
-const isMarked = (key: string) => readNow(LocalStorage.get(key)) === 'true';
+const isMarked = (key: string) => currentValueOf(LocalStorage.get(key)) === 'true';
 
 /** Draws nothing: once on each phone, users who know their account page are offered their face or finger as a key. */
 export default function BiometricsOffer({ onDone }: { onDone: () => void }) {

@@ -1,4 +1,4 @@
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useParams } from '@/base/route/useParams';
@@ -9,7 +9,7 @@ import { FailedCheck } from './FailedCheck';
 export default function PasscodeAuthFailPage() {
   const { passcodeAuthFunc, cancelFunc, targetAction } = useParams('PasscodeAuthFail') ?? {};
   const st = useStr();
-  if (typeof passcodeAuthFunc !== 'function') return <VerifyEnded />;
+  if (typeof passcodeAuthFunc !== 'function') return <VerificationExpired />;
   return (
     <FailedCheck
       type={BiometricType.Passcode}

@@ -11,7 +11,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Constants } from '@/platform/build/constants';
 import BiometricsAuthFailPage from './BiometricsAuthFailPage';
 import BiometricsAuthPage from './BiometricsAuthPage';
@@ -23,7 +23,7 @@ import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarni
 const { isIos, isAndroid, brand, os_api, isDunra } = Constants;
 const phone = { isAndroid: true, brand: 'Xiaomi', os_api: 30 as typeof os_api };
 beforeEach(() => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
 });

@@ -1,6 +1,6 @@
 import { switchMap } from 'rxjs';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { askForProof } from '@/account/verification/askForProof';
+import { requestVerification } from '@/account/verification/requestVerification';
 import {
   BindBiometricsAuthSession,
   BiometricsUnbindSession,
@@ -10,13 +10,13 @@ import { keyTypeOf } from './deviceKey';
 
 /** Lets this phone's key stand for the account. At the end the key shows that it works. */
 export const bindDeviceKey = (publicKey: string, sensor?: string) =>
-  askForProof(BindBiometricsAuthSession, (session, { ext }) =>
+  requestVerification(BindBiometricsAuthSession, (session, { ext }) =>
     session.start({ ext, biometric_type: keyTypeOf(sensor), data: publicKey }),
   );
 
 /** Takes this phone's key off the account, and off the phone. */
 export const unbindDeviceKey = () =>
-  askForProof(BiometricsUnbindSession, (session, { ext }) =>
+  requestVerification(BiometricsUnbindSession, (session, { ext }) =>
     session.start(Constants.deviceId, undefined, ext),
   ).pipe(
     // The servers have forgotten the key: if the phone fails to delete its half, that half opens nothing.

@@ -5,7 +5,7 @@ import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
 import { usePasscodeEnableStatus } from '@/account/deviceKeys/usePasscodeEnableStatus';
 import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry';
-import { tellFailure } from '@/account/screens/passkey/manage/tellFailure';
+import { reportPasskeyError } from '@/account/screens/passkey/manage/reportPasskeyError';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useBioBindData } from '@/account/state/useBioBindData';
 import { useProof } from '@/account/verification/useProof';
@@ -39,7 +39,7 @@ export const useKeyBinding = (onBound: () => void) => {
         setChanges((count) => count + 1);
         onDone?.();
       },
-      error: tellFailure,
+      error: reportPasskeyError,
     });
   const bind = () => {
     const key = defer(ensureDeviceKey).pipe(

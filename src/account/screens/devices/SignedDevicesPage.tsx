@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { DeviceCardView } from './DeviceCardView';
 import { useDeviceSignOut } from './useDeviceSignOut';
 import { useSignedDevices } from './useSignedDevices';
@@ -43,7 +43,7 @@ const Devices = () => {
   // The device that asks is always signed in: without any, the list could not be read.
   if (!current_device.length && !logged_device.length)
     return (
-      <PageToCome
+      <PageLoadingOrError
         isLoading={loading}
         text={st('logged_device_get_list_error')}
         error={toldFailure(st, error)}

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { readSignedDevice } from '@/account/signedIn/signedDevices';
 import { $st } from '@/base/texts/translate';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
 import { useSignedDevices } from './useSignedDevices';
 
@@ -17,7 +17,7 @@ const device = readSignedDevice({
 });
 
 test('a device is named by its sign-in, and by nothing when all are signed out', () => {
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'http://127.0.0.1');
   const revoke = vi.spyOn(AccountManager.shared, 'revokeSignedDevice').mockReturnValue(of({}));
   revokeSignedDevice(false, device);

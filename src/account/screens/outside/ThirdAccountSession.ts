@@ -2,14 +2,14 @@ import { AccountSession } from '@/account/verification/AccountSession';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import type { OutsideProof } from './OutsideProof';
+import type { ProviderCredential } from './ProviderCredential';
 
 /** What the account service does with an outside account: sign in, open an account, or link it to one that exists. */
 export type ThirdCall = 'thirdAuth' | 'thirdRegister' | 'thirdBind';
 
 export interface OutsideAccount {
   type: ThirdAccountType;
-  proof: OutsideProof;
+  proof: ProviderCredential;
 }
 
 /** Lets a user in who has signed in elsewhere. */

@@ -1,15 +1,15 @@
 import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
 import { Constants } from '@/platform/build/constants';
 import { requestGoogleProof } from './google/requestGoogleProof';
-import type { OutsideProof } from './OutsideProof';
 import { phoneSignIn } from './phoneSignIn';
+import type { ProviderCredential } from './ProviderCredential';
 import { requestTelegramProof } from './telegram/requestTelegramProof';
 import { telegramAddress } from './telegram/telegramAddress';
 
 interface Provider {
   /** The build has the settings for it. */
   isOffered: () => boolean;
-  request: () => Promise<OutsideProof | undefined>;
+  request: () => Promise<ProviderCredential | undefined>;
 }
 
 const byPhone = (type: 'apple' | 'facebook' | 'line', clientId = ''): Provider => ({
@@ -37,5 +37,5 @@ const providers: Record<ThirdAccountType, Provider> = {
 export const isOffered = (type: ThirdAccountType): boolean => providers[type].isOffered();
 
 /** Has the user sign in at a provider; gives nothing when they would not. */
-export const requestProof = (type: ThirdAccountType): Promise<OutsideProof | undefined> =>
+export const requestProof = (type: ThirdAccountType): Promise<ProviderCredential | undefined> =>
   providers[type].request();

@@ -5,7 +5,7 @@ import { isBiometricStep } from '@/account/screens/verify/biometrics/signStep';
 import { markAnswered, type ShownStep, shownStepOf } from '@/account/screens/verify/step/shownStep';
 import { isUnderWay, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
 import type { StepAnswer } from '@/account/verification/StepRequest';
@@ -100,7 +100,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
 /** The user confirms a step with a passkey or with what guards the phone. The page stays until the session goes on. */
 export default function PasskeyAuthPage() {
   const { requestParams, account, verifyAnotherWay } = useParams('PasskeyAuthPage') ?? {};
-  if (typeof requestParams?.verify !== 'function') return <VerifyEnded />;
+  if (typeof requestParams?.verify !== 'function') return <VerificationExpired />;
   const step = shownStepOf(requestParams);
   return <PasskeyStep key={step.id} step={step} account={account} verifyAnotherWay={verifyAnotherWay} />;
 }

@@ -6,7 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { markAnswered, type ShownStep, shownStepOf } from '@/account/screens/verify/step/shownStep';
 import { isUnderWay, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
@@ -133,7 +133,7 @@ export default function PasskeyBindingGuide() {
   const isAsked =
     typeof requestParams?.verify === 'function' &&
     requestParams.verifyTypes.includes(VerifyType.bind_passkey);
-  if (!isAsked) return <VerifyEnded />;
+  if (!isAsked) return <VerificationExpired />;
   const step = shownStepOf(requestParams);
   return <Guide key={step.id} step={step} />;
 }

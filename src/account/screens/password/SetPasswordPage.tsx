@@ -4,7 +4,7 @@ import { Text, TextInput, View } from 'react-native';
 import { getReferralCode } from '@/account/referral/pendingReferralCode';
 import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
 import { useAppStyle } from '@/account/screens/sign/pieces/useAppStyle';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -103,7 +103,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
 export default function SetPasswordPage() {
   const step = useNewPasswordStep();
   // The page's address can be opened anew, without the session.
-  return step ? <PasswordForm step={step} /> : <VerifyEnded />;
+  return step ? <PasswordForm step={step} /> : <VerificationExpired />;
 }
 
 const styles = createStyles((t) => ({

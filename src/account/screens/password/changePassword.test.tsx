@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import type { SessionAnswer, SessionHandler } from '@/account/protocol/SessionStep';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { changePassword } from './changePassword';
 import { useNewPasswordStep } from './newPasswordStep';
 import SetPasswordPage from './SetPasswordPage';
@@ -46,7 +46,7 @@ test('a password changes once the current one is proved and a new one chosen', a
 
   const left = change('First2026');
   await waitFor(() => expect(step.current).toBeDefined());
-  await act(async () => tellUserChange());
+  await act(async () => notifyUserChange());
   expect(left.onCancel).toHaveBeenCalledOnce();
   expect([step.current, stored]).toEqual([undefined, 'First2026']);
 

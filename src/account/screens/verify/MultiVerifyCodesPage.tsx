@@ -2,12 +2,13 @@ import { useParams } from '@/base/route/useParams';
 import { CodesForm } from './CodesForm';
 import { HelpArea } from './HelpArea';
 import { shownStepOf } from './step/shownStep';
-import { VerifyEnded } from './VerifyEnded';
+import { VerificationExpired } from './VerificationExpired';
 
 /** The codes that confirm a transaction, such as a withdrawal. The page stays until the transaction has ended. */
 export default function MultiVerifyCodesPage() {
   const { requestParams, verifyAnotherWay } = useParams('MultiVerifyCodesPage') ?? {};
-  if (typeof requestParams?.verify !== 'function' || !requestParams.transaction) return <VerifyEnded />;
+  if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
+    return <VerificationExpired />;
   const step = shownStepOf(requestParams);
   return (
     <CodesForm

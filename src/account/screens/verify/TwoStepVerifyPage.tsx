@@ -24,7 +24,7 @@ import { keepCodeId, keepSent, type ShownStep, shownStepOf } from './step/shownS
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { useLocalTimeOffset } from './useLocalTimeOffset';
 import { useTwoStepVerify } from './useTwoStepVerify';
-import { VerifyEnded } from './VerifyEnded';
+import { VerificationExpired } from './VerificationExpired';
 import { VerifyLayout } from './VerifyLayout';
 import { VerifyPageFrom } from './VerifyPageFrom';
 
@@ -175,7 +175,7 @@ export default function TwoStepVerifyPage() {
   const clockOffset = useLocalTimeOffset();
   const { action, requestParams } = params ?? {};
   // The address of the page can be opened anew, without the session.
-  if (!action || typeof requestParams?.verify !== 'function') return <VerifyEnded />;
+  if (!action || typeof requestParams?.verify !== 'function') return <VerificationExpired />;
   const step = shownStepOf(requestParams);
   return (
     <CodeForm

@@ -4,7 +4,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useVipServiceInfo } from '@/account/vip/serviceWindow';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GhostCard } from '@/component/loading/GhostCard';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { TryAgain } from '@/component/loading/TryAgain';
 import { useQuery } from '@/network/query/useQuery';
 import { Emblem } from './Emblem';
@@ -30,8 +30,8 @@ const Level = () => {
     return (
       <View role="status" aria-label={st('common_loading')} style={style.loading}>
         <Emblem level="none" />
-        <View style={style.ghost}>
-          <GhostCard height={280} />
+        <View style={style.skeleton}>
+          <SkeletonCard height={280} />
         </View>
       </View>
     );
@@ -55,5 +55,5 @@ export default function VipDetailPage() {
 const styles = createStyles(() => ({
   loading: { alignItems: 'center', paddingTop: 16 },
   // Below the place of the level's name and what it gives.
-  ghost: { alignSelf: 'stretch', marginTop: 104 },
+  skeleton: { alignSelf: 'stretch', marginTop: 104 },
 }));

@@ -11,7 +11,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GradientFill } from '@/component/drawing/GradientFill';
 import { Commons } from '@/component/link/Commons';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { ShareBar } from '@/component/progress/ShareBar';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -74,7 +74,7 @@ const Group = ({ title, items }: NonNullable<VipOffer['privileges']>[number]) =>
       <View style={style.items}>
         {items.map((item) => (
           <View key={item.title} style={[style.item, { height }]}>
-            <QuietImage source={item.icon} contentFit="cover" style={style.icon} />
+            <DecorativeImage source={item.icon} contentFit="cover" style={style.icon} />
             <Words title={item.title} subtitle={item.subtitle} />
           </View>
         ))}
@@ -126,7 +126,9 @@ const Contacts = ({ contacts, popupTrackEvent }: VipOffer) => {
           style={style.contact}
         >
           <GradientFill colors={['#342C25', '#110E0C']} end={[1, 1]} />
-          {button_icon && <QuietImage source={button_icon} contentFit="contain" style={style.contactIcon} />}
+          {button_icon && (
+            <DecorativeImage source={button_icon} contentFit="contain" style={style.contactIcon} />
+          )}
           <Text numberOfLines={1} style={style.contactText}>
             {button_text}
           </Text>

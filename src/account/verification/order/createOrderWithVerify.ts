@@ -1,6 +1,6 @@
 import { catchError, defer, type Observable, of, switchMap, throwError } from 'rxjs';
 import { withoutPasskeyError } from '@/account/verification/withoutPasskeyError';
-import { dataOf, figureOf } from '@/network/answer/fields';
+import { dataOf, toNumberOrNaN } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import type { OrderSummary } from './OrderSummary';
 
@@ -37,7 +37,7 @@ export const createOrderWithVerify = <Reply>(
   defer(order).pipe(
     catchError((error: unknown) => {
       const { code, data } = dataOf(error);
-      if (figureOf(code) !== verificationRequired) return throwError(() => error);
+      if (toNumberOrNaN(code) !== verificationRequired) return throwError(() => error);
       const summary = summaryOf(data);
       return verify(summary).pipe(
         catchError((failure: unknown) =>

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import * as pages from '@/account/verification/pages/stepPages';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Passkey } from '@/platform/proof/passkeyModule';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -11,7 +11,7 @@ import { verifyOrder } from './verifyOrder';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   await sandbox.turn('verification', { steps: [['passkey']] });
 });
 afterAll(() => sandbox.close());

@@ -2,7 +2,7 @@ import { catchError, EMPTY, map, throwError, throwIfEmpty } from 'rxjs';
 import { readFailure } from '@/account/errors/accountFailure';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { regionRefused, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
-import { askForProofOnce } from '@/account/verification/askForProof';
+import { askForProofOnce } from '@/account/verification/requestVerification';
 import { CreateOrderSession } from '@/account/verification/transactions/withdrawSessions';
 import { $st } from '@/base/texts/translate';
 import type { CreateOrderVerify } from './createOrderWithVerify';

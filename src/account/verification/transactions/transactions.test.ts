@@ -8,7 +8,7 @@ import { BindOtpSessionV3 } from '@/account/spare/sessions';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import type { StepRequest } from '@/account/verification/StepRequest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { httpClient } from '@/platform/connection/httpClient';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../../sandbox/account/authenticator';
@@ -34,7 +34,7 @@ beforeAll(async () => {
 });
 beforeEach(async () => {
   const token = () => from(hmAccount.getAccessToken()).pipe(map((record) => record.token));
-  lendForTests(sandbox.origin, {
+  setDependenciesForTests(sandbox.origin, {
     getAccessToken: token,
     getTradingToken: () => token().pipe(map((awsToken) => ({ ...demoAccount, awsToken }))),
     calcEnvSign: () => of('signature'),

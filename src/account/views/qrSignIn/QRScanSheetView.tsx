@@ -67,7 +67,7 @@ export default function QRScanSheetView({ id, device }: Props) {
         <Text style={style.tip}>{st('qr_login_tip')}</Text>
         {rows.some(({ value }) => value) && (
           <View style={style.card}>
-            <ParamsList skipsEmpty data={rows} />
+            <ParamsList omitEmpty data={rows} />
           </View>
         )}
         <View style={style.status}>

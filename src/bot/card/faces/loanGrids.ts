@@ -5,13 +5,13 @@ import { botData } from '@/bot/card/life';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 import { gridOf, spotGrid } from './spotGrids';
 
 /** What a bot has borrowed, no number where that isn't told; nothing for those without a loan, or before it has begun. */
 export const loanOf = (bot: ExchangeOrder): { amount: number; coin: string } | undefined => {
-  const [amount, coin] = [figureOf(botData(bot).loan_amount), gridOf(bot)?.loanCoin];
+  const [amount, coin] = [toNumberOrNaN(botData(bot).loan_amount), gridOf(bot)?.loanCoin];
   return coin && amount !== 0 ? { amount, coin } : undefined;
 };
 

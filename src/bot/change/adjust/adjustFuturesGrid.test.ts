@@ -3,13 +3,13 @@ import type { WriteNumber } from '@/base/texts/numbers';
 import { checkStopLossRisk } from '@/bot/change/money/reinvest';
 import { num, botOf, gridOf } from '@/bot/futuresGrid/gridsForTests';
 import type { Data } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { adjustBody } from './adjustRequest';
 import { priceRangeErrorText } from './futuresRangeProblem';
 import { adjustWarningText } from './lossWarning';
 import { getAdjustParamsOptions, type AdjustOption, paramsOfOption } from './rangeOptions';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('an adjustment sends what its kind takes, and no more', () => {
   const range = { top: '2', bottom: '1', row: '5', condition: '3' };
@@ -87,7 +87,7 @@ test.each<[AdjustOption['actionType'], Data]>([
   ],
 ])('the way %s', (actionType, sent) => {
   const range = { top: '2', bottom: '1', row: '5' };
-  const option = { actionType, investment: '7', extraMargin: '3', totalProfit: '0', sharedProfit: '0' };
+  const option = { actionType, investment: '7', extraMargin: '3', totalProfit: '0', leaderProfitShare: '0' };
   expect(paramsOfOption(option, range)).toEqual({ type: 'adjust_params', ...range, ...sent });
 });
 

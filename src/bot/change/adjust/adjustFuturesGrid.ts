@@ -4,18 +4,18 @@ import { checkAnew } from '@/bot/change/checkAnew';
 import { clearWay, isReachedAsBefore, type Risks } from '@/bot/change/position/triggers';
 import { isBotAsRead } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
-import { useCheck } from '@/bot/change/useCheck';
+import { useChangePreview } from '@/bot/change/useChangePreview';
 import { openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Data, holdsUnknown } from '@/network/answer/fields';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { containsUnknown, type Data } from '@/network/answer/fields';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
 /** The range that a grid has, as its pair is traded. */
 export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
-  top: new SafeDecimal(orUnknown(grid?.high)).toFixed(),
-  bottom: new SafeDecimal(orUnknown(grid?.low)).toFixed(),
-  row: String(orUnknown(grid?.number)),
+  top: new SafeDecimal(orNaN(grid?.high)).toFixed(),
+  bottom: new SafeDecimal(orNaN(grid?.low)).toFixed(),
+  row: String(orNaN(grid?.number)),
 });
 
 /** More money names the range beside it. */
@@ -23,8 +23,8 @@ export const keepsRange = (bot: ExchangeOrder) => isBotAsRead(bot, keptRange);
 
 /** What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters; an unknown range can't be checked. */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {
-  const isUnknown = holdsUnknown(params);
-  const check = useCheck(bot, 'adjust', isUnknown ? undefined : params, (wanted, openPrice) =>
+  const isUnknown = containsUnknown(params);
+  const check = useChangePreview(bot, 'adjust', isUnknown ? undefined : params, (wanted, openPrice) =>
     checkAdjustParams(bot.id, wanted, openPrice),
   );
   return isUnknown ? { ...check, error: 'FIGURE_UNKNOWN' } : check;
@@ -70,7 +70,7 @@ export const adjustGrid = (
       const request = { ...chosen, orderId: bot.id, open_price: openPriceOf(bot) };
       return tools.send('adjust_params', adjustBody(request, request.open_price), {
         request: (once) => adjustParamsAPI(request, once),
-        leavesRecord: chosen.is_reinvest === undefined && !condition,
+        createsRecord: chosen.is_reinvest === undefined && !condition,
       });
     },
     tell,

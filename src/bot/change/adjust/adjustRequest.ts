@@ -1,6 +1,6 @@
 import { postChange } from '@/bot/change/changeBot';
 import { checkGrid, withPrice } from '@/bot/change/checkGrid';
-import { checkFields, type CheckInfo } from '@/bot/change/useCheck';
+import { checkFields, type CheckInfo } from '@/bot/change/useChangePreview';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { directionTo } from '@/bot/latestPrice';
 import { defineRecord, text } from '@/network/answer/fields';

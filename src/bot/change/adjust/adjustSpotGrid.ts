@@ -10,8 +10,8 @@ import { convertToGridProRequestParams } from '@/bot/grid/request';
 import { heldInvestment, type NewRange } from '@/bot/grid/runningGrid';
 import { invalidForm } from '@/bot/invalidForm';
 import { isNearPrice } from '@/change/priceMoves';
-import { type Data, dataOf, figureTextOf, flagOf, textOf } from '@/network/answer/fields';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Data, dataOf, flagOf, textOf, toDecimalText } from '@/network/answer/fields';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustmentOf } from './adjustmentOf';
 import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
 
@@ -37,7 +37,7 @@ export const planAdjustment = (
   running: RunningGrid,
   answer: Data,
 ): Omit<AdjustPlan, 'form'> => {
-  const least = new SafeDecimal(figureTextOf(answer.min_quote_investment)).times(room);
+  const least = new SafeDecimal(toDecimalText(answer.min_quote_investment)).times(room);
   // What is missing can be added, once it is known.
   const isShort = answer.reason === 'INSUFFICIENT_INVEST' && !least.isNaN();
   if (!flagOf(answer.result ?? true) && !isShort)
@@ -85,7 +85,7 @@ export const adjustSpotGrid = (
       });
       const request = convertToGridProRequestParams(pressed);
       const answer = await firstValueFrom(
-        checkCreateOrderByRemote(request, pressed.symbol, orUnknown(pressed.fee)),
+        checkCreateOrderByRemote(request, pressed.symbol, orNaN(pressed.fee)),
       );
       const plan = planAdjustment(pressed, running, dataOf(answer));
       // What is missing, what is sold and at which loss was told at this price.

@@ -2,7 +2,7 @@ import { GIRDV3SUPPORTMAXABILITY } from '@/bot/grid/count';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { firstIndex, gridLevels } from '@/bot/grid/levels';
 import { openingOf } from '@/bot/grid/spotGrid';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // A running grid that gets a new range keeps its coins, and may have to sell them for less than they have cost.
 
@@ -29,9 +29,7 @@ export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefi
     1,
     firstIndex(levels.length, (i) => levels[i]?.greaterThan(price) ?? true),
   );
-  return new SafeDecimal(orUnknown(sumBelow.at(-1)))
-    .minus(orUnknown(sumBelow[first]))
-    .div(levels.length - first);
+  return new SafeDecimal(orNaN(sumBelow.at(-1))).minus(orNaN(sumBelow[first])).div(levels.length - first);
 };
 
 export const sellPriceLessThanCost = (form: GridForm, { cost }: RunningGrid): boolean =>

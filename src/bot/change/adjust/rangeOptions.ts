@@ -16,7 +16,7 @@ export interface AdjustOption {
   extraMargin: string;
   /** What the grid has gained or lost so far and still has, and how much of a gain is its leader's. */
   totalProfit: string;
-  sharedProfit: string;
+  leaderProfitShare: string;
   /** Why this way is closed. */
   errorMsg?: string;
 }
@@ -88,7 +88,7 @@ export const getAdjustParamsOptions = (
       investment: isMargin ? '0' : missing.toFixed(),
       extraMargin: isMargin ? missing.toFixed() : '0',
       totalProfit: profit.toFixed(),
-      sharedProfit: hasGained ? profit.times(leadersPartOf(bot)).toFixed() : '0',
+      leaderProfitShare: hasGained ? profit.times(leadersPartOf(bot)).toFixed() : '0',
       errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? refusal : errorMsg,
     };
   };

@@ -3,10 +3,10 @@ import type { GridForm } from '@/bot/grid/gridForm';
 import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
 import type { SpotGrid } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
-import { holdsUnknown } from '@/network/answer/fields';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { containsUnknown } from '@/network/answer/fields';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-const isAsNow = (typed: string, now: Numeric | undefined) => new SafeDecimal(typed).equals(orUnknown(now));
+const isAsNow = (typed: string, now: Numeric | undefined) => new SafeDecimal(typed).equals(orNaN(now));
 
 /** What is wrong with a new range, or nothing. */
 export const spotRangeProblem = (
@@ -25,7 +25,7 @@ export const spotRangeProblem = (
   // Without the fee, nobody knows whether the grid can earn anything.
   if (form.fee === undefined || form.fee === '') return $st('grid_error_no_fee');
   // What it trades with is asked about, and what it lacks is added.
-  if (holdsUnknown(form.invest)) return $st('error_code_FIGURE_UNKNOWN');
+  if (containsUnknown(form.invest)) return $st('error_code_FIGURE_UNKNOWN');
   const [least] = GridTradingCalcProfitPerGrid(form, form.fee);
   return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
 };

@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { textById } from '@/bot/card/figureTexts';
-import { botInWork, inWords } from '@/bot/change/changeBot';
+import { botLockKey, inWords } from '@/bot/change/changeBot';
 import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
 import { whenBotIs } from '@/bot/change/readBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
@@ -9,7 +9,7 @@ import { botOrders, botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { compareEditInfo, type PortfolioCoin, type RuleRequest } from '@/bot/rebalance/compareEditInfo';
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
@@ -29,20 +29,20 @@ export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
     ? !compareEditInfo(bot, [], rule).editParam
     : bot.exchangeSROrder?.rebalanceEnabled === false;
 
-const tell = (end: End) => {
+const tell = (end: ChangeOutcome) => {
   void queries.refresh(botQuestions);
   const error = end.end === 'refused' && isRecord(end.error) ? end.error : {};
   const { code, message, data } = error;
   if (code === -60006) toast($st('sr_order_change_coins_invest_exceed'), 4000);
   else if ((code === -50004 || code === -50005) && isRecord(data))
     toast(ParseErrorUtils.parseOrderCancelError({ code, message: String(message), data }, textById), 4000);
-  else tellEnd($st('trade_changed_success'))(inWords(end));
+  else reportOutcome($st('trade_changed_success'))(inWords(end));
 };
 
 /** Gives a running basket other coins, shares or another rule. Only what differs is sent, the rule first. */
 export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () => Observable<boolean>) =>
   change({
-    thing: botInWork(bot),
+    lockKey: botLockKey(bot),
     what: 'bot.basket',
     choice: wanted,
     steps: async ({ portfolio, rule }, { ask, send }) => {

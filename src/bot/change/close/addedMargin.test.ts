@@ -8,7 +8,7 @@ import { readBot } from '@/bot/change/readBot';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { queries } from '@/network/query/queries';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { closedResult } from './closedResult';
 import { closeTermsOf } from './closeTerms';
 
@@ -37,11 +37,11 @@ test('the margin that was put under an arbitrage is told by its money records, a
   expect(titles()).not.toContain('grid_futures_dynamic_margin');
 
   const running = await firstValueFrom(readBot(bot));
-  const free = await freeDollars();
+  const free = await availableUsdt();
   await firstValueFrom(cancelOrderObservable(bot));
   const ended = await firstValueFrom(readBot(bot));
   if (!running || !ended) throw new Error('The bot is gone');
   const closed = calcGridOrderProfit(ended, undefined);
-  expect(closedResult(closed, running, undefined, margin)).toBeCloseTo((await freeDollars()) - free, 1);
+  expect(closedResult(closed, running, undefined, margin)).toBeCloseTo((await availableUsdt()) - free, 1);
   expect(closedResult(closed, running)).toBeUndefined();
 });

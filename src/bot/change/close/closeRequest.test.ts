@@ -3,12 +3,12 @@ import { expect, test, vi } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { cancelSingleOrder } from './closeRequest';
 
 test('a leader is asked for a word before the sheet: what its yes waits for could cost money', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const steps: string[] = [];
   const step = <Answer>(name: string, answer: Answer) =>
     defer(() => {

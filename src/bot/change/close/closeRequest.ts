@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { textById } from '@/bot/card/figureTexts';
 import { cancelOrderObservable } from '@/bot/change/botActions';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import { whenBotIs } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
@@ -13,7 +13,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { botOrders, refreshBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { toast } from '@/component/toast/toast';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
@@ -38,14 +38,14 @@ const closingRefusalText = (error: unknown): string => {
 /** Under these codes servers refuse to close what runs no more. */
 const endedCodes: ReadonlySet<unknown> = new Set([-8, -2011]);
 /** Whether a bot had ended before its user could close it: by its stop, or on another phone. */
-export const hadEnded = (end: End): boolean =>
+export const hadEnded = (end: ChangeOutcome): boolean =>
   end.end === 'refused' && isRecord(end.error) && endedCodes.has(end.error.code);
 
-export const tellClosing = (end: End<string>) => {
+export const tellClosing = (end: ChangeOutcome<string>) => {
   refreshBots();
   if (hadEnded(end)) toast($st('bot_order_cancel_fail_by_order_canceled_already'));
   else if (end.end === 'refused') toast(closingRefusalText(end.error));
-  else tellEnd($st('order_cancel_success'))(end);
+  else reportOutcome($st('order_cancel_success'))(end);
 };
 
 /** All bots of a group end with it. */
@@ -71,7 +71,7 @@ interface Closing {
   /** Asks leaders for a word on it. */
   askWhy?: () => Observable<string | undefined>;
   /** Replaces what the user is told at the end. */
-  tell?: (end: End<string>) => void;
+  tell?: (end: ChangeOutcome<string>) => void;
 }
 
 /** Leaders may say why. One bot has its own sheet after that; several end with the answer. */
@@ -89,7 +89,7 @@ export const cancelSingleOrder = (
   { choose, side, askWhy = () => askLeaderWhy(), tell = tellClosing }: Closing = {},
 ) =>
   change({
-    thing: botInWork(bot),
+    lockKey: botLockKey(bot),
     what: 'bot.close',
     choice: { id: bot.id, side },
     steps: async (_, { ask, send }) => {

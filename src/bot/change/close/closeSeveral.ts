@@ -4,7 +4,7 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { botOrders, refreshAfter } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
-import { getUserTurn } from '@/network/user/userChange';
+import { getSessionNumber } from '@/network/user/userChange';
 import { askLeaderWhy, cancelSingleOrder, hadEnded } from './closeRequest';
 import { closeTermsOf } from './closeTerms';
 import { closeObstacle, closingOf } from './closings';
@@ -69,9 +69,9 @@ export const closeSeveral = async (
   closing: Closing,
   nameOf: (bot: ExchangeOrder) => string,
 ): Promise<readonly ExchangeOrder[]> => {
-  const turn = getUserTurn();
+  const turn = getSessionNumber();
   // The next user must neither close the others nor read what they are called.
-  const isOver = () => turn !== getUserTurn();
+  const isOver = () => turn !== getSessionNumber();
   const isAsked = bots.some(({ orderType }) => closingOf(orderType).asksWhy);
   // One word for all of them. Whoever goes away from the question closes none.
   const answer = (isAsked ? askLeaderWhy(true) : of(undefined)).pipe(map((why) => ({ why })));

@@ -17,8 +17,8 @@ import { timeOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { slippageOf } from './closeFields';
+import { type ClosePayout, closePayout, debtOf, type Rates, sideComesBack, type Sum } from './closePayout';
 import { closingOf } from './closings';
-import { type ComesBack, comesBack, debtOf, type Rates, sideComesBack, type Sum } from './comesBack';
 import { hedgeClosingRows } from './hedgeClosing';
 
 /** What becomes of the coins that a bot holds when it closes. */
@@ -54,7 +54,7 @@ const titleOfResult = (bot: ExchangeOrder) =>
   $st(isPaidByBonus(bot) ? 'bot_close_after_bonus' : 'word_you_get_about');
 
 /** What closing costs, and what it brings the user. */
-const resultRows = (bot: ExchangeOrder, { sums, fee }: ComesBack, side?: HedgeSide): Figure[] => [
+const resultRows = (bot: ExchangeOrder, { sums, fee }: ClosePayout, side?: HedgeSide): Figure[] => [
   // What ends with its term costs nothing, and earns until then.
   ...(closingOf(bot.orderType).endsByTerm
     ? [gain($st('bot_close_interest'), -fee, bot.quote)]
@@ -67,7 +67,7 @@ const resultRows = (bot: ExchangeOrder, { sums, fee }: ComesBack, side?: HedgeSi
 ];
 
 const wayOf = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, title: string): CloseWay => {
-  const back = comesBack(bot, rates, key);
+  const back = closePayout(bot, rates, key);
   const told = back && sumsText(back.sums);
   return {
     key,
@@ -87,7 +87,7 @@ const soldInto = (way: CloseWay, sold: string, price: string): CloseWay =>
 /** Those that count in a coin can also give back dollars. */
 const waysOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
   if (isDollar(bot.quote)) return [];
-  const [result] = comesBack(bot, rates)?.sums ?? [];
+  const [result] = closePayout(bot, rates)?.sums ?? [];
   const sold = result ? amountWithCoin(result.amount, bot.quote) : unknown;
   return [
     into(bot, rates, TO_QUOTE, bot.quote),
@@ -196,7 +196,7 @@ const slippageRow = (bot: ExchangeOrder): Figure[] => {
 
 /** Where there is no choice, these say what closing brings. */
 const endRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {
-  const back = side ? sideComesBack(bot, side, rates) : comesBack(bot, rates);
+  const back = side ? sideComesBack(bot, side, rates) : closePayout(bot, rates);
   return back ? resultRows(bot, back, side) : [];
 };
 

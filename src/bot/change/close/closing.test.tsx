@@ -1,7 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { sharedProfit } from '@/bot/copy/owedToLeader';
+import { leaderProfitShare } from '@/bot/copy/owedToLeader';
 import { gridOf } from '@/bot/futuresGrid/gridsForTests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
@@ -10,13 +10,13 @@ import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { closeResult } from './closeResult';
 import { closeTermsOf } from './closeTerms';
 import { closeObstacle, closingOf } from './closings';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 /** Nothing has been taken out or put in again. */
 const untouched = { profit_withdrawn: '0', profit_reduce: '0', profit_reinvest: '0' };
@@ -138,8 +138,8 @@ describe("what a copy gives to its leader is not told as its user's", () => {
       const grid = { ...noPosition, margin_balance, quote_investment: '100', share_ratio };
       const valued = calcGridOrderProfit(bot('future_grid_v4', grid), 100);
       const copy = { ...valued, copyType: 'copy_trade', copyFrom: '2' };
-      expect(sharedProfit(copy, profit).toNumber()).toBeCloseTo(shared);
-      expect(sharedProfit(valued, profit).toNumber()).toBe(0);
+      expect(leaderProfitShare(copy, profit).toNumber()).toBeCloseTo(shared);
+      expect(leaderProfitShare(valued, profit).toNumber()).toBe(0);
     },
   );
 

@@ -6,7 +6,7 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { paidOutOf, returnedBySides } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Rates, sideResult } from './comesBack';
+import { type Rates, sideResult } from './closePayout';
 
 /** What a hedge, or one of its grids, has brought up to now, and why that isn't what comes back. */
 export const hedgeClosingRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {

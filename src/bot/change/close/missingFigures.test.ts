@@ -3,10 +3,10 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { demoBots, latest, madeUpOf } from '@/bot/read/demoBotsForTests';
 import type { Data } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { closeTermsOf } from './closeTerms';
 
-beforeAll(() => lendForTests('http://127.0.0.1:9'));
+beforeAll(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 /** All sums that the sheet tells before a bot is closed. */
 const saidOf = (record: Data): string[] => {

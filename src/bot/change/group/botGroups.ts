@@ -7,7 +7,7 @@ import { OrderGroupRenameOrder, queryAllRuningBotOrders } from '@/bot/list/listR
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change, isUnknown } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
@@ -84,15 +84,15 @@ export const renameGroup = ({ id, isRunning }: ExchangeOrder, name: string, once
     (groups) => isRunning && !isIn(groups, id) && new Error($st('bot_group_gone')),
   );
 
-const tellGroup = (done: string) => (end: End) => {
+const tellGroup = (done: string) => (end: ChangeOutcome) => {
   void queries.refresh(botQuestions);
-  tellEnd(done)(end);
+  reportOutcome(done)(end);
 };
 
 /** Puts running bots under one name, or changes which ones are in a group. They run on as before. */
 export const saveGroup = (group: Group, id?: string) =>
   change({
-    thing: 'bot/group',
+    lockKey: 'bot/group',
     what: id ? `bot.group/${id}` : 'bot.group',
     choice: group,
     steps: (chosen, { send }) =>
@@ -110,7 +110,7 @@ export const saveGroup = (group: Group, id?: string) =>
 /** Gives a group up. Its bots run on, each by itself. */
 export const dissolveGroup = ({ id }: ExchangeOrder) =>
   change({
-    thing: 'bot/group',
+    lockKey: 'bot/group',
     what: 'bot.dissolveGroup',
     choice: { id },
     steps: (_, { send }) =>

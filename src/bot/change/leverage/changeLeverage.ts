@@ -3,10 +3,10 @@ import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { checkAnew } from '@/bot/change/checkAnew';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { reasonText } from '@/bot/change/reasons';
-import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
+import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { Doubt } from '@/change/checks';
+import type { CheckWarning } from '@/change/checks';
 import { type Data, defineRecord, text } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -35,7 +35,7 @@ export const leverageCheckAPI = (id: string, leverage: string) =>
 
 /** What another leverage would come to: the position stays, and the money under it changes. */
 export const useLeverageCheckInfo = (bot: ExchangeOrder, leverage: string | undefined) =>
-  useCheck(bot, 'leverage', leverage || undefined, (wanted) => leverageCheckAPI(bot.id, wanted));
+  useChangePreview(bot, 'leverage', leverage || undefined, (wanted) => leverageCheckAPI(bot.id, wanted));
 
 interface NewLeverage {
   leverage: string;
@@ -48,7 +48,7 @@ export const changeLeverage = (
   bot: ExchangeOrder,
   { leverage, returned }: NewLeverage,
   tell?: Tell<Data>,
-  askLiquidation?: Doubt['ask'],
+  askLiquidation?: CheckWarning['ask'],
 ) =>
   changeBot(
     bot,

@@ -6,7 +6,7 @@ import { recordsKeyOf } from '@/bot/change/changeBot';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { figureTextOf, promisedList, textOf, wordOf } from '@/network/answer/fields';
+import { requireList, textOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { question } from '@/network/request/ask';
@@ -73,12 +73,12 @@ export const waitingPurchases = ({
   ask: () =>
     question(botUrl('openOrders', orderType, `${id}/open_exchange_orders/`)).pipe(
       map((orders) => {
-        const known = promisedList(orders)
+        const known = requireList(orders)
           // One of an unknown side may need money, too.
-          .filter(({ side }) => wordOf(['buy', 'sell'], side) !== 'sell')
+          .filter(({ side }) => toEnumValue(['buy', 'sell'], side) !== 'sell')
           .reduce(
             (sum, { price, amount }) =>
-              new SafeDecimal(figureTextOf(price)).times(figureTextOf(amount)).plus(sum),
+              new SafeDecimal(toDecimalText(price)).times(toDecimalText(amount)).plus(sum),
             new SafeDecimal(0),
           );
         return known.toFixed();

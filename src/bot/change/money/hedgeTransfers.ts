@@ -1,7 +1,7 @@
 import { catchError, map } from 'rxjs';
-import { type CheckInfo, useCheck, withVerdict } from '@/bot/change/useCheck';
+import { type CheckInfo, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { defineRecord, flag, mostOut, text } from '@/network/answer/fields';
+import { defineRecord, flag, maxWithdrawable, text } from '@/network/answer/fields';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import type { Direction } from './margin';
@@ -12,7 +12,7 @@ const readHedgeCheck = withVerdict(
   defineRecord({
     check_result: flag(),
     reason: text(),
-    max_amount: mostOut,
+    max_amount: maxWithdrawable,
     /** 0: can't be liquidated. */
     long_estimate_liquidation_price_after: text(),
     short_estimate_liquidation_price_after: text(),
@@ -36,7 +36,7 @@ export const useHedgeGridMarginCheckInfo = (
 ) => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const choice = move && { type: move.direction, extra_margin: move.amount || '0' };
-  return useCheck(bot, 'margin', choice, (wanted, price) =>
+  return useChangePreview(bot, 'margin', choice, (wanted, price) =>
     hedgeGridMarginSettingCheckAPI(bot.id, {
       ...wanted,
       ...(long && { long_open_price: price }),
@@ -47,7 +47,7 @@ export const useHedgeGridMarginCheckInfo = (
 
 /** The same for profit that leaves. When an amount can't be judged, the most that can leave is told nevertheless. */
 export const useCheckInfo = (bot: ExchangeOrder, profit: string | undefined) =>
-  useCheck(bot, 'profit', profit === '' ? '0' : profit, (wanted, price) => {
+  useChangePreview(bot, 'profit', profit === '' ? '0' : profit, (wanted, price) => {
     const ask = (amount: string) =>
       queryCheckInfoApi(bot.id, { profit: amount, long_open_price: price, short_open_price: price });
     return ask(wanted).pipe(

@@ -10,7 +10,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { dataOf, mostOut, textOf } from '@/network/answer/fields';
+import { dataOf, maxWithdrawable, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { askWithBody, hosts } from '@/network/request/ask';
@@ -23,7 +23,7 @@ const spareMargin = ({ id, orderType }: ExchangeOrder) =>
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
     { type: 'out', extra_margin: '0' },
     { authType: AuthType.Access },
-  ).pipe(map((answer) => mostOut.read(dataOf(answer).max_amount)));
+  ).pipe(map((answer) => maxWithdrawable.read(dataOf(answer).max_amount)));
 
 const leastOfGrid = async (bot: ExchangeOrder) => {
   const grid = runningGridOf(bot);
@@ -107,5 +107,5 @@ const putIntoCopy = (bot: ExchangeOrder) => {
 export const copyMoney = (bot: ExchangeOrder): BotMoney => ({
   type: 'invest',
   invested: putIntoCopy(bot),
-  askMost: () => of(mostOut.read(bot.exchangeCopyBotOrder?.usable_quote_amount)),
+  askMost: () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder?.usable_quote_amount)),
 });

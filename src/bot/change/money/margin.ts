@@ -3,16 +3,16 @@ import { isPriceStop, TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
 import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
-import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
+import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { defineRecord, mostOut } from '@/network/answer/fields';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { defineRecord, maxWithdrawable } from '@/network/answer/fields';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What can move out of a grid, and where it would be liquidated then. */
-export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: mostOut }));
+export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: maxWithdrawable }));
 
 export const DWMarginParamsCheckAPI = (query: {
   orderId: string;
@@ -48,7 +48,7 @@ export const useGFDWMarginCheckInfo = (
   bot: ExchangeOrder,
   { direction, amount, coin = bot.quote }: MarginMove,
 ) =>
-  useCheck(bot, 'margin', { direction, amount: amount || '0', coin }, (wanted, open_price) =>
+  useChangePreview(bot, 'margin', { direction, amount: amount || '0', coin }, (wanted, open_price) =>
     DWMarginParamsCheckAPI({
       type: wanted.direction,
       extra_margin: wanted.coin === bot.quote ? wanted.amount : boughtWith(wanted.amount, open_price),
@@ -92,7 +92,7 @@ export const checkMarginAmount = (form: MarginForm): { result: boolean; errorMes
   if (!isPositive(amount)) return wrong($st('please_input_dw_margin'));
   if (isDeposit && minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount))
     return wrong($st('grid_futures_min_deposite_error', { minAmount: String(minAmount) }));
-  const most = new SafeDecimal(orUnknown(avail));
+  const most = new SafeDecimal(orNaN(avail));
   if (!most.lessThan(amount)) return { result: true, errorMessage: '' };
   const coin = most.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
   return wrong(

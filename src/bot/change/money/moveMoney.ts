@@ -55,7 +55,7 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, te
       await send(
         'adjust_params',
         { quote_invest },
-        { request: adjustmentOf(bot, { ...range, quote_invest }), leavesRecord: true },
+        { request: adjustmentOf(bot, { ...range, quote_invest }), createsRecord: true },
       );
       onAccepted();
       return { state: 'done' };
@@ -64,7 +64,7 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, te
   );
 
 /** Milliseconds for which a purchase is waited for. */
-const patience = 3 * minute;
+const waitLimit = 3 * minute;
 
 /** How a purchase beside a plan ends, by the id of what was ordered. */
 const endOfPurchase = (action_id: unknown, hm_order_id: string): Observable<Moved> =>
@@ -74,7 +74,7 @@ const endOfPurchase = (action_id: unknown, hm_order_id: string): Observable<Move
     map((answer) => dataOf(answer)),
     filter(({ status }) => status === 'finished' || status === 'failed'),
     take(1),
-    takeUntil(timer(patience)),
+    takeUntil(timer(waitLimit)),
     map(({ status }) => ({ state: status === 'finished' ? 'done' : 'failed' })),
   );
 
@@ -91,7 +91,7 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Follo
       const reply = await send(
         'transfer',
         { direction: 'in', amount: chosen.amount },
-        { request: (once) => executeOrder(order, once), leavesRecord: true },
+        { request: (once) => executeOrder(order, once), createsRecord: true },
       );
       onAccepted();
       return untilMoved(reply.action_id ? endOfPurchase(reply.action_id, id) : endOfTransfer(bot, reply));
@@ -107,7 +107,7 @@ const transferFor = ({ quote: coin }: ExchangeOrder, { type }: BotMoney, move: M
 });
 
 /** By what the next try is known as the same. */
-export const moveWishOf = (bot: ExchangeOrder, money: BotMoney, move: Move) =>
+export const transferDedupeKeyOf = (bot: ExchangeOrder, money: BotMoney, move: Move) =>
   wayOf(bot) === 'transfer' ? transferFor(bot, money, move) : { amount: move.amount };
 
 /** Moves money between the account and a running bot, and waits until it has arrived, or has failed. */

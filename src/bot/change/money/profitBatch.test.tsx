@@ -3,7 +3,7 @@ import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { useProfitBatchExtractor } from '@/bot/spare/useProfitBatchExtractor';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 
 const bot = (hm_order_id: string, base: string, quote: string, grid_profit: string) => ({
@@ -17,7 +17,7 @@ const list = (...results: object[]) => of({ results });
 
 test('the picked bots are worth their sum in USDT, and a lost answer never takes a profit twice', async () => {
   vi.stubGlobal('requestAnimationFrame', (run: () => void) => setTimeout(run, 16));
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get');
   get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5'), bot('2', 'ETH', 'BTC', '0.01')));
   const post = vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));

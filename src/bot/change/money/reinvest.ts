@@ -19,7 +19,7 @@ import { openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -98,7 +98,7 @@ const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFa
 
 /** Tells, too, when the stop-loss is gone, and its profit not invested. */
 const tellReinvestment: Tell<ReinvestResult> = (end) => {
-  tellEnd()(end);
+  reportOutcome()(end);
   if (end.end !== 'accepted' && end.done) toast($st('reinvest_stop_loss_gone'), 6000);
 };
 

@@ -2,12 +2,12 @@ import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as actions from '@/bot/change/botActions';
 import * as records from '@/bot/detail/records/recordRequests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { BotTransferUtils } from './transferAssets';
 
 beforeEach(() => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
 });
 afterEach(() => {
   vi.useRealTimers();

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { moneyOf } from './moneyOf';
 
@@ -23,7 +23,7 @@ test.each([
   ['smart_rebalance', basket, '89'],
   ['fsa', arbitrage, '90'],
 ])('how much can leave a %s is not told before the least that it needs', async (type, data, most) => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const prices = ['BTC', 'BTC.PERP'].map((b) => ({ e: 'velkor.v2', b, q: 'USDT', p: 100, u: 100, c: 0 }));
   getTickerSocket().handleTickerData(prices);
   const bot = convertToExchangeOrder({

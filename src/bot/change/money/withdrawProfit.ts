@@ -3,7 +3,7 @@ import { TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
 import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
-import { useCheck } from '@/bot/change/useCheck';
+import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { readTransferCheck } from './margin';
 
@@ -21,7 +21,7 @@ export const withDrawProfitCheckAPI = ({
  * any case: when an amount can't be judged, it alone is asked for.
  */
 export const useProfitCheckInfo = (bot: ExchangeOrder, profit = '0') =>
-  useCheck(bot, 'profit', profit || '0', (wanted, open_price) => {
+  useChangePreview(bot, 'profit', profit || '0', (wanted, open_price) => {
     const ask = (amount: string) => withDrawProfitCheckAPI({ orderId: bot.id, open_price, profit: amount });
     return ask(wanted).pipe(
       catchError(() => ask('0').pipe(map(({ max_amount }) => ({ check_result: false, max_amount })))),

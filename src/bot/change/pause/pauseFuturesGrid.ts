@@ -4,7 +4,7 @@ import { isPaused } from '@/bot/card/life';
 import { unlessAlreadySo } from '@/bot/change/alreadySo';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { checkGrid, withPrice } from '@/bot/change/checkGrid';
-import { readCheck, useCheck } from '@/bot/change/useCheck';
+import { readCheck, useChangePreview } from '@/bot/change/useChangePreview';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
@@ -53,7 +53,7 @@ export const usePauseResumeCheckInfo = (
   bot: ExchangeOrder,
   { type, up, down }: PausePrices & { type: PauseResumeType },
 ) =>
-  useCheck(
+  useChangePreview(
     bot,
     'pause',
     // Another device may have paused it already, or had it go on: then there is nothing to ask.

@@ -2,12 +2,12 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { botOf } from '@/bot/futuresGrid/gridsForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { useReducePositionDetailInfo } from './reduce';
 
 test('what is given back at once is judged without a price, what waits for one is not', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ max_amount: '1', check_result: true }));
   const bot = botOf({});
   const waiting = renderHook(() => useReducePositionDetailInfo(bot, { amount: '1', condition: '150' }));

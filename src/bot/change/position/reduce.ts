@@ -4,14 +4,14 @@ import { arePricesLive } from '@/bot/arePricesLive';
 import { type Bot, changeBot, postChange, type Tell } from '@/bot/change/changeBot';
 import { checkAnew } from '@/bot/change/checkAnew';
 import { reasonText } from '@/bot/change/reasons';
-import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
+import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { isStillPromised } from '@/change/priceMoves';
-import { type Data, defineRecord, mostOut, text } from '@/network/answer/fields';
+import { type Data, defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
 import { clearWay, isReachedAsBefore, type Risks } from './triggers';
 
@@ -43,7 +43,7 @@ export interface ReduceParams {
 const readReduceCheck = withVerdict(
   defineRecord({
     ...checkFields,
-    max_amount: mostOut,
+    max_amount: maxWithdrawable,
     /** What leaves the grid, what that part has gained or lost, and what reaches the account. */
     estimate_investment: text(),
     estimate_pnl: text(),
@@ -78,7 +78,7 @@ const reduceParams = (bot: ExchangeOrder, { amount, condition }: Reduction): Red
 
 /** What giving back a part of the position would bring. A loss of all that stands under it is no obstacle here. */
 export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduction | undefined) =>
-  useCheck(
+  useChangePreview(
     bot,
     'reduce',
     reduction,
@@ -118,7 +118,8 @@ export const reducePosition = (
           map(({ check_result, reason, estimate_investment }) => {
             isLost = reason === reasons.LOSS_GTE_INVESTMENT;
             if (!check_result && !isLost) throw { code: reason, message: checkInfoReason({ reason }) };
-            if (freed !== undefined && !isStillPromised(estimate_investment, freed)) throw new Outdated();
+            if (freed !== undefined && !isStillPromised(estimate_investment, freed))
+              throw new OutdatedError();
             return isLost ? { about: 'loss', ask: askLoss } : true;
           }),
         ),
@@ -138,7 +139,7 @@ export const reducePosition = (
       const { orderId: _id, ...body } = final;
       return send('reduce', reduceBody(body), {
         request: (once) => reducePositionAPI(final, bot.orderType, once),
-        leavesRecord: !chosen.condition,
+        createsRecord: !chosen.condition,
       });
     },
     tell,

@@ -6,7 +6,7 @@ import { isPositive } from '@/bot/isPositive';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import type { Doubt } from '@/change/checks';
+import type { CheckWarning } from '@/change/checks';
 import type { Data } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -75,9 +75,9 @@ export const checkInvestInTriggerTPSL = (
 export interface Risks {
   /** Has to go, so that the grid gets to the price for which the change waits. */
   inTheWay?: StopName;
-  askWithout?: Doubt['ask'];
+  askWithout?: CheckWarning['ask'];
   /** Where the grid would be liquidated before its stop-loss. */
-  askLiquidation?: Doubt['ask'];
+  askLiquidation?: CheckWarning['ask'];
 }
 
 /** Once the price has passed a trigger, it would wait for the way back. */

@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import type { Moved } from '@/bot/change/changeBot';
 import { type FeedEntry, waitingActions } from '@/bot/published/actions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
@@ -35,7 +35,7 @@ export const explain = ({ id, orderType }: ExchangeOrder, { id: feedId, action }
   navigate('ContentPostPage', { hmOrderId: id, hmOrderType: orderType, feedId, action });
 
 /** Who copies a bot wants to know why its leader has put money in. */
-export const offerToExplain = async (bot: ExchangeOrder, end: End<Moved>) => {
+export const offerToExplain = async (bot: ExchangeOrder, end: ChangeOutcome<Moved>) => {
   if (end.end !== 'accepted' || end.reply.state !== 'done' || !couldLead(bot)) return;
   const entry = await queries.fetch(newlyDone(bot, 'invest_in')).catch(() => null);
   if (!entry) return;

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { listingOf } from '@/bot/list/listings';
 import { publishedKey } from '@/bot/published/publishedBot';
@@ -9,12 +9,12 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isCopyType } from '@/bot/read/follows';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
-import { figureOf, flagOf } from '@/network/answer/fields';
+import { reportOutcome } from '@/change/reportOutcome';
+import { flagOf, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 
 /**
  * Whether others can have followed a bot. What follows somebody itself has no settings of its own to offer, and a strategy
@@ -61,7 +61,7 @@ export const offerOf = (bot: Offered): Question<KeptOffer> => ({
       map((kept) => {
         const canEarn = flagOf(kept.enable_share_ratio);
         // Settings are sent as a whole: who changes another one would give this up without knowing.
-        if (canEarn && Number.isNaN(figureOf(kept.share_ratio))) throw unreadableReply(kept);
+        if (canEarn && Number.isNaN(toNumberOrNaN(kept.share_ratio))) throw malformedReplyError(kept);
         return {
           share: typedPercent(kept.share_ratio),
           isHidden: flagOf(kept.parameter_hidden),
@@ -82,7 +82,7 @@ export const shareProblem = (share: string): string | undefined =>
 /** Lets others follow a bot from now on. */
 export const publish = (bot: Offered, offer: Offer, said: string | undefined = $st('bot_publish_done')) =>
   change({
-    thing: botInWork(bot),
+    lockKey: botLockKey(bot),
     what: 'bot.publish',
     choice: offer,
     steps: async ({ share, isHidden, isOpenLate }, { ask, send }) => {
@@ -105,7 +105,7 @@ export const publish = (bot: Offered, offer: Offer, said: string | undefined = $
           readOffer(bot).pipe(
             map(
               (kept) =>
-                (figureOf(kept.share_ratio) === Number(settings.share_ratio) &&
+                (toNumberOrNaN(kept.share_ratio) === Number(settings.share_ratio) &&
                   flagOf(kept.parameter_hidden) === isHidden &&
                   flagOf(kept.enable_follow_closed) === flagOf(settings.enable_follow_closed)) ||
                 undefined,
@@ -114,7 +114,7 @@ export const publish = (bot: Offered, offer: Offer, said: string | undefined = $
       );
     },
     tell: (end) => {
-      tellEnd(said)(end);
+      reportOutcome(said)(end);
       void queries.refresh(['botOffer', bot.id]);
       void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },

@@ -6,7 +6,7 @@ import { invalidForm } from '@/bot/invalidForm';
 import { openPriceOf } from '@/bot/latestPrice';
 import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { amounts, defineRecord, recordsOf } from '@/network/answer/fields';
 
 const readRange = defineRecord(amounts('stop_scaling_price', 'stop_scaling_price_bottom'));
@@ -27,5 +27,5 @@ export const openRound = (bot: ExchangeOrder) =>
       });
       return send('open_round');
     },
-    tellEnd($st('bot_round_opened')),
+    reportOutcome($st('bot_round_opened')),
   );

@@ -1,7 +1,7 @@
 import { defer, from, type Observable, switchMap, tap } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { PriceNonComplianceType, PriceWarning } from '@/bot/grid/compliance';
-import type { Doubt } from '@/change/checks';
+import type { CheckWarning } from '@/change/checks';
 import { ask, askAll } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -50,7 +50,7 @@ const askAbout = (warning: PriceWarning, currentPrice: string): Observable<boole
 export const checkGFCreateOrderLimit = (
   prices: ShownPrices & Partial<Moving>,
   shownPrice: string,
-): Doubt | undefined => {
+): CheckWarning | undefined => {
   const warnings = priceWarnings(prices);
   const outside = movingGridProblem({ isMoving: false, ...prices });
   if (!warnings.length && !outside) return undefined;

@@ -5,11 +5,11 @@ import {
   countOf,
   dataOf,
   defineRecord,
-  figureOf,
   list,
   numberOf,
   recordsOf,
   text,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
 import { askWithBody, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
@@ -83,14 +83,14 @@ export const userDefineGridFeeRate = (
 export const queryExchangeFeeRate = (exchange: string, pair?: string): Observable<number> => {
   if (!checkMarketSupportV2Api(exchange))
     return askWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
-      map((answer) => figureOf(dataOf(answer).fee_rate)),
+      map((answer) => toNumberOrNaN(dataOf(answer).fee_rate)),
     );
   const path = isVelkor(exchange)
     ? '/sapi/v1/fee_rate/'
     : `/${exchange}/spot/private/fee_rate/?symbol=${String(pair ?? null)}`;
   return acquireKeyResolver()
     .requestSigner.getSignRequestV2('GET', hosts().publicApiHost + path)
-    .pipe(map(({ code, data }) => (code === 0 ? figureOf(recordsOf(data)[0]?.maker) : Number.NaN)));
+    .pipe(map(({ code, data }) => (code === 0 ? toNumberOrNaN(recordsOf(data)[0]?.maker) : Number.NaN)));
 };
 
 /** Empty while it isn't known. */

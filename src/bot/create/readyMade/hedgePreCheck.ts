@@ -3,13 +3,16 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { processCreateOrderError } from '@/bot/create/checks/processCreateOrderError';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { hedgeSides } from '@/bot/futuresGrid/hedge/sides';
-import type { Doubt } from '@/change/checks';
+import type { CheckWarning } from '@/change/checks';
 import { askWithBody, given, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 
 /** Has the servers judge a hedge at the price of now. What they refuse is told, and ends it there. */
-export const createOrderPreCheck = (request: OrderRequest, price: string): Observable<Doubt | boolean> => {
+export const createOrderPreCheck = (
+  request: OrderRequest,
+  price: string,
+): Observable<CheckWarning | boolean> => {
   const { gridProParam = {}, copyFrom: copy_from, copyType: copy_type } = request;
   const legs = hedgeSides.flatMap((side) => {
     const grid = gridProParam[side];

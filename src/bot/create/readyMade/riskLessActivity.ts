@@ -3,7 +3,7 @@ import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { gridV4FuturesAI } from '@/bot/futuresGrid/suggestions';
 import { isPositive } from '@/bot/isPositive';
-import { dataOf, figureOf, textOf, timeOf } from '@/network/answer/fields';
+import { dataOf, textOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
@@ -78,7 +78,7 @@ const shapeFor = (
   // Nobody can start a grid without its user knowing what it costs.
   if (!isPositive(quote_investment)) return failed('unknown activity');
   if (ai_param_option === 'fix') {
-    const [leverage, range] = [figureOf(grid.leverage), rangeOf(grid)];
+    const [leverage, range] = [toNumberOrNaN(grid.leverage), rangeOf(grid)];
     const isWhole = [leverage, ...Object.values(range)].every(isPositive);
     return isWhole ? of({ leverage, range, quote_investment }) : failed('unknown activity');
   }

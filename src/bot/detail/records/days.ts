@@ -5,11 +5,11 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   cursorOf,
   type Data,
-  figureOf,
-  figureTextOf,
   recordsOf,
   textOf,
   timeOf,
+  toDecimalText,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { fromUtcDay, toUtcDay } from '@/network/date/days';
 import { given } from '@/network/request/ask';
@@ -36,9 +36,9 @@ const toDay = (day: Data): Day => ({
   time: fromUtcDay(timeOf(day.timestamp)),
   coin: textOf(day.coin) ?? '',
   // Plans tell it under another name.
-  profit: figureTextOf(day.profit ?? day.staking_profit),
+  profit: toDecimalText(day.profit ?? day.staking_profit),
   rate: textOf(day.api),
-  count: figureOf(day.count),
+  count: toNumberOrNaN(day.count),
 });
 
 export const idOfDay = ({ time, coin }: Pick<Day, 'time' | 'coin'>) => `${time}/${coin}`;
@@ -74,7 +74,7 @@ export interface Payment {
 }
 export const toPayment = (payment: Data): Payment => ({
   time: timeOf(payment.create_time) || timeOf(payment.timestamp),
-  amount: figureTextOf(payment.amount),
+  amount: toDecimalText(payment.amount),
   coin: textOf(payment.coin) ?? '',
   yearlyRate: textOf(payment.apr),
   isCollected: payment.op_type === 'claim_profit',

@@ -9,13 +9,13 @@ import {
   cursorOf,
   type Data,
   dataOf,
-  figureOf,
   idOf,
   numberOf,
-  promisedList,
   recordsOf,
+  requireList,
   textOf,
   timeOf,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { given, hosts, question, rawToken } from '@/network/request/ask';
@@ -34,8 +34,8 @@ export const convertOrder = (
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   const type = order.type as ExchangeOrderType;
-  const filled_amount = figureOf(order.filled);
-  const filled_value = filled_amount && figureOf(order.cost);
+  const filled_amount = toNumberOrNaN(order.filled);
+  const filled_value = filled_amount && toNumberOrNaN(order.cost);
   const average = filled_amount && new SafeDecimal(filled_value).div(filled_amount).toNumber();
   return {
     id: idOf(order.exchange_order_id) ?? '',
@@ -54,12 +54,12 @@ export const convertOrder = (
     exchangeCustomOrder: {
       side: String(order.side ?? ''),
       type,
-      price: figureOf(order.price),
-      amount: figureOf(order.amount),
+      price: toNumberOrNaN(order.price),
+      amount: toNumberOrNaN(order.amount),
       avgDealPrice: average,
       filled_amount,
       filled_value,
-      fee: figureOf(order.fee),
+      fee: toNumberOrNaN(order.fee),
       feeCoin: upper(order.fee_coin),
       source: '',
       ...inner,
@@ -110,7 +110,7 @@ const toPaired = (pair: Data): PairedOrder => {
     const [record] = recordsOf([order]);
     return record && { ...toScheduled(record), tag: textOf(record.tag) };
   });
-  return { buyOrder, sellOrder, profit: figureOf(pair.profit), tag: textOf(pair.tag), origin: pair };
+  return { buyOrder, sellOrder, profit: toNumberOrNaN(pair.profit), tag: textOf(pair.tag), origin: pair };
 };
 
 /** A page of what a grid has bought and sold, from the reply of whichever service tells it. */
@@ -173,6 +173,6 @@ export const roundsOf = <Round>(
   ).pipe(
     map((answer) => ({
       nextPageToken: cursorOf(dataOf(answer).next_page_token) ?? null,
-      pairedOrderList: promisedList(answer, 'results').map(convert),
+      pairedOrderList: requireList(answer, 'results').map(convert),
     })),
   );

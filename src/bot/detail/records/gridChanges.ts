@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { isNewer } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridAdjustPositionType } from '@/bot/terms';
-import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
 import { type RecordPage, toPage } from './recordPage';
 import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from './recordRequests';
 
@@ -28,11 +28,11 @@ export interface GridChange {
 const toChange = (record: Data): GridChange => ({
   type: textOf(record.type) ?? '',
   time: timeOf(record.create_time),
-  invested: figureTextOf(record.invest_amount),
+  invested: toDecimalText(record.invest_amount),
   investCoin: textOf(record.invest_coin) ?? '',
-  baseAmount: figureTextOf(record.base_amount),
-  quoteAmount: figureTextOf(record.quote_amount),
-  amount: figureTextOf(record.amount),
+  baseAmount: toDecimalText(record.base_amount),
+  quoteAmount: toDecimalText(record.quote_amount),
+  amount: toDecimalText(record.amount),
   error: textOf(record.error),
 });
 

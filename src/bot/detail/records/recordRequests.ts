@@ -6,10 +6,10 @@ import {
   cursorOf,
   type Data,
   dataOf,
-  figureOf,
   numberOf,
-  promisedList,
   recordsOf,
+  requireList,
+  toNumberOrNaN,
 } from '@/network/answer/fields';
 import { type Fields, given, hosts, question, rawToken } from '@/network/request/ask';
 import { type OfBot, publicRecords } from './publicRecords';
@@ -70,8 +70,8 @@ export const toTradeLine = (line: Data, quote: string) => {
     base,
     baseDisplay: displayOf(base, quote).baseDisplay,
     side: line.side,
-    amount: figureOf(line.amount),
-    averagePrice: figureOf(line.average),
+    amount: toNumberOrNaN(line.amount),
+    averagePrice: toNumberOrNaN(line.average),
   };
 };
 
@@ -90,7 +90,7 @@ export const querySROrderRecords = ({
   ).pipe(
     map((answer) => ({
       nextPageToken: cursorOf(dataOf(answer).next_page_token),
-      records: promisedList(answer, 'results').map((record) => ({
+      records: requireList(answer, 'results').map((record) => ({
         recordId: record.rebalance_record_id,
         timestamp: record.create_time,
         status: record.status,

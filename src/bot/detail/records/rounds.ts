@@ -4,7 +4,7 @@ import { profitOf } from '@/bot/detail/profits';
 import { worthOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { roundsOf } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 import { hasTraded, toTrade, type Trade } from './trades';
@@ -86,7 +86,7 @@ export const gainSoFar = ({ trades }: Pick<Round, 'trades'>, price: Numeric | un
     new SafeDecimal(0),
   );
   // A fee in coins has made less of those that it holds.
-  return worthOf(held, orUnknown(price)).plus(earnedBy(trades, false));
+  return worthOf(held, orNaN(price)).plus(earnedBy(trades, false));
 };
 
 /** What a round has traded, and the order that it waits for to end: a sale, or a purchase where it began with a sale. */

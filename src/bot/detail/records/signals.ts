@@ -38,7 +38,7 @@ const signalPage = (
     map(toPage(toSignal, 'signals')),
   );
 
-const [mostPages, signalsOfPage] = [10, 100];
+const [maxPages, signalsOfPage] = [10, 100];
 
 /** All that the signal has said of a coin, for its chart. */
 export const drawnSignals = (bot: Follower, base: string): Question<Signal[]> => {
@@ -46,7 +46,7 @@ export const drawnSignals = (bot: Follower, base: string): Question<Signal[]> =>
   return {
     key: [...recordsKeyOf(bot.id), bot.isPublished, 'drawnSignals', base],
     ask: () =>
-      pageByPage(ask, mostPages).pipe(reduce((all: Signal[], { records }) => [...all, ...records], [])),
+      pageByPage(ask, maxPages).pipe(reduce((all: Signal[], { records }) => [...all, ...records], [])),
   };
 };
 

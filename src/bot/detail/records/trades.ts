@@ -2,7 +2,7 @@ import { map, type Observable, reduce } from 'rxjs';
 import { profitOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertState, isRunningState } from '@/bot/read/orderState';
-import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type PairedOrder, queryDCACustomOrders, queryGridPairedCloseOrderListV2 } from './exchangeOrders';
@@ -46,7 +46,7 @@ export interface Trade {
 
 /** The first that isn't 0; "NaN" where none is told. */
 const amountOf = (...values: unknown[]) => {
-  const told = values.map(figureTextOf).filter((text) => text !== 'NaN');
+  const told = values.map(toDecimalText).filter((text) => text !== 'NaN');
   return told.find((text) => !new SafeDecimal(text).isZero()) ?? (told.length ? '0' : 'NaN');
 };
 
@@ -100,7 +100,7 @@ export interface TradePair {
 export const toPair = ({ buyOrder, sellOrder, profit, tag, origin }: PairedOrder): TradePair => ({
   buy: buyOrder && toTrade(buyOrder.originOrderData),
   sell: sellOrder && toTrade(sellOrder.originOrderData),
-  profit: figureTextOf(origin.profit ?? profit),
+  profit: toDecimalText(origin.profit ?? profit),
   tag,
 });
 
@@ -130,12 +130,12 @@ export const tradePairs = (
     })),
   );
 
-const [mostPages, pairsOfPage] = [5, 100];
+const [maxPages, pairsOfPage] = [5, 100];
 
 /** All that a grid has traded, for a picture; of one that trades without a pause, as much as a picture can show. */
 export const drawnTrades = (bot: Trader): Observable<{ trades: Trade[]; isWhole: boolean }> => {
   const ask = (token?: string) => tradePairs(bot, token, undefined, pairsOfPage);
-  return pageByPage(ask, mostPages).pipe(
+  return pageByPage(ask, maxPages).pipe(
     reduce(
       ({ trades }, { records, next }) => ({
         trades: [...trades, ...records.flatMap(({ buy, sell }) => [buy ?? [], sell ?? []].flat())],

@@ -18,10 +18,10 @@ import {
   cursorOf,
   type Data,
   dataOf,
-  figureTextOf,
   recordsOf,
   textOf,
   timeOf,
+  toDecimalText,
 } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -62,11 +62,11 @@ const toAdjustRecord = (record: Data): AdjustRecord => {
     type: text('type') ?? '',
     status: text('status') ?? '',
     create_time: timeOf(record.create_time),
-    quote_investment: figureTextOf(record.quote_investment),
+    quote_investment: toDecimalText(record.quote_investment),
     // Most changes leave the added margin as it is, and don't name it.
     extra_margin: text('extra_margin') ?? '0',
-    base_amount: figureTextOf(record.base_amount),
-    avg_price: figureTextOf(record.avg_price),
+    base_amount: toDecimalText(record.base_amount),
+    avg_price: toDecimalText(record.avg_price),
     top: text('top'),
     bottom: text('bottom'),
     row: text('row'),
@@ -87,7 +87,7 @@ export const useAdjustRecordList = (id: string, type: string, isVisible = true) 
   });
 
 /** Nobody changes a bot more often. */
-const mostPages = 20;
+const maxPages = 20;
 
 /** How a futures grid began: the oldest of its changes. Nothing where the servers don't tell. */
 export const openingOf = ({ id, orderType }: ExchangeOrder): Question<AdjustRecord | null> => ({
@@ -98,7 +98,7 @@ export const openingOf = ({ id, orderType }: ExchangeOrder): Question<AdjustReco
         const next = cursorOf(dataOf(page).next_page_token);
         return next ? adjustRecordListAPI(id, orderType, next, 100) : EMPTY;
       }),
-      take(mostPages),
+      take(maxPages),
       map((page) => recordsOf(dataOf(page).results).find(({ type }) => type === AdjustParamsType.open)),
       find((record) => record !== undefined),
       map((record) => (record ? toAdjustRecord(record) : null)),

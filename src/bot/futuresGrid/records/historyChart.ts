@@ -2,9 +2,9 @@ import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { BalanceChart } from '@/bot/detail/balanceChart';
 import { profitOf } from '@/bot/detail/profits';
 import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
-import { figureTextOf, numberOf } from '@/network/answer/fields';
+import { numberOf, toDecimalText } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -51,7 +51,7 @@ interface Subject {
   openQuotePrice?: Numeric;
 }
 
-const amountOf = (value: unknown) => new SafeDecimal(figureTextOf(value));
+const amountOf = (value: unknown) => new SafeDecimal(toDecimalText(value));
 const ratioOf = (part: SafeDecimal, whole: SafeDecimal) => (whole.isZero() ? 0 : part.div(whole).toNumber());
 
 /** A point of the curve: its balance, its profit, and of which investment that is a part. */
@@ -70,7 +70,7 @@ const figuresOf = (
   if (!locked_order) return { balance: invested, profit, invested };
   const worth = balance.times(amountOf(point.quote_price));
   // Margin that was put in later is told only where there is any.
-  const cost = invested.plus(numberOf(point.extra_margin)).times(orUnknown(openQuotePrice));
+  const cost = invested.plus(numberOf(point.extra_margin)).times(orNaN(openQuotePrice));
   return { balance: worth, profit: worth.minus(cost), invested: cost };
 };
 

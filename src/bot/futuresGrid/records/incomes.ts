@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
 import type { OfBot, RecordRow } from './transfers';
 
 /** What holding its position has earned and cost a bot. */
@@ -16,7 +16,7 @@ export interface Income {
   time: number;
 }
 export const toIncome = ({ amount, interest, coin, timestamp }: Data): Income => ({
-  amount: figureTextOf(amount ?? interest),
+  amount: toDecimalText(amount ?? interest),
   coin: textOf(coin) ?? '',
   time: timeOf(timestamp),
 });

@@ -1,12 +1,12 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { typesWhere } from '@/bot/kinds/kinds';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { withDrawProfitListAPI } from './transfers';
 
 test('what has moved into and out of a bot is listed by the service that keeps its records', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const types = typesWhere(() => true);
   for (const type of types) await firstValueFrom(withDrawProfitListAPI('1', type));

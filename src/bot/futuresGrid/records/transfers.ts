@@ -6,7 +6,7 @@ import { readableSum } from '@/bot/detail/records/readableMoney';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
-import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
+import { type Data, numberOf, textOf, timeOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
 
 /** What has moved into and out of a bot. */
@@ -41,7 +41,7 @@ export interface TransferRecord {
 }
 
 const directionOf = (record: Data, type: string): TransferRecord['direction'] => {
-  const told = wordOf(['in', 'out'], record.direction);
+  const told = toEnumValue(['in', 'out'], record.direction);
   if (told !== 'unknown') return told;
   return type === 'profit' || numberOf(record.amount) < 0 ? 'out' : undefined;
 };
@@ -52,7 +52,7 @@ const toTransferRecord = (record: Data, type = textOf(record.type) ?? ''): Trans
   type,
   direction: directionOf(record, type),
   coin: textOf(record.coin) ?? '',
-  amount: figureTextOf(record.amount).replace('-', ''),
+  amount: toDecimalText(record.amount).replace('-', ''),
   status: textOf(record.status) ?? '',
   error: textOf(record.error),
   long_amount: textOf(record.long_amount),

@@ -1,9 +1,16 @@
 import { map } from 'rxjs';
 import { type RankedBot, readRanked, toGrid } from '@/bot/published/rankings/rankings';
-import { type Data, figureOf, figureTextOf, promisedList, recordsOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  recordsOf,
+  requireList,
+  timeOf,
+  toDecimalText,
+  toNumberOrNaN,
+} from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { askAsReader, hosts } from '@/network/request/ask';
+import { askWithOptionalAuth, hosts } from '@/network/request/ask';
 
 /** What a sale has earned. */
 export interface TradeProfit {
@@ -20,19 +27,19 @@ export interface LockFundBot extends RankedBot {
 }
 
 const toProfit = ({ profit, time }: Data): TradeProfit => ({
-  profit: figureTextOf(profit),
+  profit: toDecimalText(profit),
   time: timeOf(time),
 });
 
 export const lockFunds: Question<LockFundBot[]> = {
   key: ['lockFunds'],
   ask: () =>
-    askAsReader(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
+    askWithOptionalAuth(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
       map((answer) =>
-        readRanked(promisedList(answer), (row) =>
+        readRanked(requireList(answer), (row) =>
           toGrid(row).map((bot) => ({
             ...bot,
-            profit: figureOf(row.total_profit),
+            profit: toNumberOrNaN(row.total_profit),
             latest: recordsOf(row.latest_profits).map(toProfit),
           })),
         ),

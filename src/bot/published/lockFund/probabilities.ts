@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { dataOf, figureOf, recordsOf } from '@/network/answer/fields';
+import { dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
@@ -20,9 +20,9 @@ export const profitProbabilities = (): Question<Probability[]> => ({
       map((file) =>
         recordsOf(dataOf(file).rows)
           .map(({ days, gain, probability }) => ({
-            days: figureOf(days),
-            gain: figureOf(gain),
-            percent: Math.min(100, Math.max(0, figureOf(probability))),
+            days: toNumberOrNaN(days),
+            gain: toNumberOrNaN(gain),
+            percent: Math.min(100, Math.max(0, toNumberOrNaN(probability))),
           }))
           // Without these two a row says nothing.
           .filter(({ days, percent }) => days > 0 && percent >= 0),

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { boundsOf, reportOf } from './rankFilter';
 import { getRatioRankList } from './rankings';
@@ -9,7 +9,7 @@ import { getRatioRankList } from './rankings';
 const sandbox = await startSandbox();
 // No price moves between two answers.
 sandbox.clock.set(sandbox.clock.now(), true);
-lendForTests(sandbox.origin);
+setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
 test.each([

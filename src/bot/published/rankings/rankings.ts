@@ -4,10 +4,18 @@ import { shownListed } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { plainName, quoted } from '@/community/people/quoted';
 import { type ListPage, usePagedList } from '@/component/list/usePagedList';
-import { cursorOf, type Data, dataOf, figureOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  cursorOf,
+  type Data,
+  dataOf,
+  recordsOf,
+  textOf,
+  timeOf,
+  toNumberOrNaN,
+} from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import type { RankBounds } from './rankFilter';
 
 /** A published bot, as rankings tell of it. */
@@ -49,10 +57,12 @@ export const toBot = (row: Data): RankedBot[] => {
       leader: quoted(textOf(row.nickname) ?? ''),
       ...shownListed(textOf(row.base) ?? '', textOf(row.quote) ?? '', textOf(row.trend)),
       startTime: timeOf(row.order_create_time),
-      gain: figureOf(rota),
-      copies: figureOf(copy_count),
+      gain: toNumberOrNaN(rota),
+      copies: toNumberOrNaN(copy_count),
       leverage: textOf(row.leverage),
-      curve: Array.isArray(row.curve) ? row.curve.map(figureOf).filter((gain) => !Number.isNaN(gain)) : [],
+      curve: Array.isArray(row.curve)
+        ? row.curve.map(toNumberOrNaN).filter((gain) => !Number.isNaN(gain))
+        : [],
     },
   ];
 };
@@ -68,15 +78,15 @@ export const toGrid = (row: Data): RankedBot[] => {
 /** Nobody is told that there are no bots because none of them could be read. */
 export const readRanked = <Row>(told: readonly Data[], read: (row: Data) => Row[]): Row[] => {
   const rows = told.flatMap(read);
-  if (told.length && !rows.length) throw unreadableReply(undefined);
+  if (told.length && !rows.length) throw malformedReplyError(undefined);
   return rows;
 };
 
 const toMarket = (row: Data): RankedMarket[] =>
   toBot(row).map((best) => ({
     best,
-    bots: figureOf(row.bot_count),
-    gaining: figureOf(row.gaining_count),
+    bots: toNumberOrNaN(row.bot_count),
+    gaining: toNumberOrNaN(row.gaining_count),
   }));
 
 const LimitNumber = 20;

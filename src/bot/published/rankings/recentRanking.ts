@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { type Data, flagOf, promisedList, wordOf } from '@/network/answer/fields';
+import { type Data, flagOf, requireList, toEnumValue } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { askAsReader, hosts } from '@/network/request/ask';
+import { askWithOptionalAuth, hosts } from '@/network/request/ask';
 import { type RankedBot, toBot } from './rankings';
 
 /** In which time a bot has gained what it is ranked by. */
@@ -29,19 +29,19 @@ const toRecentBot = (row: Data): RecentBot[] =>
     ...bot,
     period: RobotProfitFilterTimeType[row.rota_period === 'ROTA_RANK_7D' ? '7D' : '24H'],
     isFutures: row.trade_type === 'futures',
-    isClosed: wordOf(['open', 'close'], row.status) === 'close',
+    isClosed: toEnumValue(['open', 'close'], row.status) === 'close',
     isWatched: flagOf(row.is_user_follow),
   }));
 
 export const recentBotsIn = (answer: unknown): RecentBot[] =>
-  promisedList(answer, 'list').flatMap(toRecentBot);
+  requireList(answer, 'list').flatMap(toRecentBot);
 
 /** How many the home page shows. */
 export const Order_Limit = 6;
 const HomeRefreshTime = hour;
 
 export const getRecentRanking = (rota_period: RankPeriod): Observable<RecentBot[]> =>
-  askAsReader(`${hosts().kolPApi}/homepage/rota_list`, { rota_period, limit: Order_Limit }).pipe(
+  askWithOptionalAuth(`${hosts().kolPApi}/homepage/rota_list`, { rota_period, limit: Order_Limit }).pipe(
     map(recentBotsIn),
   );
 

@@ -8,7 +8,7 @@ import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
-import { getUserTurn } from '@/network/user/userChange';
+import { getSessionNumber } from '@/network/user/userChange';
 import { randomId } from '@/platform/proof/randomId';
 import { type RecentBot, recentBotsIn } from './recentRanking';
 
@@ -60,16 +60,16 @@ export const useWatch = (bot: RecentBot) => {
 
 /** Takes bots off the watchlist, all of a period at once. */
 export const clearWatchlist = async (bots: readonly Watched[]) => {
-  const turn = getUserTurn();
+  const turn = getSessionNumber();
   const clear = async (period: Watched['period']) => {
     const those = bots.filter((bot) => bot.period === period);
     const ids = those.map(({ id }) => id);
     await firstValueFrom(homepageRotaUnFollowPost(ids, period));
-    if (turn === getUserTurn()) for (const bot of those) watching.know(bot, false);
+    if (turn === getSessionNumber()) for (const bot of those) watching.know(bot, false);
   };
   const periods = new Set(bots.map(({ period }) => period));
   const ends = await Promise.allSettled([...periods].map(clear));
-  if (turn !== getUserTurn()) return;
+  if (turn !== getSessionNumber()) return;
   const isCleared = ends.every(({ status }) => status === 'fulfilled');
   toast($st(isCleared ? 'rank_watch_ended' : 'trade_wallet_degen_unfollow_error'));
   void queries.refresh(listKey);

@@ -9,7 +9,7 @@ import { showAutoSettle } from '@/bot/screens/change/openers';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { textOf } from '@/network/answer/fields';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Legs = NonNullable<ExchangeOrder['exchangeFSAOrder']>;
 
@@ -39,7 +39,7 @@ export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   // A copy begins at another price than its leader.
   const reduction = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
-  const lowestGap = new SafeDecimal(orUnknown(textOf(botData(bot).price_diff_limit)));
+  const lowestGap = new SafeDecimal(orNaN(textOf(botData(bot).price_diff_limit)));
   return [
     invested(legs.investment, bot.quote),
     { title: $st('bot_leverage_title'), value: `${$num(legs.leverage)}x` },

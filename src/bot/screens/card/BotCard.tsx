@@ -20,7 +20,7 @@ import {
   ShowGridFuturesReleaseInfo,
   ShowGridFuturesUnRealizedProfitInfoInfo,
 } from '@/bot/screens/change/openers';
-import type { DrawnRange } from '@/bot/screens/pieces/rangeScale';
+import type { DrawnRange } from '@/bot/screens/components/rangeScale';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BotHead } from './BotHead';
 import { BotRow } from './BotRow';

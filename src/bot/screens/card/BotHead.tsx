@@ -7,7 +7,7 @@ import { textById } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { botData, isWaiting } from '@/bot/card/life';
-import { useEachMinute } from '@/bot/card/minuteClock';
+import { useMinuteTick } from '@/bot/card/minuteClock';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -38,7 +38,7 @@ const endOf = (bot: ExchangeOrder): string =>
 /** What it is, how long it has been running or ran, and why it has ended. */
 export const useStory = (bot: ExchangeOrder): string => {
   const st = useStr();
-  useEachMinute();
+  useMinuteTick();
   const { isRunning, timestamp: startTime, closeTimestamp } = bot;
   const leader = isFollow(bot) && textOf(botData(bot).kol_nickname);
   const kind = [st(kindNameOf(bot)), leader && st('copy_list_by', { name: quoted(leader) })]

@@ -3,8 +3,8 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
 import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { RangeChart } from '@/bot/screens/pieces/RangeChart';
-import type { DrawnRange } from '@/bot/screens/pieces/rangeScale';
+import { RangeChart } from '@/bot/screens/components/RangeChart';
+import type { DrawnRange } from '@/bot/screens/components/rangeScale';
 import { useIsRowSeen } from '@/component/list/seenRows';
 import { rangeOf } from './rangeOf';
 

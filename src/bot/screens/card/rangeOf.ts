@@ -4,7 +4,7 @@ import { gridOf } from '@/bot/card/faces/spotGrids';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import type { DrawnGrid, DrawnRange } from '@/bot/screens/pieces/rangeScale';
+import type { DrawnGrid, DrawnRange } from '@/bot/screens/components/rangeScale';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -4,11 +4,11 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
-import { useEachMinute } from '@/bot/card/minuteClock';
+import { useMinuteTick } from '@/bot/card/minuteClock';
 import type { BotBanner } from '@/bot/catalogue/botBanners';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openActivity } from '@/component/link/openActivity';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { now } from '@/network/clock/now';
 
 /** The page's margins, and the form in which the pictures are drawn. */
@@ -19,7 +19,7 @@ const gap = 8;
 const Countdown = ({ endTime }: { endTime: number }) => {
   const st = useStr();
   const style = useStyle(styles);
-  useEachMinute();
+  useMinuteTick();
   const left = getOrderLastingTimeShortVersion({
     isRunning: false,
     startTime: now(),
@@ -47,7 +47,7 @@ const CreateBotBannerV2Item = ({ banner }: { banner: BotBanner }) => {
       style={[style.slide, { width: slide, minHeight: (slide * height) / width }]}
     >
       {picture !== undefined && (
-        <QuietImage source={picture} contentFit="cover" style={StyleSheet.absoluteFill} />
+        <DecorativeImage source={picture} contentFit="cover" style={StyleSheet.absoluteFill} />
       )}
       <View style={style.words}>
         <Text style={style.title}>{title}</Text>

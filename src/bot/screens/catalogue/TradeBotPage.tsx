@@ -9,13 +9,13 @@ import type { TabParams } from '@/base/route/navigation';
 import { NavigationRecordScene, useFitNgvPerf } from '@/base/route/navigationTiming';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GhostOverview } from '@/component/list/GhostOverview';
+import { SkeletonOverview } from '@/component/list/SkeletonOverview';
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 
-const whenShown = { name: 'TradeBotPage', fallback: <GhostOverview />, Problem: LoadFailed };
+const whenShown = { name: 'TradeBotPage', fallback: <SkeletonOverview />, Problem: LoadFailed };
 
 const BotOrderList = lazyView(
   async () => (await import('@/bot/screens/list/BotOrderList')).BotOrderList,

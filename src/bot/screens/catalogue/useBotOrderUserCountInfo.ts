@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { botKindName } from '@/bot/kinds/kinds';
-import { figureOf, recordsOf } from '@/network/answer/fields';
+import { recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -18,7 +18,7 @@ export const useBotOrderUserCountInfo = () => {
     if (isLoading) return '';
     const users = rows
       .filter(({ hm_order_type }) => isCounted(hm_order_type))
-      .reduce((sum, row) => sum + figureOf(row.num), 0);
+      .reduce((sum, row) => sum + toNumberOrNaN(row.num), 0);
     return users > 0 ? num(users, { short: true }) : undefined;
   };
   return {

@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { AlreadySo } from '@/bot/change/alreadySo';
-import { botInWork } from '@/bot/change/changeBot';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { botLockKey } from '@/bot/change/changeBot';
+import { Spaced } from '@/bot/screens/components/Spaced';
 import { useBusy } from '@/change/busy';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { BotFormProps } from './openBotSheet';
 
@@ -16,7 +16,7 @@ interface Props extends BotFormProps {
   /** How things stand, once nothing is left to do: somebody has done it elsewhere, or it has come about by itself. */
   isOver?: string | false;
   /** Once the servers have taken it, the sheet goes. */
-  onSend: () => Promise<End> | undefined;
+  onSend: () => Promise<ChangeOutcome> | undefined;
   children: ReactNode;
 }
 
@@ -32,7 +32,7 @@ export const ChangeSheet = ({
   children,
 }: Props) => {
   const st = useStr();
-  const isBusy = useBusy(botInWork(order));
+  const isBusy = useBusy(botLockKey(order));
   /** What comes about then is this sheet's own work. */
   const [isSending, setSending] = useState(false);
   const send = async () => {

@@ -10,7 +10,7 @@ import type { OpenPosition } from '@/bot/detail/openPosition';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import type { StopSide } from '@/bot/screens/pieces/stops/stopDraft';
+import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';

@@ -7,7 +7,7 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { botData, isPaused } from '@/bot/card/life';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { cancelOrderObservable } from '@/bot/change/botActions';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { closingOf } from '@/bot/change/close/closings';
 import { changeLeverage, leverageCheckAPI, returnedBy } from '@/bot/change/leverage/changeLeverage';
@@ -29,9 +29,9 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { isBusy } from '@/change/busy';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -339,7 +339,7 @@ const fill = async (name: keyof typeof sheets) => {
   await waitFor(() => expect(yes.getAttribute('aria-disabled')).not.toBe('true'));
   const sayYes = async () => {
     await user.click(yes);
-    await waitFor(() => expect(isBusy(botInWork(bot))).toBe(false));
+    await waitFor(() => expect(isBusy(botLockKey(bot))).toBe(false));
   };
   return { chosen, sayYes };
 };
@@ -492,7 +492,7 @@ const promisedSums = {
         { freed },
       );
   },
-} satisfies Record<string, (bot: ExchangeOrder) => Promise<() => Promise<End>>>;
+} satisfies Record<string, (bot: ExchangeOrder) => Promise<() => Promise<ChangeOutcome>>>;
 
 test.each(Object.entries(promisedSums))('%s: nothing is sent', async (_, read) => {
   const bot = await start('futuresGrid');
@@ -500,7 +500,7 @@ test.each(Object.entries(promisedSums))('%s: nothing is sent', async (_, read) =
   const changed = { leverage: '5', returned: new SafeDecimal(0) };
   expect(await changeLeverage(bot, changed, () => {})).toMatchObject({ end: 'accepted' });
   const sent = listen();
-  expect(await sayYes()).toMatchObject({ end: 'refused', error: new Outdated() });
+  expect(await sayYes()).toMatchObject({ end: 'refused', error: new OutdatedError() });
   expect(sent()).toBe('');
 });
 
@@ -523,7 +523,7 @@ const asked = {
       yes(true),
     );
   },
-} satisfies Record<string, (yes: Yes) => Promise<End>>;
+} satisfies Record<string, (yes: Yes) => Promise<ChangeOutcome>>;
 
 test.each<[name: keyof typeof asked, factor: number, sent: RegExp]>([
   ['other shares of a basket', 1.05, /"percent":"0\.5"/],
@@ -542,7 +542,9 @@ test.each<[name: keyof typeof asked, factor: number, sent: RegExp]>([
         return answer;
       }),
   );
-  expect(end).toMatchObject(expected === nothing ? { error: new Outdated(), done: 0 } : { end: 'accepted' });
+  expect(end).toMatchObject(
+    expected === nothing ? { error: new OutdatedError(), done: 0 } : { end: 'accepted' },
+  );
   expect(sent()).toMatch(expected);
 });
 

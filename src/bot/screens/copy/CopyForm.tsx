@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -75,7 +75,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       : investProblem(onceAmount, { ...limits, most, isPressed: isTapped });
 
   const copy = async () => {
-    const page = formInFront();
+    const page = currentForm();
     setPressed(true);
     if (isFollowing && !running) void refetch();
     const end = await startCopy(bot, choice, {

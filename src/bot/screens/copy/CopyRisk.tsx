@@ -4,10 +4,10 @@ import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { isPositive } from '@/bot/isPositive';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { EstimatedUse } from '@/bot/screens/create/futuresGrid/EstimatedUse';
 import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { WhyWaiting } from '@/component/form/WhyWaiting';
+import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -38,7 +38,9 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
       <ParamsList
         data={rows.map((row) => ({ ...row, value: data && row.value, title: st('bot_card_liquidation') }))}
       />
-      {isError && <WhyWaiting text={st('futures_grid_liquidation_unknown')} onRetry={() => void refetch()} />}
+      {isError && (
+        <MissingDataNotice text={st('futures_grid_liquidation_unknown')} onRetry={() => void refetch()} />
+      )}
     </>
   );
 };

@@ -8,8 +8,8 @@ import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
-import { Outdated } from '@/change/checks';
-import { PricesStopped } from '@/change/priceNow';
+import { OutdatedError } from '@/change/checks';
+import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
@@ -36,7 +36,7 @@ test('a copied spot grid, whose leader has set stops, is not judged at a stream 
     vi.mocked(confirmBot).mockReturnValue(of(true));
     return startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
   };
-  expect(await copyAt(price * 1.1)).toMatchObject({ end: 'refused', error: new PricesStopped() });
+  expect(await copyAt(price * 1.1)).toMatchObject({ end: 'refused', error: new PricesUnavailableError() });
   expect(await copyAt(price)).toMatchObject({ end: 'accepted' });
 });
 
@@ -105,5 +105,5 @@ test.each<[string, string, object, object?]>([
   };
   const end = await startCopy({ ...bot, order }, choice, { problemOf: () => undefined, onCreated: () => {} });
   const isSame = !Object.keys({ ...before, ...data }).length;
-  expect(end).toMatchObject(isSame ? { end: 'accepted' } : { error: new Outdated() });
+  expect(end).toMatchObject(isSame ? { end: 'accepted' } : { error: new OutdatedError() });
 });

@@ -33,7 +33,7 @@ const { View: Chart } = lazyView(
 const { View: DemoTag } = lazyView(
   async () => {
     const [{ DemoTag: Tag }] = await Promise.all([
-      import('@/futures/screens/pieces/DemoTag'),
+      import('@/futures/screens/components/DemoTag'),
       loadTexts('futures'),
     ]);
     return Tag;

@@ -2,7 +2,7 @@ import { type NavigationProp, useNavigation } from '@react-navigation/native';
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import { type ComponentType, useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { navigate, type StackParams } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
@@ -13,20 +13,20 @@ import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { type StartBot, startBot } from '@/bot/create/startBot';
-import { Notes } from '@/bot/screens/pieces/Notes';
+import { Notes } from '@/bot/screens/components/Notes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TextsAreFor } from '@/component/form/useKeptText';
-import { GhostRows } from '@/component/list/GhostRows';
+import { DraftScope } from '@/component/form/useFieldDraft';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { lazyView } from '@/component/loading/lazyView';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { shownPair } from '@/market/views/pair/shownCoins';
-import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { MarketsPlaceholder } from '@/market/views/waiting/MarketsPlaceholder';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { afterCreation } from './afterCreation';
 import { findBotKind, kindOfOrder } from './botKinds';
@@ -35,7 +35,7 @@ import { forms } from './forms';
 import { FormHead } from './pieces/FormFrame';
 import { HasCandles } from './pieces/FormRange';
 import { IsBalanceUnknown } from './pieces/InvestField';
-import { givenGrids, isGiven } from './readyMade/kind';
+import { isGiven, presetGrids } from './readyMade/kind';
 import { useFunds } from './useFunds';
 import { usePairOfKind } from './usePairOfKind';
 
@@ -54,8 +54,8 @@ const formViews = new Map(
   Object.entries(forms).map(([key, load]) => {
     const { View: Form } = lazyView<BotFormProps>(async () => (await load()).default, {
       name: `form ${key}`,
-      fallback: <GhostRows hasIcons={false} />,
-      Problem: ({ onRetry }) => <PageToCome isLoading={false} onRetry={onRetry} />,
+      fallback: <SkeletonRows hasIcons={false} />,
+      Problem: ({ onRetry }) => <PageLoadingOrError isLoading={false} onRetry={onRetry} />,
     });
     return [key, Form] as const;
   }),
@@ -99,7 +99,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
           return { ...told, rows: [pair, ...told.rows] };
         }),
     };
-    const page = formInFront();
+    const page = currentForm();
     const end = await startBot(ofPair, {
       kind,
       pair: isBasket ? undefined : { base: symbol.base, quote: symbol.quote },
@@ -129,13 +129,13 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     >
       <HasCandles value={candles.hasCandles}>
         <IsBalanceUnknown value={isBalanceUnknown}>
-          <TextsAreFor value={symbol.symbol}>
+          <DraftScope value={symbol.symbol}>
             <Form
               key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unknownEnds}`}
               {...{ kind, symbol, funds, seed, params, onPick }}
               start={start}
             />
-          </TextsAreFor>
+          </DraftScope>
         </IsBalanceUnknown>
       </HasCandles>
     </FormHead>
@@ -159,7 +159,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   const note = wanted && isGone ? `${pairText(wanted)}: ${st('order_status_symbol_offline')}` : undefined;
   const Form = formViews.get(kind.key);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
-  if (!symbol) return <WaitForMarkets />;
+  if (!symbol) return <MarketsPlaceholder />;
   const pick = () => {
     // A grid on the chain has a list of its own. Whoever has only looked at such a pair last may want any other.
     if (params.botParams?.isSnarlow) navigate('OnChainSymbolPicker', { onSymbolPickResult: setPicked });
@@ -170,7 +170,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
         pickFutures: symbol.symbolType === ExchangeSymbolType.future_perpetual,
         enableMaxLeverage: true,
         ignoreCoinMargin: kind.pair !== 'anyFutures',
-        from: kind.key === givenGrids.bonus ? 'BOT_BONUS_AI_SELECTOR' : formTermsOf(kind.type).picker,
+        from: kind.key === presetGrids.bonus ? 'BOT_BONUS_AI_SELECTOR' : formTermsOf(kind.type).picker,
         onSymbolPickResult: setPicked,
       });
   };

@@ -1,4 +1,4 @@
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { TradeBotPageTabName } from '@/base/route/names';
 import { navigationContainerRef } from '@/base/route/navigation';
@@ -9,7 +9,7 @@ import { setBotFilterInfo } from '@/bot/list/botFilter';
  * Takes the user from the form to the new bot: into the list, or back to the copy bot that it was made for. Returns whether they
  * were still at the form.
  */
-export const afterCreation = (copyBot: CreateBotParams['copyBot'], form = formInFront()): boolean => {
+export const afterCreation = (copyBot: CreateBotParams['copyBot'], form = currentForm()): boolean => {
   if (!copyBot) {
     const wasHere = form.leaveFor('main', {
       screen: 'TRADE',

@@ -85,7 +85,7 @@ const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
         </View>
       )}
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={rows.map(({ face, ...row }) =>
           face ? { ...row, value: <Named face={face} name={row.value} /> } : row,
         )}

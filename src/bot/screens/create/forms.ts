@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { FormKey } from './botKinds';
-import { givenGrids } from './readyMade/kind';
+import { presetGrids } from './readyMade/kind';
 
 type LoadForm = () => Promise<{ default: ComponentType<BotFormProps> }>;
 
@@ -31,11 +31,11 @@ export const forms: Record<FormKey, LoadForm> = {
   HEDGING_GRID: futuresGridForm,
   FuturesMoonGrid: futuresGridForm,
   FuturesMoonGridForEB: futuresGridForm,
-  [givenGrids.bonus]: () => import('./readyMade/BonusGridForm'),
-  [givenGrids.activity]: () => import('./readyMade/RiskLessForm'),
-  [givenGrids.hedgeActivity]: () => import('./readyMade/RiskLessHedgeForm'),
-  [givenGrids.rankedSpot]: () => import('./readyMade/RankedGridForm'),
-  [givenGrids.rankedFutures]: () => import('./readyMade/RankedFuturesForm'),
+  [presetGrids.bonus]: () => import('./readyMade/BonusGridForm'),
+  [presetGrids.activity]: () => import('./readyMade/RiskLessForm'),
+  [presetGrids.hedgeActivity]: () => import('./readyMade/RiskLessHedgeForm'),
+  [presetGrids.rankedSpot]: () => import('./readyMade/RankedGridForm'),
+  [presetGrids.rankedFutures]: () => import('./readyMade/RankedFuturesForm'),
   future_hedge_grid: () => import('./hedgeGrid/HedgeGridForm'),
   martingale_single: martingaleForm,
   martingale_multi: martingaleForm,

@@ -7,7 +7,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { markOf } from '@/change/lost/tries';
+import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
@@ -19,7 +19,7 @@ import GridForm from './grid/GridForm';
 import LoanGridForm from './grid/LoanGridForm';
 import MartingaleForm from './martingale/MartingaleForm';
 import BonusGridForm from './readyMade/BonusGridForm';
-import { givenGrids } from './readyMade/kind';
+import { presetGrids } from './readyMade/kind';
 
 exchangeForTests();
 beforeEach(() => {
@@ -39,7 +39,7 @@ const markOfProposed = async (
   if (!kind) throw new Error(`There is no kind ${key}`);
   let mark: string | undefined;
   const start: BotFormProps['start'] = async ({ wish, typed }) => {
-    mark = markOf(wish ?? typed);
+    mark = fingerprintOf(wish ?? typed);
     return { end: 'stopped', done: 0 };
   };
   const symbol = pairForTests(pair, { amount: 6, precisionCost: 2 });
@@ -99,7 +99,7 @@ const bonusInfo = toBonus({
 });
 test.each<[string, string, ComponentType<BotFormProps>, BotFormProps['params']?]>([
   ['the user', 'future_grid_v4', FuturesGridForm],
-  ['a bonus', givenGrids.bonus, BonusGridForm, { botParams: { bonusInfo } }],
+  ['a bonus', presetGrids.bonus, BonusGridForm, { botParams: { bonusInfo } }],
 ])('a suggested futures grid, paid by %s, is known by its risk, be it told or not', async (...given) => {
   const [, key, Form, params] = given;
   const { get } = Network;

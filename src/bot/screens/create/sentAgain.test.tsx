@@ -17,7 +17,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { botKinds, type FormKey } from './botKinds';
 import CreateBotDetails from './CreateBotDetails';
-import type { givenGrids } from './readyMade/kind';
+import type { presetGrids } from './readyMade/kind';
 
 vi.mock('@/bot/create/createOrder', async (load) => ({
   ...(await load<object>()),
@@ -60,7 +60,7 @@ beforeEach(() => {
   tellStreamedPrices();
 });
 
-const patience = { timeout: 15_000 };
+const waitLimit = { timeout: 15_000 };
 const money = /^(Investment|Each purchase|Each part buys for|Amount)$/;
 const starts = /^(Create the bot|Buy|Sell|Invest \d|Copy)/;
 
@@ -100,7 +100,10 @@ interface Again {
 }
 
 /** Moon grids on the spot market go on as usual ones, and ready-made ones have nothing to choose. */
-type Made = Exclude<FormKey, 'btcUsdt' | 'ethUsdt' | 'ethBtc' | (typeof givenGrids)[keyof typeof givenGrids]>;
+type Made = Exclude<
+  FormKey,
+  'btcUsdt' | 'ethUsdt' | 'ethBtc' | (typeof presetGrids)[keyof typeof presetGrids]
+>;
 
 const futuresGrid = {
   ...perpetual,
@@ -286,14 +289,14 @@ test.each(Object.entries(bots))(
         invest: { amount: '2000', coin: 'USDT' },
       }),
     });
-    const button = async () => (await screen.findAllByRole('button', { name: starts }, patience)).at(-1);
+    const button = async () => (await screen.findAllByRole('button', { name: starts }, waitLimit)).at(-1);
     await button();
     if (amount) await user.type(screen.getByRole('textbox', { name: money }), amount);
     await waitFor(async () => {
       await user.click((await button()) ?? document.body);
-      await waitFor(() => expect(isBusy(newBot)).toBe(false), patience);
+      await waitFor(() => expect(isBusy(newBot)).toBe(false), waitLimit);
       expect(vi.mocked(createOrder)).toHaveBeenCalledOnce();
-    }, patience);
+    }, waitLimit);
     const [request] = vi.mocked(createOrder).mock.calls[0] ?? [];
     expect(botOf(request ?? {}).body).toMatchObject(sent);
   },

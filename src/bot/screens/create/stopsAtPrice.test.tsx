@@ -6,14 +6,14 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { findBotKind } from './botKinds';
 import FuturesGridForm from './futuresGrid/FuturesGridForm';
 import HedgeGridForm from './hedgeGrid/HedgeGridForm';
 import * as requests from './hedgeGrid/hedgeRequest';
 import * as estimates from './hedgeGrid/useHedgeInfo';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 afterEach(() => vi.restoreAllMocks());
 
 const push = (p: number) =>

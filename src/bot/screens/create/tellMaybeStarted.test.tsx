@@ -6,7 +6,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { startBot } from '@/bot/create/startBot';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 
 vi.mock('./confirmBot', () => ({ confirmBot: () => of(true) }));
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
@@ -32,7 +32,7 @@ test.each<[string, OrderRequest, ExchangeOrderType, RegExp]>([
 ])(
   'whoever hears nothing of a new bot for %s reads which one it is, and is led there',
   async (_, request, type, told) => {
-    lendForTests('http://127.0.0.1:9');
+    setDependenciesForTests('http://127.0.0.1:9');
     const user = await openPageForTests({ main: () => 'Bots', CoinMarket: () => 'Markets' }, 'CoinMarket');
     const started = startBot(
       {

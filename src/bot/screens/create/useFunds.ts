@@ -3,7 +3,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 
 interface Funds {
@@ -23,7 +23,7 @@ export const useFunds = (
   // Its strategies share the money that it was given.
   if (leading) {
     const idle = leader?.exchangeCopyBotOrder?.usable_quote_amount;
-    const given = new SafeDecimal(leader?.quote === quote ? orUnknown(idle) : 0).toFixed();
+    const given = new SafeDecimal(leader?.quote === quote ? orNaN(idle) : 0).toFixed();
     return { funds: idle === undefined ? undefined : { base: '0', quote: given }, isBalanceUnknown: false };
   }
   if (!isSignedIn || isLoading) return { funds: undefined, isBalanceUnknown: isSignedIn };

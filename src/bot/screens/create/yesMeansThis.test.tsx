@@ -53,7 +53,7 @@ beforeEach(() => {
   tellStreamedPrices();
 });
 
-const patience = { timeout: 15_000 };
+const waitLimit = { timeout: 15_000 };
 
 /** Fills in the form of a kind, as a bot of these settings had it, and has the price move before the user says yes. */
 const startAfter = async (key: FormKey, data: object | undefined, whileReading: () => Promise<unknown>) => {
@@ -74,15 +74,15 @@ const startAfter = async (key: FormKey, data: object | undefined, whileReading: 
     }),
   );
   const amount = key === 'future_hedge_grid' ? undefined : /^(Investment|Each purchase|Each part buys for)$/;
-  if (amount) await user.type(await screen.findByRole('textbox', { name: amount }, patience), '2000');
+  if (amount) await user.type(await screen.findByRole('textbox', { name: amount }, waitLimit), '2000');
   /** Until its fee and its least are known, nothing is confirmed. */
   const press = () => {
     const before = vi.mocked(confirmBot).mock.calls.length;
     return waitFor(async () => {
       await user.click(screen.getByText(/^(Create the bot|Buy for|Invest \d)/));
-      await waitFor(() => expect(isBusy(newBot)).toBe(false), patience);
+      await waitFor(() => expect(isBusy(newBot)).toBe(false), waitLimit);
       expect(vi.mocked(confirmBot).mock.calls).toHaveLength(before + 1);
-    }, patience);
+    }, waitLimit);
   };
   await press();
   return { sent: vi.mocked(createOrder).mock.calls.length, press };

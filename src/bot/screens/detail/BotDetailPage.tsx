@@ -14,11 +14,11 @@ import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardActions } from '@/bot/screens/card/CardActions';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
-import { BotGhost } from '@/bot/screens/pieces/BotGhost';
+import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
 import { nameOfBot } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
 import { detailOf } from './botDetails';
@@ -95,9 +95,9 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
       <View style={style.tab}>
         <Tab bot={bot} isVisible={isVisible} />
       </View>
-      <PageFoot>
+      <PageFooter>
         <CardActions bot={bot} />
-      </PageFoot>
+      </PageFooter>
     </View>
   );
 };
@@ -128,7 +128,7 @@ export default function BotDetailPage() {
       right={bot && <LeaderButton bot={bot} />}
     >
       {subject ? (
-        <OfOwnBot key={subject.id} {...subject} ghost={<BotGhost />}>
+        <OfOwnBot key={subject.id} {...subject} skeleton={<BotSkeleton />}>
           {({ id }) => <BotTabs id={id} first={subject.tab} opened={params} />}
         </OfOwnBot>
       ) : (

@@ -5,21 +5,21 @@ import { readBot } from '@/bot/change/readBot';
 import { botQuestions, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isUnknown } from '@/change/change';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { MarketsPlaceholder } from '@/market/views/waiting/MarketsPlaceholder';
 import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
   id: string;
   type: ExchangeOrderType;
   /** Stands there while the bot is on its way. */
-  ghost?: ReactNode;
+  skeleton?: ReactNode;
   children: (bot: ExchangeOrder) => ReactNode;
 }
 
 /** What a page shows of one of the user's bots, once that is known. */
-export const OfOwnBot = ({ id, type, ghost, children }: Props) => {
+export const OfOwnBot = ({ id, type, skeleton, children }: Props) => {
   const st = useStr();
   useLiveBots();
   // Prices of some grids are turned over while their record is read, which takes the decimals of their pair.
@@ -31,9 +31,9 @@ export const OfOwnBot = ({ id, type, ghost, children }: Props) => {
     enabled: hasMarkets,
   });
   if (bot) return children(bot);
-  if (!hasMarkets) return <WaitForMarkets ghost={ghost} />;
+  if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
   // The server has answered that there is none, which is no trouble with the network.
   const { error } = question;
   const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
-  return <PageToCome {...{ question, text, ghost }} />;
+  return <PageLoadingOrError {...{ question, text, skeleton }} />;
 };

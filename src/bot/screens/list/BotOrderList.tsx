@@ -18,7 +18,7 @@ import { botOrders, botQuestions, useLiveBots } from '@/bot/live/botOrders';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { FailsAlone } from '@/bot/screens/card/FailsAlone';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
-import { useFarDown } from '@/component/button/useFarDown';
+import { useBackToTop } from '@/component/button/useBackToTop';
 import { PagedList } from '@/component/list/PagedList';
 import { NotesSeen } from '@/component/list/seenRows';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
@@ -70,7 +70,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
   const pair = filter.pair ?? spotPair;
   // Another choice begins at its top.
-  const [isFarIn, followScroll] = useFarDown([status, filter.orderPairType, filter.orderType].join());
+  const [isFarIn, followScroll] = useBackToTop([status, filter.orderPairType, filter.orderType].join());
   const list = useBotList({ ...filter, status, groupId, pair, withUnknown: true }, Boolean(userId));
   const { listData: ids = [] } = list;
   useLeaderNotices(ids);

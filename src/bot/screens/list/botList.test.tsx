@@ -20,7 +20,7 @@ import { BotCard } from '@/bot/screens/card/BotCard';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { closeBot } from '@/bot/screens/change/close/closeBot';
 import BotOrderGroup from '@/bot/screens/change/group/BotOrderGroup';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { preloadSheets, SheetHost } from '@/component/sheet/SheetHost';
 import { useToasts } from '@/component/toast/toasts';
 import { queries } from '@/network/query/queries';
@@ -47,7 +47,7 @@ test('who may miss their stop-limit orders is told once where they are', async (
   sheet.getByText('1 stop-limit order waits on the spot page.');
   expect(sheet.getByText('SOL/USDT').parentElement?.textContent).toBe('SOL/USDT10 SOL');
   await userEvent.click(sheet.getByRole('button', { name: 'Got it' }));
-  act(loseSheets);
+  act(discardSheets);
   unmount();
   render(list);
   await screen.findByRole('tab', { name: /^Recurring/ });
@@ -69,7 +69,7 @@ test('a kind is chosen, a bot closed from its card, and the list goes on without
   // First what was promised, then what its record tells.
   await screen.findByRole('dialog', { name: 'Your bot is closed' });
   await waitFor(async () => expect(await running('aip', 'enhanced_aip')).toHaveLength(1));
-  act(loseSheets);
+  act(discardSheets);
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ })).toHaveLength(1));
 });
 

@@ -18,7 +18,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { namedEvents } from '@/network/report/namedEvents';
 
@@ -41,7 +41,7 @@ const Card = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const style = useStyle(styles);
   const { id, type, name, leader, order, coin } = bot;
   const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: usePageActive() });
-  const gain = figureOf(returns?.rota);
+  const gain = toNumberOrNaN(returns?.rota);
   const tone = toneOf(gain);
   const state = useCopyState(bot);
   const trades = tradedBy(order);
@@ -100,7 +100,7 @@ export const AttachedBot = ({ bot: named, ...props }: Props) => {
   });
   if (data) return <Card {...props} bot={data} isCopied={named.isCopied} />;
   if (!isSuccess && !error)
-    return <View role="status" aria-label={st('common_loading')} style={style.ghost} />;
+    return <View role="status" aria-label={st('common_loading')} style={style.skeleton} />;
   const canRetry = !isSuccess && isUnknown(error);
   return (
     <TouchableOpacity
@@ -117,7 +117,7 @@ export const AttachedBot = ({ bot: named, ...props }: Props) => {
 const styles = createStyles((t) => ({
   card: { padding: 12, gap: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   // As high as what will stand there.
-  ghost: { height: 132, borderRadius: corner.card, backgroundColor: t.fill },
+  skeleton: { height: 132, borderRadius: corner.card, backgroundColor: t.fill },
   row: { flexDirection: 'row', gap: 8 },
   words: { flex: 1, minWidth: 0 },
   name: { ...font.body, fontWeight: '600', color: t.accent },

@@ -9,17 +9,17 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { listingOf } from '@/bot/list/listings';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { type Named, namedBy, type PublishedBot } from '@/bot/published/publishedBot';
+import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
 import { copyBot } from '@/bot/screens/copy/copyBot';
 import { useCopyState } from '@/bot/screens/copy/useCopyState';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
-import { BotGhost } from '@/bot/screens/pieces/BotGhost';
 import { showPublishedShare } from '@/bot/screens/share/showPublishedShare';
 import { markMessageRead } from '@/community/messages/reading';
 import { ShareButton } from '@/component/button/ShareButton';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { lazyView } from '@/component/loading/lazyView';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
@@ -46,7 +46,7 @@ const Foot = ({ bot }: { bot: PublishedBot }) => {
   const style = useStyle(styles);
   const state = useCopyState(bot);
   return (
-    <PageFoot>
+    <PageFooter>
       {state === 'own' || state === 'ended' ? (
         <Text style={style.note}>{st(state === 'own' ? 'copy_own' : 'copy_ended')}</Text>
       ) : (
@@ -61,7 +61,7 @@ const Foot = ({ bot }: { bot: PublishedBot }) => {
           />
         </View>
       )}
-    </PageFoot>
+    </PageFooter>
   );
 };
 
@@ -127,7 +127,7 @@ const BotFeedDetailView = ({
       />
       {/* Who comes back from the other tab finds it as it was left. */}
       <View style={[style.page, !isBot && style.hidden]}>
-        <OfPublishedBot bot={bot} ghost={<BotGhost />}>
+        <OfPublishedBot bot={bot} skeleton={<BotSkeleton />}>
           {(shown) => <Bot bot={shown} isVisible={isActive && isBot} />}
         </OfPublishedBot>
       </View>

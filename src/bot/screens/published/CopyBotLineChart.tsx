@@ -9,7 +9,7 @@ import { useBTCPerformance } from '@/bot/published/btcGains';
 import { gainCurve, type GainPoint } from '@/bot/published/gainCurve';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
+import { GainLine, gainLineHeight } from '@/bot/screens/components/GainLine';
 import { Legend } from '@/component/drawing/Legend';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { LoadingView } from '@/component/loading/LoadingView';

@@ -6,13 +6,13 @@ import { useBTCPerformance } from '@/bot/published/btcGains';
 import { publishedBot, publishedKey } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { BotStatisticPeriodSelector } from './BotStatisticPeriodSelector';
 
 const sandbox = await startSandbox();
-lendForTests(sandbox.origin);
+setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
 test('returns that come late change nothing that a guest has chosen, and hide nothing while they fail', async () => {

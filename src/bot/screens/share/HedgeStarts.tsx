@@ -37,7 +37,7 @@ export const HedgeStarts = ({ order }: { order: ExchangeOrder }) => {
   };
   return (
     <ParamsList
-      skipsEmpty
+      omitEmpty
       data={[
         ...hedgeSides.map((side) => ({ title: st(titles[side]), value: startOf(side) })),
         { title: st('bot_card_price'), value: price(latest) },

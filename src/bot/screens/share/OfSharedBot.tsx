@@ -2,30 +2,30 @@ import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import type { SharedOrder } from '@/bot/create/checks/botQuestions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { BotGone } from '@/bot/screens/pieces/BotGone';
+import { BotGone } from '@/bot/screens/components/BotGone';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { errorReason } from '@/component/loading/errorReason';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
-import { whyOf } from '@/component/loading/whyOf';
 
 interface Props {
   shareId?: string;
   /** Stands there while the bot is on its way. */
-  ghost?: ReactNode;
+  skeleton?: ReactNode;
   children: (order: ExchangeOrder, info: SharedOrder) => ReactNode;
 }
 
 /** What a page tells of a shared bot, once that is known. */
-export const OfSharedBot = ({ shareId, ghost, children }: Props) => {
+export const OfSharedBot = ({ shareId, skeleton, children }: Props) => {
   const st = useStr();
   const { loading, shareInfo, errorMsg = '', error, isGone, retry } = useShareInfoById({ id: shareId });
   if (shareInfo?.parseOrder) return children(shareInfo.parseOrder, shareInfo);
-  if (loading) return ghost ?? <FullScreenLoading />;
+  if (loading) return skeleton ?? <FullScreenLoading />;
   if (isGone) return <BotGone text={errorMsg} />;
   return (
     <EmptyComponent
       text={errorMsg}
-      why={whyOf(error, st)}
+      why={errorReason(error, st)}
       buttonText={retry && st('common_try_again')}
       onPress={retry}
       style={{ paddingTop: 96 }}

@@ -12,14 +12,14 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isShareAsRead } from '@/bot/copy/agreedShare';
+import { isLeaderShareUnchanged } from '@/bot/copy/agreedShare';
 import type { SharedOrder } from '@/bot/create/checks/botQuestions';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
 import { copyBot } from '@/bot/screens/copy/copyBot';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
 import { useCopyState } from '@/bot/screens/copy/useCopyState';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
-import { BotGhost } from '@/bot/screens/pieces/BotGhost';
 import { BotStatisticPeriodSelector } from '@/bot/screens/published/BotStatisticPeriodSelector';
 import { LeaderShare } from '@/bot/screens/published/LeaderShare';
 import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
@@ -27,7 +27,7 @@ import { PublishedName } from '@/bot/screens/published/PublishedName';
 import { LeaderRange } from '@/bot/screens/published/sections/LeaderRange';
 import { isInviteOnly, IsInvitedUser as isInvited, tellsSettings } from '@/bot/share/sharedBot';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { showErrorToast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
@@ -82,7 +82,7 @@ const Foot = ({ wish, shareId, bot, info }: Props) => {
             info.hm_order,
             {
               share: bot.leaderShare,
-              isShareAsRead: () => isShareAsRead(bot, bot.leaderShare),
+              isLeaderShareUnchanged: () => isLeaderShareUnchanged(bot, bot.leaderShare),
               name: bot.leader,
               avatar: bot.avatar,
             },
@@ -120,7 +120,7 @@ const Foot = ({ wish, shareId, bot, info }: Props) => {
     if (goesOn) goOn();
   }, [goesOn]);
   return (
-    <PageFoot>
+    <PageFooter>
       {note ? (
         <Text style={style.note}>{note}</Text>
       ) : (
@@ -132,7 +132,7 @@ const Foot = ({ wish, shareId, bot, info }: Props) => {
           onPress={start}
         />
       )}
-    </PageFoot>
+    </PageFooter>
   );
 };
 
@@ -175,9 +175,9 @@ export default function SharedBot() {
   return (
     <View style={style.page}>
       <PageHeader title={st('shared_bot_title')} />
-      <OfSharedBot key={shareId} shareId={shareId} ghost={<BotGhost />}>
+      <OfSharedBot key={shareId} shareId={shareId} skeleton={<BotSkeleton />}>
         {({ id, orderType: type }, info) => (
-          <OfPublishedBot bot={{ id, type }} ghost={<BotGhost />}>
+          <OfPublishedBot bot={{ id, type }} skeleton={<BotSkeleton />}>
             {(bot) => <Bot {...{ wish, shareId, bot, info }} />}
           </OfPublishedBot>
         )}

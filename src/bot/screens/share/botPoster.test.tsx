@@ -2,10 +2,10 @@ import { expect, test } from 'vitest';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { botPoster } from './botPoster';
 
-lendForTests('http://localhost');
+setDependenciesForTests('http://localhost');
 
 const grid = () => {
   const bot = convertToExchangeOrder({

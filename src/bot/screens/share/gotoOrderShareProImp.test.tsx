@@ -3,7 +3,7 @@ import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { gotoOrderShareProImp } from './gotoOrderShareProImp';
@@ -13,7 +13,7 @@ vi.mock('@/component/toast/shareOrCopy', () => ({ shareOrCopy: vi.fn() }));
 vi.mock('@/share/views/PosterSheet', () => ({ PosterSheet: () => <p>The picture</p> }));
 afterEach(() => {
   cleanup();
-  loseSheets();
+  discardSheets();
 });
 
 const all = ['As a picture', 'As a link', 'Let others follow it, for a share of their gain'];

@@ -11,7 +11,7 @@ import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showActions } from '@/component/sheet/showActions';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { openPoster } from '@/share/openPoster';
 import { openShareSettings } from './settings/openShareSettings';
 
@@ -22,7 +22,7 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
       GridV4FuturesShareRatio.getOrderShareInfo(id, orderType),
     );
     // Without the id, the link would lead nowhere.
-    if (!sharedId) throw unreadableReply(undefined);
+    if (!sharedId) throw malformedReplyError(undefined);
     return getShareUriBySharedId({ sharedId, orderType, locale: localeData.read().locale });
   } finally {
     ProgressHud.dismiss();

@@ -1,10 +1,10 @@
 import { render } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { HedgeStarts } from './HedgeStarts';
 
-lendForTests('http://localhost');
+setDependenciesForTests('http://localhost');
 
 test('a shared hedge tells where its grids have opened, or for which price they wait', () => {
   const leg = { top: '120', bottom: '80', status: 'running' };

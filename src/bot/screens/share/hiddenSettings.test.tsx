@@ -3,14 +3,14 @@ import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { hidesSettings, publishedOrder } from '@/bot/published/publishedBot';
+import { areSettingsHidden, publishedOrder } from '@/bot/published/publishedBot';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { tellsSettings } from '@/bot/share/sharedBot';
 import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { posterOfBot } from './botPoster';
 
 // Whoever waits in vain takes all for hidden: here, a busy machine may take its time.
-vi.mock('@/network/withinTime', () => ({ withinTime: <Answer,>(answer: Answer) => answer }));
+vi.mock('@/network/withTimeout', () => ({ withTimeout: <Answer,>(answer: Answer) => answer }));
 
 exchangeForTests();
 
@@ -30,7 +30,7 @@ test('settings that an owner hides are in no poster, link or public record', asy
   expect(await publish(bot, { share: '12.5', isHidden: true })).toMatchObject({ end: 'accepted' });
   expect(await posterOfBot(bot)).toMatchObject({ tags: [expect.anything()], choices: undefined });
   const shown = await get(publishedOrder(named).ask());
-  expect(shown && hidesSettings(shown)).toBe(true);
+  expect(shown && areSettingsHidden(shown)).toBe(true);
   const { shared_id, share_ratio, enable_follow_closed } = await get(
     GridV4FuturesShareRatio.getOrderShareInfo(bot.id, bot.orderType),
   );

@@ -5,7 +5,7 @@ import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { gainCurve } from '@/bot/published/gainCurve';
 import { figuresOf, publishedReturns } from '@/bot/published/periods';
 import {
-  hidesSettings,
+  areSettingsHidden,
   type Named,
   notFound,
   publishedBot,
@@ -28,7 +28,7 @@ export const posterOfPublished = async (named: Named): Promise<PosterData> => {
   ]);
   if (!bot) throw { code: notFound, message: $st('public_bot_gone') };
   const { order, name, leader } = bot;
-  const isSecret = hidesSettings(order);
+  const isSecret = areSettingsHidden(order);
   const { title, rows, tags = [], ...poster } = botPoster(order, { isSecret, original: name });
   const end = (!order.isRunning && order.closeTimestamp) || now();
   const { gain, yearly } = figuresOf(returns, { type: 'all', life: end - order.timestamp });

@@ -4,7 +4,7 @@ import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormPage } from '@/component/page/FormPage';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { CardApplicationSteps } from './CardApplicationSteps';
 
@@ -29,9 +29,9 @@ export const ApplicationPage = ({ step, scroller, children, foot }: Props) => {
           contentContainerStyle={style.content}
           foot={
             foot && (
-              <PageFoot>
+              <PageFooter>
                 <View style={style.foot}>{foot}</View>
-              </PageFoot>
+              </PageFooter>
             )
           }
         >

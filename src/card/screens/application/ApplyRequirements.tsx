@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheckItem';
 import { type Checklist, mayApply } from './useCardApplyChecklist';
 import { WarningBox } from './WarningBox';
@@ -36,7 +36,7 @@ export const ApplyRequirements = ({ checklist }: { checklist: Checklist }) => {
           <Text style={style.link}>{st('common_try_again')}</Text>
         </TouchableOpacity>
       )}
-      {!items && !hasFailed && <GhostRows count={4} rowHeight={48} hasIcons={false} isInset />}
+      {!items && !hasFailed && <SkeletonRows count={4} rowHeight={48} hasIcons={false} isInset />}
       {items?.map(({ key, title, pass, passDesc, noPassDesc, action }) => (
         <BuyPrerequisitesCheckItem
           key={key}

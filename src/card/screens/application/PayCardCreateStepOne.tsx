@@ -22,7 +22,7 @@ import { VipLook } from '@/card/views/gold/VipLook';
 import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { MainButton } from '@/component/button/MainButton';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { useQuery } from '@/network/query/useQuery';
 import { cardHolder } from '@/wallet/cardPurchase/cardService';
@@ -176,7 +176,11 @@ export default function PayCardCreateStepOne() {
         <Form key={card_type} card_type={card_type} isSpecialMaster={isSpecialMaster} />
       ) : (
         <ApplicationPage step={1}>
-          <PageToCome isLoading={!error && (isLoading || Boolean(config))} error={error} onRetry={retry} />
+          <PageLoadingOrError
+            isLoading={!error && (isLoading || Boolean(config))}
+            error={error}
+            onRetry={retry}
+          />
         </ApplicationPage>
       )}
     </VipLook>

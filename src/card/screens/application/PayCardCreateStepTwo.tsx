@@ -4,7 +4,7 @@ import { Image, Text, View } from 'react-native';
 import { firstValueFrom } from 'rxjs';
 import { countryName } from '@/account/regions/countryName';
 import { findCountry } from '@/account/regions/getCountryList';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -20,7 +20,7 @@ import { CardFace } from '@/card/views/CardFace';
 import { cardFieldLabels } from '@/card/views/form/CardFields';
 import { VipLook } from '@/card/views/gold/VipLook';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
-import { mayBeDone, tellEnd } from '@/change/tellEnd';
+import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
@@ -106,7 +106,7 @@ const Check = ({ card_type, applicant, picture }: Application) => {
   };
 
   const send = async () => {
-    const form = formInFront('PayCardCreateStepOne');
+    const form = currentForm('PayCardCreateStepOne');
     setSending(true);
     setFailure(undefined);
     try {
@@ -116,10 +116,10 @@ const Check = ({ card_type, applicant, picture }: Application) => {
       const end = await changeCard('order', choice, {
         tell: (told) => {
           if (told.end === 'refused') setFailure(createCardError(st, told.error));
-          else tellEnd(st('card_done_order'))(told);
+          else reportOutcome(st('card_done_order'))(told);
         },
       });
-      if (mayBeDone(end))
+      if (mayHaveSucceeded(end))
         form.leaveFor('main', end.end === 'accepted' ? cardPlace(end.reply.card_id) : placeOfKind(card_type));
     } catch (error) {
       setFailure(createCardError(st, error));
@@ -154,7 +154,7 @@ const Check = ({ card_type, applicant, picture }: Application) => {
         <Text style={style.text}>{st('card_apply_check')}</Text>
         <View style={style.box}>
           <ParamsList
-            skipsEmpty
+            omitEmpty
             data={order.map((key) => ({ title: st(cardFieldLabels[key]), value: shown(key) }))}
           />
         </View>

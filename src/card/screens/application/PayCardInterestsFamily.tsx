@@ -13,7 +13,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CardFace } from '@/card/views/CardFace';
 import { PayCardHead } from '@/card/views/PayCardHead';
 import { MainButton } from '@/component/button/MainButton';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { ApplyRequirements } from './ApplyRequirements';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
@@ -70,13 +70,13 @@ const Introduction = () => {
         ))}
         <ApplyRequirements checklist={checklist} />
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         <MainButton
           title={st('card_family_order')}
           isDisabled={!mayApply(checklist)}
           onPress={() => navigate('PayCardCreateStepOne', { card_type: 'FAMILY' })}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

@@ -14,7 +14,7 @@ import { useCards } from '@/card/useCards';
 import { PayCardHead } from '@/card/views/PayCardHead';
 import { Reasons } from '@/card/views/Reasons';
 import { MainButton } from '@/component/button/MainButton';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { ApplyRequirements } from './ApplyRequirements';
 import { offeredKind, offers } from './offers';
@@ -69,7 +69,7 @@ const Offers = () => {
           {!more && <ApplyRequirements checklist={checklist} />}
         </View>
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         {more ? (
           <MainButton title={st('card_offer_more')} onPress={more} />
         ) : (
@@ -79,7 +79,7 @@ const Offers = () => {
             onPress={() => navigate('PayCardCreateStepOne', { card_type: kind })}
           />
         )}
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

@@ -8,7 +8,7 @@ import { VipLook } from '@/card/views/gold/VipLook';
 import { Reasons } from '@/card/views/Reasons';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { MainButton } from '@/component/button/MainButton';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { AnimateQuote } from './AnimateQuote';
 import { ApplyRequirements } from './ApplyRequirements';
@@ -45,7 +45,7 @@ const Entrance = () => {
         <Reasons reasons={offers.VIP?.reasons ?? []} />
         {isLetIn && <ApplyRequirements checklist={checklist} />}
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         {hasFailed ? (
           <MainButton title={st('common_try_again')} onPress={retry} />
         ) : (
@@ -55,7 +55,7 @@ const Entrance = () => {
             onPress={apply}
           />
         )}
-      </PageFoot>
+      </PageFooter>
     </View>
   );
 };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { createCardError } from './createCardError';
 
 test.each([
@@ -11,6 +11,6 @@ test.each([
   [511_029, `no\n${$st('common_error_code', { code: 511029 })}`],
   [511_101, `no\n${$st('common_error_code', { code: 511101 })}`],
 ])('a refusal with the code %i', (code, text) => {
-  lendForTests('https://velkor.test');
+  setDependenciesForTests('https://velkor.test');
   expect(createCardError($st, { code, message: 'no' })).toBe(text);
 });

@@ -15,7 +15,7 @@ import { useIgnoreRisk } from '@/card/application/issuingRules';
 import type { CardIssuer } from '@/card/terms';
 import { ask, alertWith } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 
 export interface CheckItem {
@@ -110,7 +110,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     {
       key: 'balance',
       title: st('pay_card_balance_threshold', { threshold: `${num(rules.threshold)} USDT` }),
-      pass: !rules.shouldCheck || new SafeDecimal(orUnknown(snapshot?.total_in_usdt)).gte(rules.threshold),
+      pass: !rules.shouldCheck || new SafeDecimal(orNaN(snapshot?.total_in_usdt)).gte(rules.threshold),
       passDesc: st('visa_balance_greater_threshold_pass'),
       noPassDesc: st('word_deposit'),
       hidden: !rules.shouldCheck,

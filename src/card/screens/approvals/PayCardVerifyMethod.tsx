@@ -10,16 +10,16 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
-import { isManagedBy } from '@/card/kinds';
+import { canManageCard } from '@/card/kinds';
 import { payCardApi } from '@/card/requests';
 import { type Card, VerifyMethod } from '@/card/terms';
 import { CardPage } from '@/card/views/CardPage';
 import { useBusy } from '@/change/busy';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { useQuery } from '@/network/query/useQuery';
 
 const faces: Record<VerifyMethod, [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId]> = {
@@ -71,14 +71,14 @@ const Methods = ({ card }: { card: Card }) => {
   const { data } = question;
   const [wanted, setWanted] = useState<VerifyMethod>();
   const isBusy = useBusy(`card/${card_id}`);
-  if (!data) return <PageToCome question={question} />;
+  if (!data) return <PageLoadingOrError question={question} />;
   const { method: current, isChosen } = data;
   const chosen = wanted ?? current ?? 'OOB';
-  const isManaged = isManagedBy(card);
+  const isManaged = canManageCard(card);
   const save = async () => {
     const choice = { card: { card_id, issuer }, method: chosen };
     if (!isChosen) {
-      const tell = (end: End) => end.end !== 'refused' && tellEnd(st('word_saved'))(end);
+      const tell = (end: ChangeOutcome) => end.end !== 'refused' && reportOutcome(st('word_saved'))(end);
       const { end } = await changeCard('setVerifyMethod', { ...choice, isFirst: true }, { tell });
       // Nobody has said whether there is a method: where there is one, only a proof changes it.
       if (end !== 'refused') return;
@@ -106,13 +106,13 @@ const Methods = ({ card }: { card: Card }) => {
         </View>
       </ScrollView>
       {isManaged && (
-        <PageFoot>
+        <PageFooter>
           <MainButton
             title={st(chosen === 'OOB' ? 'card_method_use_app' : 'card_method_use_sms')}
             isDisabled={isBusy || chosen === current}
             onPress={() => void save()}
           />
-        </PageFoot>
+        </PageFooter>
       )}
     </>
   );

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { usePendingCounts } from '@/card/approvals/pendingCounts';
-import { isManagedBy, kindOf } from '@/card/kinds';
+import { canManageCard, kindOf } from '@/card/kinds';
 import { payCardApi } from '@/card/requests';
 import type { Card } from '@/card/terms';
 import { CardPage } from '@/card/views/CardPage';
@@ -35,7 +35,7 @@ const Help = () => {
 const Head = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const canSetMethod = kindOf(card).can.setMethod && isManagedBy(card);
+  const canSetMethod = kindOf(card).can.setMethod && canManageCard(card);
   return (
     <View style={style.head}>
       <VerifyBanner />

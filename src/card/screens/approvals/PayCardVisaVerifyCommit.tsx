@@ -18,10 +18,10 @@ import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
 import { PageLight } from '@/card/views/PageLight';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { ShareBar } from '@/component/progress/ShareBar';
 import { ParamsList } from '@/component/row/ParamsList';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -94,7 +94,7 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
       {
         tell: (end) => {
           if (end.end !== 'accepted') {
-            tellEnd()(end);
+            reportOutcome()(end);
             return;
           }
           DataReportTool.report('pay_card_verify_commit', { issuer: card.issuer, status: decision });
@@ -132,7 +132,7 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
         </View>
         <View style={style.rows}>
           <ParamsList
-            skipsEmpty
+            omitEmpty
             data={[
               { title: st('card_approval_shop'), value: merchant_name || '--' },
               { title: st('card_approval_card'), value: `•••• ${approval.card_number || '--'}` },
@@ -150,7 +150,7 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
         )}
       </ScrollView>
       {isOpen && (
-        <PageFoot>
+        <PageFooter>
           <View style={style.buttons}>
             <VButton
               text={st('card_approval_reject')}
@@ -166,7 +166,7 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
               style={style.button}
             />
           </View>
-        </PageFoot>
+        </PageFooter>
       )}
     </>
   );
@@ -184,7 +184,7 @@ const Reader = ({ card, id }: { card: Card; id: string }) => {
   const { data, error, isFetchedAfterMount } = question;
   const [answered, setAnswered] = useState<Approval>();
   const approval = answered ?? data;
-  if (!approval) return <PageToCome question={question} />;
+  if (!approval) return <PageLoadingOrError question={question} />;
   return (
     <Request
       card={card}

@@ -15,7 +15,7 @@ import { useVipTasks } from '@/card/earnings/useVipTasks';
 import type { AprTask } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { gold } from '@/card/views/gold/gold';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { LoadFailed } from '@/component/loading/LoadFailed';
 import { ShareBar } from '@/component/progress/ShareBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -87,7 +87,7 @@ export const TaskProcess = memo(() => {
           <Task key={task.task_id} task={task} color={colors[place] ?? gold.button} />
         ))}
         {!tasks &&
-          (loading ? <GhostRows isInset count={3} /> : <LoadFailed onRetry={() => void refresh()} />)}
+          (loading ? <SkeletonRows isInset count={3} /> : <LoadFailed onRetry={() => void refresh()} />)}
       </View>
     </View>
   );

@@ -15,7 +15,7 @@ import type { InviteInfo } from '@/card/terms';
 import { PayCardHead } from '@/card/views/PayCardHead';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { copyText } from '@/component/toast/copyText';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -112,7 +112,7 @@ const Campaign = () => {
         }
         renderItem={({ item }) => <Guest guest={item} />}
       />
-      <PageFoot>
+      <PageFooter>
         {isSignedIn ? (
           <MainButton
             title={st('card_invite_button')}
@@ -123,7 +123,7 @@ const Campaign = () => {
         ) : (
           <MainButton title={st('card_invite_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />
         )}
-      </PageFoot>
+      </PageFooter>
     </View>
   );
 };

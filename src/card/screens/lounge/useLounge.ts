@@ -6,7 +6,7 @@ import { useSecret } from '@/card/proof/useSecret';
 import { payCardApi } from '@/card/requests';
 import { type BenefitCode, EquityType } from '@/card/terms';
 import { useBusy } from '@/change/busy';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { queries } from '@/network/query/queries';
 
@@ -28,7 +28,7 @@ export const useLounge = () => {
     const check = async () => {
       const offered = await queries.fetch({ ...payCardApi.getEquityList(), freshFor: 0 });
       const latest = offered.find((equity) => equity.equity_id === equity_id)?.need_points ?? Number.NaN;
-      if (!(latest <= count)) throw new Outdated();
+      if (!(latest <= count)) throw new OutdatedError();
     };
     return changeCard('redeem', { equity_id }, { confirm, check });
   };

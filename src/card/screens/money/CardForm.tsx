@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { FormPage } from '@/component/page/FormPage';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 
 interface Props {
   children: ReactNode;
@@ -22,7 +22,7 @@ export const CardForm = ({ children, foot, onRetry }: Props) => {
       head={onRetry && <StaleNotice text={st('card_setting_old')} onRetry={onRetry} />}
       contentContainerStyle={style.content}
       keyboardDismissMode="on-drag"
-      foot={<PageFoot>{foot}</PageFoot>}
+      foot={<PageFooter>{foot}</PageFooter>}
     >
       {children}
     </FormPage>

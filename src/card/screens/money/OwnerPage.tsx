@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { isManagedBy } from '@/card/kinds';
+import { canManageCard } from '@/card/kinds';
 import type { Card } from '@/card/terms';
 import { CardPage } from '@/card/views/CardPage';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -20,7 +20,7 @@ export const OwnerPage = ({ isForCancelled = false, children, ...page }: Props) 
   return (
     <CardPage {...page}>
       {(card) =>
-        isManagedBy(card) || (isForCancelled && card.is_owner) ? (
+        canManageCard(card) || (isForCancelled && card.is_owner) ? (
           children(card)
         ) : (
           <EmptyComponent

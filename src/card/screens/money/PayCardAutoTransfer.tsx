@@ -13,11 +13,11 @@ import type { AutoTransfer as Setting, Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { BesideCard } from '@/card/views/BesideCard';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { NumberInputParseValue } from '@/component/form/number/parseNumberInput';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { TagView } from '@/component/text/TagView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CardForm } from './CardForm';
@@ -63,7 +63,11 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
   const save = (next: Setting, done: string) =>
-    changeCard('setAutoTransfer', { card: { card_id, issuer }, setting: next }, { tell: tellEnd(done) });
+    changeCard(
+      'setAutoTransfer',
+      { card: { card_id, issuer }, setting: next },
+      { tell: reportOutcome(done) },
+    );
 
   // What the user hasn't touched stays as the card has it.
   const read = (edited: Partial<Setting>, now = setting): Setting => {
@@ -174,7 +178,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
 
 const AutoTransferOfCard = ({ card }: { card: Card }) => {
   const { data, error, refetch } = useKeptSetting('auto_transfer', card, payCardApi.getAutoUpsert(card));
-  if (!data) return <PageToCome isLoading={!error} error={error} onRetry={refetch} />;
+  if (!data) return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
   return (
     <AutoTransfer
       card={card}

@@ -25,7 +25,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { NumberInputParseValue } from '@/component/form/number/parseNumberInput';
 import { HorizontalDivider } from '@/component/layout/lines';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ShareBar } from '@/component/progress/ShareBar';
 import { CardForm } from './CardForm';
 import { OwnerPage } from './OwnerPage';
@@ -171,7 +171,7 @@ const LimitsOfCard = ({ card }: { card: Card }) => {
     card,
     payCardApi.getSpendingLimits(card),
   );
-  if (!data) return <PageToCome isLoading={!error} error={error} onRetry={refetch} />;
+  if (!data) return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
   return (
     <Limits card={card} limits={data.setting} isRead={data.isRead} onRetry={error ? refetch : undefined} />
   );

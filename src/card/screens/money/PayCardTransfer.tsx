@@ -1,12 +1,12 @@
 import History from 'lucide-react-native/icons/history';
 import { View } from 'react-native';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
-import { isManagedBy } from '@/card/kinds';
+import { canManageCard } from '@/card/kinds';
 import type { BoardBalance, BoardTransfer } from '@/card/money/transferBoard';
 import { arbitrageProduct, spotId, useGetAutoTransferConfigList } from '@/card/money/transferSources';
 import { nameOfCard } from '@/card/nameOfCard';
@@ -14,14 +14,14 @@ import { StatusNotice } from '@/card/screens/overview/StatusNotice';
 import type { Card, CardTransfer } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
-import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { NavigationRight } from '@/component/header/navigationParts';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { checkAsShown } from '@/earn/money/asShown';
 import { StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
-import { LostNotice } from '@/wallet/views/LostNotice';
+import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { OwnerPage } from './OwnerPage';
 import { TransferBoardView } from './TransferBoardView';
@@ -41,9 +41,9 @@ const Transfer = ({ card, direction }: Props) => {
   const { list, loading, error, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { balance } = useCardBalance(card);
   const spot = useCoinBalance('USDT', list?.some(({ free }) => free === 'NaN') ?? false);
-  const isOutOnly = !isManagedBy(card);
+  const isOutOnly = !canManageCard(card);
   if (!list && !loading && !isOutOnly)
-    return <PageToCome isLoading={false} error={error} onRetry={refresh} />;
+    return <PageLoadingOrError isLoading={false} error={error} onRetry={refresh} />;
 
   const { card_id, issuer } = card;
   const inWork = `card/${card_id}`;
@@ -60,20 +60,20 @@ const Transfer = ({ card, direction }: Props) => {
     return { key, name, coin, free, source };
   });
 
-  const wishOf = (transfer: BoardTransfer) => {
+  const dedupeKeyOf = (transfer: BoardTransfer) => {
     const { coin, amount } = transfer;
     const choice = { card: { card_id, issuer }, coin, amount };
     return transfer.direction === 'IN' ? { ...choice, product_id: transfer.product_id } : choice;
   };
   const move = async (transfer: BoardTransfer) => {
-    const form = formInFront();
+    const form = currentForm();
     const { coin, amount, to } = transfer;
-    const wish = wishOf(transfer);
+    const wish = dedupeKeyOf(transfer);
     // What leaves a product early arrives without its fee.
-    const tell = (end: End<CardTransfer>) => {
+    const tell = (end: ChangeOutcome<CardTransfer>) => {
       const moved = end.end === 'accepted' ? end.reply : undefined;
       const text = moved?.status === 'PENDING' ? 'card_moving' : 'card_moved';
-      tellEnd(st(text, { amount: `${amountText(moved?.amount ?? amount)} ${coin}`, account: to }))(end);
+      reportOutcome(st(text, { amount: `${amountText(moved?.amount ?? amount)} ${coin}`, account: to }))(end);
     };
     const product = 'product_id' in wish ? queries.read(arbitrageProduct(wish.product_id)) : undefined;
     const check =
@@ -84,7 +84,7 @@ const Transfer = ({ card, direction }: Props) => {
         ? await changeCard('moveIn', wish, { tell, check })
         : await changeCard('moveOut', wish, { tell });
     // Nothing is left that a second tap could send again.
-    if (mayBeDone(end)) form.leave();
+    if (mayHaveSucceeded(end)) form.leave();
   };
 
   return (
@@ -94,10 +94,10 @@ const Transfer = ({ card, direction }: Props) => {
       direction={isOutOnly ? 'OUT' : direction}
       isOneWay={isOutOnly}
       inWork={inWork}
-      wishOf={wishOf}
+      dedupeKeyOf={dedupeKeyOf}
       onTransfer={move}
     >
-      <LostNotice thing={inWork} kind="card.move" history={() => openTransfers(card_id)} />
+      <UnansweredNotice lockKey={inWork} kind="card.move" history={() => openTransfers(card_id)} />
       <View style={{ alignItems: 'center', paddingBottom: 4 }}>
         <CardFace card={card} width={220} />
       </View>

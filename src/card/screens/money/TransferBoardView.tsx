@@ -8,7 +8,7 @@ import { useActionForm } from '@/card/form/useActionForm';
 import { type BoardBalance, type BoardTransfer, toBoardTransfer } from '@/card/money/transferBoard';
 import { spotId } from '@/card/money/transferSources';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/lost/unanswered';
+import { useMayBePending } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { readNumber } from '@/component/form/number/parseNumberInput';
@@ -32,7 +32,7 @@ interface Props {
   /** What takes one change at a time. */
   inWork: string;
   /** By what the next try is known as the same. */
-  wishOf: (transfer: BoardTransfer) => unknown;
+  dedupeKeyOf: (transfer: BoardTransfer) => unknown;
   onTransfer?: (transfer: BoardTransfer) => unknown;
   /** Stands above the board. */
   children?: ReactNode;
@@ -43,7 +43,16 @@ const decimals = 6;
 
 /** Puts a transfer together: from where, whereto, and how much. */
 export const TransferBoardView = memo((props: Props) => {
-  const { card, sources, direction = 'IN', isOneWay = false, inWork, wishOf, onTransfer, children } = props;
+  const {
+    card,
+    sources,
+    direction = 'IN',
+    isOneWay = false,
+    inWork,
+    dedupeKeyOf,
+    onTransfer,
+    children,
+  } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -79,7 +88,7 @@ export const TransferBoardView = memo((props: Props) => {
   const amount = readAmount(quantity);
   const isWorking = useBusy(inWork) || form.isPending;
   const transfer = transferOf(quantity);
-  const mayBeSent = useMayBeSent(inWork, transfer && wishOf(transfer));
+  const mayBeSent = useMayBePending(inWork, transfer && dedupeKeyOf(transfer));
   const problem = isWorking || mayBeSent ? undefined : ownAmountProblem(quantity, { available, coin }, st);
 
   const ends = [

@@ -5,7 +5,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { changeCard } from '@/card/changeCard';
-import { loseAnswer } from '@/change/lost/lostForTests';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
 import * as toasts from '@/component/toast/toasts';
 import { Network } from '@/network/request/Network';
 import PayCardAutoTransfer from './PayCardAutoTransfer';
@@ -92,7 +92,7 @@ test('who moves what an earlier try may have moved can press again', async () =>
   await user.type(await field('Amount'), '5000');
   expect(await isOff('Transfer')).toBe(true);
   const choice = { card, coin: 'USDT', amount: '5000', product_id: '0' };
-  const settle = await loseAnswer('card/5', choice);
+  const settle = await simulateLostAnswer('card/5', choice);
   await user.click(await button('Transfer 5,000 USDT'));
   expect(changeCard).toHaveBeenLastCalledWith('moveIn', choice, expect.anything());
   await settle();
@@ -109,7 +109,7 @@ test.each([
 ] as const)(
   'a form that is empty again tells of lost transfers, and of nothing else: %s',
   async (what, count) => {
-    const settle = await loseAnswer('card/5', {}, what);
+    const settle = await simulateLostAnswer('card/5', {}, what);
     onTestFinished(() => void settle());
     await open({ PayCardTransfer });
     await screen.findByText('900.12 USDT');

@@ -14,7 +14,7 @@ import { useCardBalance, useCards } from '@/card/useCards';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { CardCarousel } from './CardCarousel';
 import { EWalletBinding } from './EWalletBinding';
 import { Interests } from './Interests';
@@ -40,15 +40,15 @@ const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
   return kindOf(card).sections.map((name) => <View key={name}>{sections[name]()}</View>);
 };
 
-const Ghost = () => {
+const Skeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { card_width: width, card_height: height } = usePayCardSize();
   return (
     <View role="status" aria-label={st('common_loading')} style={style.ghostPage}>
-      <View style={[style.ghost, { width, height, borderRadius: 18 }]} />
-      <View style={[style.ghost, { width: 160, height: 32 }]} />
-      <View style={[style.ghost, { width, height: 64 }]} />
+      <View style={[style.skeleton, { width, height, borderRadius: 18 }]} />
+      <View style={[style.skeleton, { width: 160, height: 32 }]} />
+      <View style={[style.skeleton, { width, height: 64 }]} />
     </View>
   );
 };
@@ -78,9 +78,9 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
   const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
   if (!cards && own.length === 0)
     return isLoading ? (
-      <Ghost />
+      <Skeleton />
     ) : (
-      <PageToCome isLoading={false} error={error} onRetry={refetch} text={st('card_list_failed')} />
+      <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} text={st('card_list_failed')} />
     );
   const place = Math.max(
     0,
@@ -114,5 +114,5 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
 const styles = createStyles((t) => ({
   content: { gap: 20, paddingTop: 4, paddingBottom: 32 },
   ghostPage: { alignItems: 'center', gap: 20, paddingTop: 8 },
-  ghost: { borderRadius: corner.control, backgroundColor: t.fill },
+  skeleton: { borderRadius: corner.control, backgroundColor: t.fill },
 }));

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { canMoveMoney, isManagedBy } from '@/card/kinds';
+import { canManageCard, canMoveMoney } from '@/card/kinds';
 import { useCardDebt } from '@/card/money/useCardDebt';
 import type { Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
@@ -46,7 +46,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const { free, frozen, coin = 'USDT' } = balance ?? {};
   const isEmpty = Number(free) === 0;
   const debt = useCardDebt(card.issuer, usePageActive() && card.is_owner && isEmpty);
-  const isTaking = isManagedBy(card);
+  const isTaking = canManageCard(card);
   const canMove = canMoveMoney(card) && (isTaking || !isEmpty);
   return (
     <View style={style.panel}>
@@ -54,7 +54,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
         <View style={style.figures}>
           <Text style={style.title}>{st('card_balance')}</Text>
           {isLoading && !balance ? (
-            <View role="status" aria-label={st('common_loading')} style={style.ghost} />
+            <View role="status" aria-label={st('common_loading')} style={style.skeleton} />
           ) : (
             <View style={style.amount}>
               <AnimatedNumberV2
@@ -111,7 +111,7 @@ const styles = createStyles((t) => ({
   wraps: { flexWrap: 'wrap' },
   figures: { flexShrink: 1 },
   title: { ...font.body, color: t.secondary },
-  ghost: { width: 140, height: 28, marginVertical: 8, borderRadius: 6, backgroundColor: t.fill },
+  skeleton: { width: 140, height: 28, marginVertical: 8, borderRadius: 6, backgroundColor: t.fill },
   amount: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
   total: { ...font.hero, fontWeight: '600', color: t.accent },
   coin: { ...font.body, color: t.secondary },

@@ -14,7 +14,7 @@ import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { copyText } from '@/component/toast/copyText';
 
 interface RowProps {
@@ -83,13 +83,13 @@ const Details = ({ card }: { card: Card }) => {
         </View>
         {secret ? <Rows {...secret} /> : <Text style={style.text}>{st('card_details_text')}</Text>}
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         {secret ? (
           <VButton text={st('card_details_hide')} onPress={forget} />
         ) : (
           <MainButton title={st('card_details_show')} isDisabled={isBusy} onPress={show} />
         )}
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

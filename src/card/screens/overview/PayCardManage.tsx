@@ -19,7 +19,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePendingCounts } from '@/card/approvals/pendingCounts';
-import { isManagedBy, kindOf } from '@/card/kinds';
+import { canManageCard, kindOf } from '@/card/kinds';
 import { payCardApi } from '@/card/requests';
 import { MenuItemVerify } from '@/card/screens/approvals/MenuItemVerify';
 import type { Card } from '@/card/terms';
@@ -58,7 +58,7 @@ const Menu = ({ card }: { card: Card }) => {
   const { countOf } = usePendingCounts(usePageActive());
   const { card_id } = card;
   const { can } = kindOf(card);
-  const isManaged = isManagedBy(card);
+  const isManaged = canManageCard(card);
   const { data: deliveries } = useQuery({
     ...payCardApi.getPhysicalCardList(card_id),
     enabled: card.issuer === 'VISA' && isManaged,

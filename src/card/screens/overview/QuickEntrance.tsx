@@ -10,7 +10,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isManagedBy } from '@/card/kinds';
+import { canManageCard } from '@/card/kinds';
 import type { Card } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useStatusSwitch } from './useStatusSwitch';
@@ -99,7 +99,7 @@ export const QuickEntrance = ({ card, waiting }: Props) => {
           onPress={toggle}
         />
       )}
-      {isManagedBy(card) && (
+      {canManageCard(card) && (
         <EntranceItem
           icon={Settings2}
           label={st('card_entrance_manage')}

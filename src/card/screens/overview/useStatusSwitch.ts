@@ -1,10 +1,10 @@
 import { useStr } from '@/base/texts/translate';
 import { changeCard } from '@/card/changeCard';
-import { isManagedBy } from '@/card/kinds';
+import { canManageCard } from '@/card/kinds';
 import { nameOfCard } from '@/card/nameOfCard';
 import type { Card } from '@/card/terms';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 
 /** Freezes a card, or lets it pay again: always to the state that its button names. */
@@ -27,7 +27,7 @@ export const useStatusSwitch = (card: Card) => {
         tell: (end) => {
           // No history tells of it, and twice does no harm.
           if (end.end === 'unknown') freeze(st('card_freeze_unsure'));
-          else tellEnd(st('card_frozen_done'))(end);
+          else reportOutcome(st('card_frozen_done'))(end);
         },
       },
     );
@@ -35,12 +35,12 @@ export const useStatusSwitch = (card: Card) => {
     void changeCard(
       'setStatus',
       { card: { card_id, issuer }, status: 'ACTIVE' },
-      { tell: tellEnd(st('card_unfrozen_done')) },
+      { tell: reportOutcome(st('card_unfrozen_done')) },
     );
   return {
     isFrozen,
     // What the issuer has blocked is not the user's to open. A stolen card is stopped, whether its state is told or not.
-    canSwitch: isManagedBy(card) && status !== 'BLOCKED' && status !== 'PENDING' && !isBusy,
+    canSwitch: canManageCard(card) && status !== 'BLOCKED' && status !== 'PENDING' && !isBusy,
     toggle: () => (isFrozen ? unfreeze() : freeze()),
     /** For a card that may be frozen. */
     unfreeze,

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { PAY_CARD_VIP_ANIMATED_STATUS } from '@/card/storedCards';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 
 /** Whether the user is still to be shown what their VIP card earns. */
 export const useVIPAnimatedStatus = () => {
   const [animated, setAnimated] = useState(
-    () => readNow(LocalStorage.getObject<boolean>(PAY_CARD_VIP_ANIMATED_STATUS)) !== false,
+    () => currentValueOf(LocalStorage.getObject<boolean>(PAY_CARD_VIP_ANIMATED_STATUS)) !== false,
   );
   const updateVIPAnimatedState = (value: boolean) => {
     LocalStorage.setObject(PAY_CARD_VIP_ANIMATED_STATUS, value);

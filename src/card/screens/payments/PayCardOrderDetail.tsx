@@ -67,7 +67,7 @@ const Facts = ({ payment }: { payment: CardPayment }) => {
   const { issuer, kind, create_at, card_number, account_currency, origin_currency } = payment;
   return (
     <ParamsList
-      skipsEmpty
+      omitEmpty
       data={[
         { title: st('card_payment_kind'), value: kind && st(paymentKinds[kind].name) },
         { title: st('word_time'), value: create_at ? year_second(create_at) : '--' },

@@ -12,12 +12,12 @@ import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
 import { MAX_UPLOAD_COUNT, useVoucher } from '@/card/payments/useVoucher';
 import type { CardPayment } from '@/card/terms';
 import { useBusy } from '@/change/busy';
-import { useAskToLeave } from '@/community/views/useAskToLeave';
+import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TextArea } from '@/component/form/TextArea';
 import { FormScroll } from '@/component/page/FormScroll';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { PaymentMark } from './PaymentMark';
 import { PaymentToCome } from './PaymentToCome';
@@ -33,7 +33,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
   const isBusy = useBusy(`card/payment/${payment.id}`);
   const { images, left, isUploading, isChanged } = voucher;
   const [isSaved, setSaved] = useState(false);
-  useAskToLeave(isChanged && !isSaved, {
+  useConfirmLeave(isChanged && !isSaved, {
     title: st('card_receipts_leave'),
     content: st('card_receipts_leave_text'),
     stay: st('card_receipts_leave_not'),
@@ -88,13 +88,13 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
           />
         </View>
       </FormScroll>
-      <PageFoot>
+      <PageFooter>
         <MainButton
           title={st(isUploading ? 'card_receipts_uploading' : 'card_receipts_save')}
           isDisabled={isBusy || isUploading || !isChanged}
           onPress={() => void voucher.save().then(setSaved)}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

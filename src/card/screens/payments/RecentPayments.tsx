@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { payCardApi } from '@/card/requests';
 import type { Card } from '@/card/terms';
 import { SectionTitle } from '@/component/layout/SectionTitle';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { usePagedList } from '@/component/list/usePagedList';
 import { TransactionRecord } from './TransactionRecord';
@@ -29,7 +29,7 @@ export const RecentPayments = ({ card }: { card: Card }) => {
         <TransactionRecord key={payment.id || place} card={card} payment={payment} />
       ))}
       {listData?.length === 0 && <Text style={style.none}>{st('card_payments_none')}</Text>}
-      {!listData && !error && <GhostRows count={most} rowHeight={64} />}
+      {!listData && !error && <SkeletonRows count={most} rowHeight={64} />}
       {Boolean(error) && <StaleNotice error={error} text={st('card_payments_failed')} onRetry={refresh} />}
     </View>
   );

@@ -11,7 +11,7 @@ import { CardWords } from '@/card/views/CardWords';
 import { PageLight } from '@/card/views/PageLight';
 import { StepProgress } from '@/card/views/StepProgress';
 import { MainButton } from '@/component/button/MainButton';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -79,7 +79,7 @@ const Wallet = ({ card }: { card: Card }) => {
           </View>
         )}
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         {wallet && places && <AddedWalletButton kind={wallet.kind} status={places} />}
         {wallet && places && !isEverywhere && (
           <AddButton wallet={wallet} card={card} onAdded={() => void refetch()} />
@@ -91,7 +91,7 @@ const Wallet = ({ card }: { card: Card }) => {
             onPress={() => navigate('PayCardDetails', { card_id })}
           />
         )}
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

@@ -11,7 +11,7 @@ import type { Card, Delivery } from '@/card/terms';
 import { CardFields } from '@/card/views/form/CardFields';
 import { MainButton } from '@/component/button/MainButton';
 import { FormScroll } from '@/component/page/FormScroll';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 
 export const deliveryKeys = [
   'region',
@@ -62,13 +62,13 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
         <Text style={style.text}>{st('card_delivery_where_text', { name: cardholder_name })}</Text>
         <CardFields form={form} keys={deliveryKeys} issuer={issuer} />
       </FormScroll>
-      <PageFoot>
+      <PageFooter>
         <MainButton
           title={st('card_delivery_save')}
           isDisabled={form.isPending}
           onPress={() => void form.submit()}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

@@ -7,7 +7,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isManagedBy, kindOf } from '@/card/kinds';
+import { canManageCard, kindOf } from '@/card/kinds';
 import { askPinPage } from '@/card/proof/secrets';
 import { useSecret } from '@/card/proof/useSecret';
 import type { Card } from '@/card/terms';
@@ -22,7 +22,7 @@ import { PageLight } from '@/card/views/PageLight';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { MainButton } from '@/component/button/MainButton';
 import { VButton } from '@/component/button/VButton';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { WebViewPage } from '@/component/web/WebViewPage';
 import { isSandboxed } from '@/platform/build/isSandboxed';
 import { VipPinWords } from './VipPinWords';
@@ -102,8 +102,8 @@ const Pin = ({ card }: { card: Card }) => {
           <Intro card={card} />
         </>
       )}
-      {isManagedBy(card) && (
-        <PageFoot>
+      {canManageCard(card) && (
+        <PageFooter>
           {page ? (
             <VButton text={st('card_pin_done')} onPress={finish} />
           ) : card.card_type === 'VIP' ? (
@@ -111,7 +111,7 @@ const Pin = ({ card }: { card: Card }) => {
           ) : (
             <MainButton title={st('card_pin_choose')} isDisabled={isBusy} onPress={open} />
           )}
-        </PageFoot>
+        </PageFooter>
       )}
     </>
   );

@@ -8,7 +8,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { checkFields, tidyFields } from '@/card/form/validators';
-import { isManagedBy, kindOf } from '@/card/kinds';
+import { canManageCard, kindOf } from '@/card/kinds';
 import { nameOfCard } from '@/card/nameOfCard';
 import { addressLines } from '@/card/physical/addressLines';
 import { payCardApi } from '@/card/requests';
@@ -22,13 +22,13 @@ import { PageLight } from '@/card/views/PageLight';
 import { StepProgress } from '@/card/views/StepProgress';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { MainButton } from '@/component/button/MainButton';
 import { VButton } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { useQuery } from '@/network/query/useQuery';
 import { AddressLabel } from './AddressLabel';
 import { DeliveryForm, deliveryKeys } from './DeliveryForm';
@@ -74,7 +74,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
   const { card_id, issuer } = card;
   const { logistics_status: state } = delivery;
   const isBusy = useBusy(`card/${card_id}`);
-  const isManaged = isManagedBy(card);
+  const isManaged = canManageCard(card);
   const isComplete =
     Object.keys(checkFields(tidyFields(delivery), deliveryKeys, { st, issuer })).length === 0;
 
@@ -91,7 +91,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     void changeCard(
       'changeDelivery',
       { card: { card_id, issuer }, action },
-      { confirm, tell: tellEnd(st(done)) },
+      { confirm, tell: reportOutcome(st(done)) },
     ).then((end) => {
       if (end.end !== 'accepted') return;
       onChanged({ ...delivery, logistics_status: action === 'SUBMIT' ? 'WAIT_RECEIVE' : 'RECEIVED' });
@@ -140,14 +140,14 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
         </View>
       </ScrollView>
       {way && (
-        <PageFoot>
+        <PageFooter>
           <MainButton title={st(way[0])} isDisabled={isBusy} onPress={way[1]} />
-        </PageFoot>
+        </PageFooter>
       )}
       {isManaged && isHere && (
-        <PageFoot>
+        <PageFooter>
           <VButton text={st('card_pin_change')} onPress={choosePin} />
-        </PageFoot>
+        </PageFooter>
       )}
     </>
   );
@@ -161,9 +161,9 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   const [isEditing, setEditing] = useState(false);
   /** What was settled here counts until the service tells something newer, and where it keeps no record. */
   const [own, setOwn] = useState<{ delivery: Delivery; before: typeof data }>();
-  if (!data) return <PageToCome question={question} />;
+  if (!data) return <PageLoadingOrError question={question} />;
   const { card_id, card_info } = card;
-  const mayAsk = kindOf(card).can.deliver && isManagedBy(card);
+  const mayAsk = kindOf(card).can.deliver && canManageCard(card);
   const found = data.find((record) => record.card_id === card_id);
   const told = found && {
     ...found,

@@ -8,7 +8,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { cleanPayCardMultiLocalStorage } from '@/card/storedCards';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { client } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
@@ -33,7 +33,7 @@ const signIn = (userId: string) =>
   });
 
 beforeEach(() => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   Object.assign(answers, {
     '/card/list': {
       list: [

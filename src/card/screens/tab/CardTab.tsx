@@ -8,7 +8,7 @@ import { type CardTabKey, kindOf } from '@/card/kinds';
 import { CardOverview } from '@/card/screens/overview/CardOverview';
 import type { Card, CardType } from '@/card/terms';
 import { useCards } from '@/card/useCards';
-import { FirstSeen } from '@/component/button/FirstSeen';
+import { TapGuard } from '@/component/button/TapGuard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
@@ -65,7 +65,7 @@ export const CardTab = () => {
   return (
     <View style={style.page}>
       {maintenance}
-      <FirstSeen place={String(Boolean(maintenance))}>
+      <TapGuard place={String(Boolean(maintenance))}>
         <CardTabView
           tabs={keys.map((key) => ({ key, title: st(titles[key]) }))}
           shown={shown}
@@ -85,7 +85,7 @@ export const CardTab = () => {
             )
           }
         />
-      </FirstSeen>
+      </TapGuard>
     </View>
   );
 };

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 
 export const LOCAL_STORAGE_KEY_CARD_TAB = 'LOCAL_STORAGE_KEY_CARD_TAB';
 
@@ -13,6 +13,6 @@ export default function useInitialCardTab() {
     setChosen({ key, tab });
     LocalStorage.set(key, tab);
   };
-  const initialTab = chosen?.key === key ? chosen.tab : readNow(LocalStorage.get(key));
+  const initialTab = chosen?.key === key ? chosen.tab : currentValueOf(LocalStorage.get(key));
   return { initialTab, updateInitialTab };
 }

@@ -9,7 +9,7 @@ import { payCardApi } from '@/card/requests';
 import type { TripOrder } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { TipButton } from '@/component/form/TipButton';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { Page } from '@/component/page/Page';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -36,7 +36,7 @@ const Order = ({ order }: { order: TripOrder }) => {
       </View>
       <View style={style.line} />
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           { title: st('card_trip_what'), value: order.title },
           { title: st('word_type'), value: category },
@@ -59,7 +59,7 @@ const Order = ({ order }: { order: TripOrder }) => {
 const Found = ({ order_id }: { order_id: string }) => {
   const question = useQuery(payCardApi.getTripOrder(order_id));
   const { data } = question;
-  return data ? <Order order={data} /> : <PageToCome question={question} />;
+  return data ? <Order order={data} /> : <PageLoadingOrError question={question} />;
 };
 
 /** One booked journey, and how far its cashback has come. */

@@ -15,7 +15,7 @@ import { quoted } from '@/community/people/quoted';
 import type { Attachment } from '@/community/posts/postContent';
 import { sendingText } from '@/community/views/askToLeave';
 import { Face } from '@/community/views/Face';
-import { useAskToLeave } from '@/community/views/useAskToLeave';
+import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FieldText } from '@/component/form/FieldText';
@@ -84,7 +84,7 @@ export default function ContentPostPage() {
 
   const { order, link } = attached;
   const isBegun = Boolean(title.trim() || text.trim() || pictures.length || order || link);
-  useAskToLeave(isBegun && sentId === undefined, isSending ? sendingText() : undefined);
+  useConfirmLeave(isBegun && sentId === undefined, isSending ? sendingText() : undefined);
   const showSent = useEffectEvent((contentId: string) =>
     navigation.dispatch(
       StackActions.replace('IdeaDetailPage', { type: bot ? 'order_feed' : 'kol_content_info', contentId }),

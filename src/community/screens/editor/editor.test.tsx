@@ -6,7 +6,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { askPosts } from '@/community/posts/postRequests';
-import { promisedList } from '@/network/answer/fields';
+import { requireList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
 import ContentPostPage from './ContentPostPage';
 
@@ -20,7 +20,7 @@ const open = (params?: object) =>
 const ownPosts = () =>
   firstValueFrom(
     askPosts('kol_content_list', { kol_id: '10000001' }).pipe(
-      map((answer) => promisedList(answer, 'results')),
+      map((answer) => requireList(answer, 'results')),
     ),
   );
 
@@ -53,7 +53,7 @@ test('a leader says why something was done, and it stands with what was done', a
     firstValueFrom(
       from(
         question(`${hosts().kolFApi}/${list}`, { hm_order_id: bot.id, hm_order_type: bot.orderType }),
-      ).pipe(map((reply) => promisedList(reply, 'list'))),
+      ).pipe(map((reply) => requireList(reply, 'list'))),
     );
   const [waiting] = await read('order_feed_wait_list');
   const user = await open({

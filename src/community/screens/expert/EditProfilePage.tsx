@@ -8,12 +8,12 @@ import { useBusy } from '@/change/busy';
 import { thingOfExpert } from '@/community/people/expert';
 import { updateKolProfile, useKolProfile } from '@/community/people/profile';
 import { askToLeave } from '@/community/views/askToLeave';
-import { useAskToLeave } from '@/community/views/useAskToLeave';
+import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { TextArea } from '@/component/form/TextArea';
 import { TextCount } from '@/component/form/TextCount';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 
 const longest = 500;
@@ -29,7 +29,7 @@ export default function EditProfilePage() {
   const isBusy = useBusy(thingOfExpert(userId));
   const text = typed ?? saved ?? '';
   const isChanged = saved !== undefined && text.trim() !== saved.trim();
-  useAskToLeave(isChanged);
+  useConfirmLeave(isChanged);
 
   const languages = AppLangConfig.getSupportLanguageItems();
   const show = (next: string) => {
@@ -71,7 +71,7 @@ export default function EditProfilePage() {
         }
       />
       {saved === undefined ? (
-        <PageToCome isLoading={!error} error={error} onRetry={refetch} />
+        <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />
       ) : (
         <View>
           <TextArea

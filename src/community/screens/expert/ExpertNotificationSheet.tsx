@@ -15,7 +15,7 @@ import {
 } from '@/community/people/following';
 import { quoted } from '@/community/people/quoted';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** Chooses what a follower is told of. */
@@ -53,7 +53,7 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
           })}
         </>
       ) : (
-        <PageToCome isLoading={!error} error={error} onRetry={refetch} />
+        <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />
       )}
     </SheetFrame>
   );

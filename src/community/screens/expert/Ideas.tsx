@@ -3,7 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { usePostsOf } from '@/community/posts/postRequests';
 import { PostCard } from '@/community/views/post/PostCard';
-import { PostsGhost } from '@/community/views/post/Posts';
+import { PostsSkeleton } from '@/community/views/post/Posts';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { PagedRows } from '@/component/list/PagedRows';
 
@@ -11,7 +11,7 @@ import { PagedRows } from '@/component/list/PagedRows';
 export const Ideas = ({ id }: { id: string }) => {
   const st = useStr();
   const posts = usePostsOf(id, usePageActive());
-  if (!posts.listData && !posts.error) return <PostsGhost />;
+  if (!posts.listData && !posts.error) return <PostsSkeleton />;
   return (
     <PagedRows pages={posts} none={st('kol_tips_no_ideas')}>
       {(post) => (

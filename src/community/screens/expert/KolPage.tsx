@@ -11,14 +11,14 @@ import { isUnknown } from '@/change/change';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { type Expert, useTradePublisher } from '@/community/people/expert';
 import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
-import { PostsGhost } from '@/community/views/post/Posts';
-import { GhostRows } from '@/component/list/GhostRows';
+import { PostsSkeleton } from '@/community/views/post/Posts';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { lazyView } from '@/component/loading/lazyView';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { ExpertGhost } from './ExpertGhost';
+import { ExpertSkeleton } from './ExpertSkeleton';
 import { ExpertStrategies } from './ExpertStrategies';
 import { type ExpertTab, useFirstTab, whyHidden } from './expertTabs';
 import { Ideas } from './Ideas';
@@ -32,7 +32,7 @@ const { View: Bots } = lazyView(
     ]);
     return ExpertBots;
   },
-  { name: 'bots of an expert', fallback: <GhostRows /> },
+  { name: 'bots of an expert', fallback: <SkeletonRows /> },
 );
 
 const tabs = [
@@ -75,7 +75,7 @@ const Page = ({ expert }: { expert: Expert }) => {
         chosen={tab}
         onChoose={setTab}
       />
-      {tab ? <Shown {...{ expert, isOwn, tab }} /> : <PostsGhost />}
+      {tab ? <Shown {...{ expert, isOwn, tab }} /> : <PostsSkeleton />}
     </ScrollView>
   );
 };
@@ -99,7 +99,12 @@ export default function KolPage() {
         <EmptyComponent drawing="person" text={st('kol_unknown')} style={{ paddingTop: 96 }} />
       )}
       {!data && !isNobody && (
-        <PageToCome isLoading={!error} ghost={<ExpertGhost />} error={error} onRetry={refetch} />
+        <PageLoadingOrError
+          isLoading={!error}
+          skeleton={<ExpertSkeleton />}
+          error={error}
+          onRetry={refetch}
+        />
       )}
     </View>
   );

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PostsGhost } from '@/community/views/post/Posts';
+import { PostsSkeleton } from '@/community/views/post/Posts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Paged } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -11,7 +11,7 @@ import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';
 
 /** Stands where cards of bots will be. */
-const CardsGhost = () => {
+const CardsSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -36,7 +36,7 @@ export const FeedFoot = ({ list, isOfPosts, none }: Props) => {
   const style = useStyle(styles);
   const { listData, error, refreshing, loading, hasMore, hasMoreFailed, refresh, loadMore } = list;
   if (!listData && error) return <TryAgain error={error} onRetry={refresh} style={style.none} />;
-  if (!listData) return isOfPosts ? <PostsGhost /> : <CardsGhost />;
+  if (!listData) return isOfPosts ? <PostsSkeleton /> : <CardsSkeleton />;
   if (loading || (!listData.length && hasMore))
     return (
       <View style={style.foot}>

@@ -16,7 +16,7 @@ import { Face } from '@/community/views/Face';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useBotCardViewProfitData } from './botData';
 import { nameOfListed } from './BotHead';
@@ -92,7 +92,7 @@ const HomeSquareHotWaterLiveItem = ({ session }: { session: Session }) => {
   return (
     <TouchableOpacity role={open ? 'link' : 'none'} disabled={!open} onPress={open} style={style.tile}>
       <View style={style.picture}>
-        {image !== undefined && <QuietImage source={image} contentFit="cover" style={style.whole} />}
+        {image !== undefined && <DecorativeImage source={image} contentFit="cover" style={style.whole} />}
         <View style={style.live}>
           <Play size={10} color={whiteFont} fill={whiteFont} />
           <Text style={style.liveText}>{st('feed_live')}</Text>

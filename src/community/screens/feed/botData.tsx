@@ -14,7 +14,7 @@ import { publishedReturns } from '@/bot/published/periods';
 import type { ListedBot } from '@/community/feed/feedItem';
 import { useLiveFigures } from '@/community/feed/liveFigures';
 import { FigureText } from '@/component/text/FigureText';
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -41,7 +41,7 @@ export const useBotCardViewProfitData = (bot: ListedBot, isShow: boolean) => {
     enabled: isAsked && !isSignedIn,
     freshFor: Infinity,
   });
-  const yearly = isSignedIn ? (worked ?? Number.NaN) : figureOf(told?.apr);
+  const yearly = isSignedIn ? (worked ?? Number.NaN) : toNumberOrNaN(told?.apr);
   const gain = isYearly ? yearly : bot.gain;
   return {
     isYearly,

@@ -8,7 +8,7 @@ import { LinkCard } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GradientFill } from '@/component/drawing/GradientFill';
 import { openActivity } from '@/component/link/openActivity';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { CopyBotCardBotDataView } from './botData';
 import { BotHead } from './BotHead';
 import { openListed } from './CopyBotCard';
@@ -36,7 +36,7 @@ const OfferCard = ({ offer, isOneOfMany = false }: Props) => {
       onPress={open}
       style={[style.card, isOneOfMany ? style.oneOfMany : style.alone]}
     >
-      {image !== undefined && <QuietImage source={image} contentFit="cover" style={style.picture} />}
+      {image !== undefined && <DecorativeImage source={image} contentFit="cover" style={style.picture} />}
       <View style={style.words}>
         <Text numberOfLines={2} style={style.title}>
           {title}
@@ -81,7 +81,7 @@ export const SpecialCard = memo(({ item }: { item: FeedItem<'special'>['data'] }
   return (
     <View style={[style.card, style.alone, style.special]}>
       <GradientFill colors={[primaryL1, bgSub]} end={[1, 1]} />
-      {image !== undefined && <QuietImage source={image} contentFit="cover" style={style.corner} />}
+      {image !== undefined && <DecorativeImage source={image} contentFit="cover" style={style.corner} />}
       <TouchableOpacity role={open ? 'link' : 'none'} disabled={!open} onPress={open}>
         <Text style={[style.large, image !== undefined && style.beside]}>{title}</Text>
         {content !== undefined && <Text style={style.text}>{content}</Text>}

@@ -10,7 +10,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { openActivity } from '@/component/link/openActivity';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
 
 /** The only button, the first of two, and the second: the last one is the way on. */
 type Position = '1_1' | '2_1' | '2_2';
@@ -57,7 +57,7 @@ const Content = ({ data, onDone }: Omit<Props, 'userId'>) => {
   const actions = data.actions.length ? data.actions : [{ title: st('got_it_title'), url }];
   return (
     <ScrollView showsVerticalScrollIndicator={false}>
-      {image !== undefined && <QuietImage source={image} contentFit="cover" style={style.picture} />}
+      {image !== undefined && <DecorativeImage source={image} contentFit="cover" style={style.picture} />}
       <View style={style.words}>
         <Text id={useDialogTitleId()} role="heading" style={style.title}>
           {title}

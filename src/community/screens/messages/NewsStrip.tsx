@@ -25,7 +25,7 @@ export default function NewsStrip() {
   if (isLoading)
     return (
       <View style={style.line}>
-        <View style={style.ghost} />
+        <View style={style.skeleton} />
       </View>
     );
   if (!data?.length) return null;
@@ -51,6 +51,6 @@ export default function NewsStrip() {
 
 const styles = createStyles((t) => ({
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
-  ghost: { width: '64%', height: 16, borderRadius: corner.tag, backgroundColor: t.fill },
+  skeleton: { width: '64%', height: 16, borderRadius: corner.tag, backgroundColor: t.fill },
   title: { flex: 1, ...font.body, color: t.accent },
 }));

@@ -12,7 +12,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { RedDot } from '@/component/row/SettingItem';
-import { getUserTurn } from '@/network/user/userChange';
+import { getSessionNumber } from '@/network/user/userChange';
 
 const pageSize = 20;
 
@@ -52,9 +52,9 @@ const MessageRow = ({ message: { title, content, time }, isRead, onPress }: RowP
 const useReadByLooking = (isOn: boolean) =>
   useEffect(() => {
     if (!isOn) return undefined;
-    const turn = getUserTurn();
+    const turn = getSessionNumber();
     return () => {
-      if (turn === getUserTurn()) markAllRead('announcement');
+      if (turn === getSessionNumber()) markAllRead('announcement');
     };
   }, [isOn]);
 

@@ -9,7 +9,7 @@ import { Portal } from '@/component/overlay/Portal';
 import { useSheets } from '@/component/sheet/appSheet';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
-import { getUserTurn } from '@/network/user/userChange';
+import { getSessionNumber } from '@/network/user/userChange';
 
 const ActivityInsertModalPage = lazyView(
   async () => (await import('./ActivityInsertModalPage')).ActivityInsertModalPage,
@@ -23,8 +23,8 @@ const ActivityInsertModalPage = lazyView(
 export default function PopUpAtStart() {
   const userId = useAccountInfoUserId();
   const app_lang = useLocale();
-  const [turn] = useState(getUserTurn);
-  const isHome = useHomeInFront() && turn === getUserTurn();
+  const [turn] = useState(getSessionNumber);
+  const isHome = useHomeInFront() && turn === getSessionNumber();
   const hasSheet = useSheets().length > 0;
   const isFree = useAppActive() && isHome && !hasSheet;
   const [popUp, show] = useState<PopUp>();

@@ -6,7 +6,7 @@ import { delay, type Observable, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
-import { letOutsideIn } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/outside';
 import { isBusy } from '@/change/busy';
 import { settingThing } from '@/community/messages/messageSettings';
 import { SheetHost } from '@/component/sheet/SheetHost';
@@ -84,7 +84,7 @@ const take = (name: string, body: Record<string, unknown>) => {
 
 beforeEach(() => {
   signInForTests('http://localhost', {});
-  letOutsideIn(new Map());
+  enableDeepLinks(new Map());
   server = start();
   posted.mockClear();
   const nameOf = ({ url }: RequestOptions) => url.split('/').at(-1) ?? '';

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Named } from '@/bot/published/publishedBot';
 import { reportLike } from '@/bot/published/reportLike';
-import { useAfterChange } from '@/change/busy';
+import { useRefetchAfterChange } from '@/change/busy';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { copyPost } from '@/community/posts/copyPost';
 import { isContentType, type Post } from '@/community/posts/post';
@@ -29,8 +29,8 @@ import { pullToRefresh } from '@/component/list/RefreshControl';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { queries } from '@/network/query/queries';
@@ -98,7 +98,7 @@ const Whole = ({ post, bot, onRefresh }: Props) => {
         )}
         <PromotedBot />
       </ScrollView>
-      <PageFoot style={style.foot}>
+      <PageFooter style={style.foot}>
         {isClosed ? (
           <Text style={style.closed}>{st('post_closed')}</Text>
         ) : (
@@ -112,7 +112,7 @@ const Whole = ({ post, bot, onRefresh }: Props) => {
           />
         )}
         <LikeButton target={topic} told={liked} onPress={bot && reportLike(bot, topic.id)} />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };
@@ -134,7 +134,7 @@ export default function IdeaDetailPage() {
       : feedContentItem(isContentType(type) ? type : 'kol_content_info', contentId)),
     enabled: isVisible && canAsk,
   });
-  useAfterChange('community/', () => {
+  useRefetchAfterChange('community/', () => {
     if (canAsk) void refetch();
   });
   const isDeleted = isGone(error);
@@ -150,9 +150,10 @@ export default function IdeaDetailPage() {
           onRefresh={() => queries.refresh(['community'])}
         />
       );
-    if (canAsk && !isDeleted) return <PageToCome isLoading={!error} error={error} onRetry={refetch} />;
+    if (canAsk && !isDeleted)
+      return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
     const isForUsers = isGuest && isContentType(type) && contentId !== '';
-    if (isForUsers && !isInitialized) return <PageToCome isLoading error={error} onRetry={refetch} />;
+    if (isForUsers && !isInitialized) return <PageLoadingOrError isLoading error={error} onRetry={refetch} />;
     return (
       <EmptyComponent
         drawing="sheet"

@@ -10,8 +10,8 @@ import { type Pair, useCopyTradeStrategyInfo } from '@/community/strategies/stra
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
@@ -66,18 +66,18 @@ export default function StrategyChooseCoin() {
             <Text style={style.text}>{st('strategy_choose_coin_text')}</Text>
           </ScrollView>
           {pair && (
-            <PageFoot>
+            <PageFooter>
               <VButton
                 type={VButtonType.primary}
                 block
                 text={st('strategy_choose_coin_button', { coin: coinName(pair.base) })}
                 onPress={() => openSmartCopyForm(strategy, pair)}
               />
-            </PageFoot>
+            </PageFooter>
           )}
         </>
       ) : (
-        <PageToCome isLoading={!error} error={error} onRetry={refetch} />
+        <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />
       )}
     </View>
   );

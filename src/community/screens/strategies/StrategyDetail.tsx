@@ -7,9 +7,9 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isUnknown } from '@/change/change';
 import { type Strategy, useCopyTradeStrategyInfo } from '@/community/strategies/strategy';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { IndicatorCoins } from './IndicatorCoins';
@@ -67,7 +67,7 @@ export default function StrategyDetail() {
         <EmptyComponent drawing="candles" text={st('strategy_unknown')} style={{ paddingTop: 96 }} />
       )}
       {!data && !isNone && (
-        <PageToCome isLoading={!error} ghost={<GhostRows />} error={error} onRetry={refetch} />
+        <PageLoadingOrError isLoading={!error} skeleton={<SkeletonRows />} error={error} onRetry={refetch} />
       )}
     </View>
   );

@@ -8,8 +8,8 @@ import type { Strategy } from '@/community/strategies/strategy';
 import { isRunning, subscribe, thingOfStrategy, useSubscription } from '@/community/strategies/subscription';
 import { forUsers } from '@/community/views/forUsers';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useTrying } from '@/component/hooks/useTrying';
-import { PageFoot } from '@/component/page/PageFoot';
+import { useRetry } from '@/component/hooks/useRetry';
+import { PageFooter } from '@/component/page/PageFooter';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { startSmartCopy } from './startSmartCopy';
@@ -24,7 +24,7 @@ export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
   const isGuest = useAccountInfoUserId() === undefined;
   const isBusy = useBusy(thingOfStrategy(strategy.id));
   const { data: subscription, isSuccess, isError: isUnread, refetch } = useSubscription(strategy.id);
-  const [isTrying, tryNow] = useTrying(refetch);
+  const [isTrying, tryNow] = useRetry(refetch);
   const isSubscribed = isRunning(subscription);
   const until = subscription?.until ? year_day(subscription.until) : undefined;
   const note = () => {
@@ -34,7 +34,7 @@ export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
   };
   const text = note();
   return (
-    <PageFoot style={style.foot}>
+    <PageFooter style={style.foot}>
       {text !== undefined && <Text style={style.note}>{text}</Text>}
       {isUnread && (
         <VButton block text={st('common_try_again')} loading={isTrying} onPress={() => void tryNow()} />
@@ -56,7 +56,7 @@ export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
           onPress={() => startSmartCopy(strategy, subscription)}
         />
       )}
-    </PageFoot>
+    </PageFooter>
   );
 };
 

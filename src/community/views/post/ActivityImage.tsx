@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { linkHost, openActivity } from '@/community/posts/openLink';
 import type { Activity } from '@/community/posts/readAttachments';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { useOwnShape } from './useOwnShape';
 
 interface Props {
@@ -29,7 +29,12 @@ export const ActivityImage = ({ activity, isWhole }: Props) => {
       onPress={() => openActivity(activity)}
       style={style.link}
     >
-      <QuietImage source={image} contentFit="cover" onLoad={onLoad} style={{ width: '100%', aspectRatio }} />
+      <DecorativeImage
+        source={image}
+        contentFit="cover"
+        onLoad={onLoad}
+        style={{ width: '100%', aspectRatio }}
+      />
       {host !== undefined && <Text style={style.host}>{host}</Text>}
     </TouchableOpacity>
   );

@@ -21,14 +21,14 @@ import { SharedLink } from './SharedLink';
 import { SignalRow } from './SignalRow';
 
 /** As high as what will stand there. */
-const BotGhost = () => <View style={useStyle(styles).ghost} />;
+const BotSkeleton = () => <View style={useStyle(styles).skeleton} />;
 
 const { View: AttachedBot } = lazyView(
   async () => {
     const [view] = await Promise.all([import('@/bot/screens/published/AttachedBot'), loadTexts('bot')]);
     return view.AttachedBot;
   },
-  { name: 'attached bot', fallback: <BotGhost /> },
+  { name: 'attached bot', fallback: <BotSkeleton /> },
 );
 
 interface Props {
@@ -104,7 +104,7 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) 
 };
 
 const styles = createStyles((t) => ({
-  ghost: { height: 132, borderRadius: corner.card, backgroundColor: t.fill },
+  skeleton: { height: 132, borderRadius: corner.card, backgroundColor: t.fill },
   card: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
   whole: { paddingBottom: 16 },
   parts: { gap: 12, paddingTop: 12 },

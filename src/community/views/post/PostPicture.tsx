@@ -3,7 +3,7 @@ import { corner } from '@/base/theme/corner';
 import { useTheme } from '@/base/theme/styles';
 import { showPicture } from '@/community/views/text/showPicture';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { useOwnShape } from './useOwnShape';
 
 interface Props {
@@ -19,7 +19,7 @@ export const PostPicture = ({ url, isWhole }: Props) => {
   const { aspectRatio, onLoad } = useOwnShape(isWhole, 16 / 9);
   return (
     <TouchableOpacity aria-label={st('community_picture', { number: 1 })} onPress={() => showPicture(url)}>
-      <QuietImage
+      <DecorativeImage
         source={url}
         contentFit="cover"
         transition={200}

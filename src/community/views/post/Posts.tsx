@@ -19,7 +19,7 @@ interface Props {
 }
 
 /** Stands where posts will be. */
-export const PostsGhost = () => {
+export const PostsSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -52,7 +52,7 @@ export const Posts = ({ posts, header, none }: Props) => {
       ItemSeparatorComponent={HorizontalDivider}
       header={header}
       none={none}
-      {...(isComing && { ListEmptyComponent: PostsGhost })}
+      {...(isComing && { ListEmptyComponent: PostsSkeleton })}
     />
   );
 };

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { Subscription } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { askToLeave, sendingText } from '@/community/views/askToLeave';
 import { TextArea } from '@/component/form/TextArea';
 import { TextCount } from '@/component/form/TextCount';
@@ -15,7 +15,7 @@ export interface Writing {
   /** What the field is for. */
   label: string;
   /** The sheet closes once the text was accepted, and keeps it otherwise. */
-  send: (text: string) => Promise<End>;
+  send: (text: string) => Promise<ChangeOutcome>;
 }
 
 /** A field for a few sentences. What was begun is not lost without a word. */

@@ -3,11 +3,11 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { showPicture } from './showPicture';
 
 interface Props {
-  /** Of `ourPictures`: no other host may learn who reads. */
+  /** Of `trustedImageUrls`: no other host may learn who reads. */
   urls: readonly string[];
   size?: number;
 }
@@ -25,7 +25,7 @@ export const Pictures = ({ urls, size = 96 }: Props) => {
           aria-label={st('community_picture', { number: index + 1 })}
           onPress={() => showPicture(url)}
         >
-          <QuietImage
+          <DecorativeImage
             source={url}
             contentFit="cover"
             style={{ width: size, height: size, borderRadius: corner.control, backgroundColor }}

@@ -4,20 +4,20 @@ import type { Deleting } from '@/community/moderation';
 import { deleteText } from '@/community/reactions/deleteText';
 import type { Target } from '@/community/reactions/targets';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { TickOnce } from '@/component/choice/TickOnce';
+import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
 /** Deletes a text once that is confirmed. Moderators choose what else happens to its author. */
 export const askToDelete = (target: Target, deleting: Deleting, onDeleted?: () => void) => {
   const measures = { isAllDeleted: false, isSilenced: false };
   const children = deleting === 'strict' && (
     <View style={{ gap: 16, paddingTop: 8 }}>
-      <TickOnce
+      <UncontrolledCheckbox
         label={$st('community_delete_all')}
         onChange={(isTicked) => {
           measures.isAllDeleted = isTicked;
         }}
       />
-      <TickOnce
+      <UncontrolledCheckbox
         label={$st('community_silence')}
         onChange={(isTicked) => {
           measures.isSilenced = isTicked;

@@ -10,14 +10,14 @@ import {
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { explainedBy } from '@/component/form/explainedBy';
+import type { describedByError } from '@/component/form/describedByError';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { NumberInput } from './NumberInput';
 
 interface Props
   extends
-    ReturnType<typeof explainedBy>,
+    ReturnType<typeof describedByError>,
     Pick<TextInputProps, 'onFocus' | 'onBlur' | 'editable' | 'testID' | 'inputAccessoryViewID'> {
   ref?: Ref<TextInput>;
   label: string;

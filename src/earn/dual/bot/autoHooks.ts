@@ -1,5 +1,5 @@
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
-import { useEachMinute } from '@/bot/card/minuteClock';
+import { useMinuteTick } from '@/bot/card/minuteClock';
 import { unknown } from '@/earn/dual/figures';
 import { dualOrderKey } from '@/earn/dual/questions';
 import { DualSettlementStatus } from '@/earn/dual/terms';
@@ -50,7 +50,7 @@ export const useDualBot = (id: string) =>
 
 /** When the round of a bot ends, and how long that is from now. */
 export const useSettlementInfo = ({ current_invest }: DualAutoBotOrder): [end: string, left: string] => {
-  useEachMinute();
+  useMinuteTick();
   const { year_minute: date } = useDateFormatter();
   const end = current_invest?.expire_time;
   if (!end) return [unknown, unknown];

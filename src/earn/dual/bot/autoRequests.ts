@@ -10,8 +10,8 @@ import {
   figureText,
   id,
   optional,
-  promisedList,
   recordsOf,
+  requireList,
   text,
   textList,
   time,
@@ -34,7 +34,7 @@ export const DCAutoApi = {
   config: (isV2 = false) =>
     earnService('dual_auto', isV2 ? 'FMHostV2' : 'FM_HOST')
       .ask('config/')
-      .pipe(map((answer) => ({ support_coins: promisedList(answer, 'support_coins').map(readSupported) }))),
+      .pipe(map((answer) => ({ support_coins: requireList(answer, 'support_coins').map(readSupported) }))),
   invest: (body: Fields, once?: string) => tell('invest/', body, once).pipe(map(createdAs('hm_order_id'))),
   order: (hm_order_id: string) => ask('invest/', { hm_order_id }).pipe(map(readBot)),
   /** Ends a bot with the investment that runs. */
@@ -104,7 +104,7 @@ export const BCBotApi = {
     ),
   trade: (hm_order_id: string) =>
     ask('trades/', { hm_order_id }).pipe(
-      map((answer) => ({ list: promisedList(answer, 'list').map(readTrade) })),
+      map((answer) => ({ list: requireList(answer, 'list').map(readTrade) })),
     ),
   /** What a bot was worth from day to day. */
   worthLine: (hm_order_id: string) =>

@@ -103,4 +103,4 @@ export const checkIsFirstBilling = (order: DualAutoBotOrder): boolean =>
   IsBilling(order) && !(isNumber(order.round) && order.round > 1);
 
 /** What takes one change of a bot at a time: the same as of any other bot. */
-export const botInWork = (id: string) => `bot/${id}`;
+export const botLockKey = (id: string) => `bot/${id}`;

@@ -3,10 +3,10 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botOrders } from '@/bot/live/botOrders';
 import { change, type Tools } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { findSent, type Sent } from '@/change/lost/findSent';
-import type { What } from '@/change/lost/provenBy';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { OutdatedError } from '@/change/checks';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { What } from '@/change/recovery/provenBy';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { isNumber, sideOf } from '@/earn/dual/figures';
 import { tellRedeemed } from '@/earn/dual/orders/redeemEarly';
 import { type Redeemed, redeemSteps } from '@/earn/dual/orders/redeemSteps';
@@ -18,9 +18,9 @@ import { tellTermBegun } from '@/earn/staking/tellTermBegun';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { callOff } from '@/order/submit/callOff';
+import { cancelPending } from '@/order/submit/cancelPending';
 import { BCBotApi, DCAutoApi, type DualTrade, type TransferWay } from './autoRequests';
-import { botInWork, checkOrderCloseable, isRedeemed, isRestartable } from './autoState';
+import { botLockKey, checkOrderCloseable, isRedeemed, isRestartable } from './autoState';
 import { DCTransferType, type DualAutoBotOrder, type DualAutoConf } from './autoTerms';
 import { confirmClose } from './confirmClose';
 
@@ -40,15 +40,15 @@ const changeBot = (
   { hm_order_id }: DualAutoBotOrder,
   { what, choice, done }: Change,
   steps: (tools: Tools) => Promise<unknown>,
-): Promise<End> =>
+): Promise<ChangeOutcome> =>
   change({
-    thing: botInWork(hm_order_id),
+    lockKey: botLockKey(hm_order_id),
     what,
     choice: { hm_order_id, choice },
     steps: (_, tools) => steps(tools),
     tell: (end) => {
       refreshDual();
-      tellEnd(done)(end);
+      reportOutcome(done)(end);
     },
   });
 
@@ -58,7 +58,10 @@ interface Setting extends Change {
   /** Whether a bot's record is as it was wanted. */
   isSo: (latest: DualAutoBotOrder) => boolean;
 }
-const changeSetting = (bot: DualAutoBotOrder, { before, send, isSo, ...about }: Setting): Promise<End> =>
+const changeSetting = (
+  bot: DualAutoBotOrder,
+  { before, send, isSo, ...about }: Setting,
+): Promise<ChangeOutcome> =>
   changeBot(bot, about, async (tools) => {
     await before?.(tools);
     return tools.send<unknown>(send, () =>
@@ -87,7 +90,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
   const read = () => DCAutoApi.order(hm_order_id);
   const readEnd = async () => (await readState(hm_order_id)).current_invest?.expire_time;
   return change<string, number | undefined>({
-    thing: botInWork(hm_order_id),
+    lockKey: botLockKey(hm_order_id),
     what: 'earn.endDualBot',
     choice: 'close',
     steps: async (_, { ask, send }) => {
@@ -109,7 +112,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
       refreshDual();
       const locked = end.end === 'accepted' && end.reply;
       if (locked) tellTermBegun(locked);
-      else tellEnd($st('dual_bot_ending'))(end);
+      else reportOutcome($st('dual_bot_ending'))(end);
     },
   });
 };
@@ -120,7 +123,7 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
     bot,
     { what: 'earn.endDualBot', choice: 'resume', done: $st('dual_bot_resumed') },
     async (tools) => {
-      await callOff(tools, {
+      await cancelPending(tools, {
         request: (once) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, once),
         isCalledOff: () =>
           DCAutoApi.order(bot.hm_order_id).pipe(
@@ -170,7 +173,7 @@ export const transferLimits = (way: TransferWay, id: string) =>
   }) satisfies Question<unknown>;
 
 /** Money that waits for the end of a round stands in the bot's record, and after that among its trades. */
-const findTransfer = (way: TransferWay, id: string, amount: string, sent: Sent) => {
+const findTransfer = (way: TransferWay, id: string, amount: string, sent: SentRequest) => {
   const type = way === 'in' ? DCTransferType.transfer_in : DCTransferType.transfer_out;
   return DCAutoApi.order(id).pipe(
     switchMap(({ transfer_bill: bill }) =>
@@ -179,7 +182,12 @@ const findTransfer = (way: TransferWay, id: string, amount: string, sent: Sent) 
           bill?.type === type && isSame(bill.amount, amount)
             ? bill
             : // Trades have no ids: times stand for them.
-              findSent(list, sent, { id: 'time', ownId: 'client_order_id', time: 'time' }, { type, amount }),
+              findCreatedRecord(
+                list,
+                sent,
+                { id: 'time', ownId: 'client_order_id', time: 'time' },
+                { type, amount },
+              ),
         ),
       ),
     ),
@@ -194,22 +202,26 @@ export const transferWishOf = (way: TransferWay, id: string, amount: string | un
 });
 
 /** Lets money join a bot, or leave it, when its round ends. */
-export const transferDualBot = (way: TransferWay, bot: DualAutoBotOrder, amount: string): Promise<End> => {
+export const transferDualBot = (
+  way: TransferWay,
+  bot: DualAutoBotOrder,
+  amount: string,
+): Promise<ChangeOutcome> => {
   const { coin } = sideOf(bot, bot.origin_dual_type);
   const shown = $num(amount, {
     precision: 8,
     coin: SymbolDataProvider.getCoinDisplay(coin),
   });
   return change({
-    thing: botInWork(bot.hm_order_id),
+    lockKey: botLockKey(bot.hm_order_id),
     what: 'earn.transferDualBot',
     choice: { id: bot.hm_order_id, way, amount },
-    sameBy: (choice) => transferWishOf(choice.way, choice.id, choice.amount),
+    dedupeBy: (choice) => transferWishOf(choice.way, choice.id, choice.amount),
     steps: async (choice, { check, send }) => {
       // It moves when the round ends that its user has seen.
       await check(async () => {
         const { current_invest: round } = await firstValueFrom(DCAutoApi.order(choice.id));
-        if (!Object.is(round?.expire_time, bot.current_invest?.expire_time)) throw new Outdated();
+        if (!Object.is(round?.expire_time, bot.current_invest?.expire_time)) throw new OutdatedError();
       });
       return send<unknown>(
         (once) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, once),
@@ -218,7 +230,7 @@ export const transferDualBot = (way: TransferWay, bot: DualAutoBotOrder, amount:
     },
     tell: (end) => {
       refreshDual();
-      tellEnd($st(`dual_bot_transfer_${way}`, { amount: shown }))(end);
+      reportOutcome($st(`dual_bot_transfer_${way}`, { amount: shown }))(end);
     },
   });
 };
@@ -229,7 +241,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   const way = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
   /** It moves when the round ends in which it was seen to wait. */
   const hasMoved =
-    ({ since }: Sent) =>
+    ({ since }: SentRequest) =>
     ({ type, amount, time }: DualTrade) =>
       type === bill?.type && isSame(bill.amount, amount) && time > (round?.create_time ?? since);
   return changeBot(
@@ -240,7 +252,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
       done: $st(`dual_auto_transfer_${way}_cancel_success`),
     },
     (tools) =>
-      callOff(tools, {
+      cancelPending(tools, {
         request: (once) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, once),
         isCalledOff: (sent) =>
           DCAutoApi.order(hm_order_id).pipe(
@@ -260,13 +272,13 @@ export const redeemDualBot = (
   bot: DualAutoBotOrder,
   shown: string,
   own?: Parameters<typeof redeemSteps>[2]['own'],
-): Promise<End<Redeemed>> => {
+): Promise<ChangeOutcome<Redeemed>> => {
   const { hm_order_id, hm_order_type, current_invest: round } = bot;
   return change({
-    thing: botInWork(hm_order_id),
+    lockKey: botLockKey(hm_order_id),
     what: 'earn.redeemDualBot',
     choice: { hm_order_id, shown },
-    sameBy: (choice) => choice.hm_order_id,
+    dedupeBy: (choice) => choice.hm_order_id,
     steps: (choice, tools) => {
       if (!round) throw { message: $st('dual_redeem_too_late') };
       return redeemSteps(

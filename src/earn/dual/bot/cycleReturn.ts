@@ -1,7 +1,7 @@
 import { filter, forkJoin, map, type Observable, of, switchMap, take, timeout } from 'rxjs';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
-import { figureTextOf } from '@/network/answer/fields';
+import { toDecimalText } from '@/network/answer/fields';
 import { year } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getBCOrderProfit } from './autoFigures';
@@ -13,7 +13,7 @@ import type { DualAutoBotOrder } from './autoTerms';
 export const yearlyOfOrders = (orders: readonly DualAutoBotOrder[], index: string): number => {
   const sum = (figure: (order: DualAutoBotOrder) => SafeDecimal) =>
     orders.reduce((all, order) => all.plus(figure(order)), new SafeDecimal(0));
-  const gained = sum((order) => new SafeDecimal(figureTextOf(getBCOrderProfit(order, index).value)));
+  const gained = sum((order) => new SafeDecimal(toDecimalText(getBCOrderProfit(order, index).value)));
   const held = sum((order) =>
     new SafeDecimal(getBCEndTime(order) ?? Number.NaN)
       .minus(order.create_time)

@@ -10,9 +10,9 @@ import {
   flag,
   id,
   optional,
-  promisedList,
+  requireList,
   time,
-  wordOf,
+  toEnumValue,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { hosts, question } from '@/network/request/ask';
@@ -24,7 +24,7 @@ type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;
 /** Nothing where the answer is empty: then nobody knows whether the user is permitted. */
 const readPermission = (answer: unknown): { status: DualCoinMgrPermission | 'unknown' } | undefined => {
   const { status } = dataOf(answer);
-  return status ? { status: wordOf(DualCoinMgrPermission, status) } : undefined;
+  return status ? { status: toEnumValue(DualCoinMgrPermission, status) } : undefined;
 };
 
 const readProduct = definePartialRecord({
@@ -54,7 +54,7 @@ type AskRecords = (product_id: string, page_token: string) => Observable<RecordP
 
 const { ask, send } = earnService('dual/management');
 const productsAt = (path: string) =>
-  ask(path).pipe(map((products) => promisedList(products ?? []).map(readProduct)));
+  ask(path).pipe(map((products) => requireList(products ?? []).map(readProduct)));
 
 export const DualCoinMgrAPI = {
   queryProducts: () => productsAt('products/'),
@@ -68,14 +68,14 @@ export const DualCoinMgrAPI = {
       bothTokens,
     ).pipe(
       map((answer) => ({
-        records: promisedList(answer, 'records').map(readRecord),
+        records: requireList(answer, 'records').map(readRecord),
         next_token: cursorOf(dataOf(answer).next_token),
       })),
     )) satisfies AskRecords,
   /** All at once. */
   investRecords: ((product_id) =>
     ask('records/', { product_id }).pipe(
-      map((records): RecordPage => ({ records: promisedList(records ?? []).map(readRecord) })),
+      map((records): RecordPage => ({ records: requireList(records ?? []).map(readRecord) })),
     )) satisfies AskRecords,
   invest: (product_id: string, amount: string, once?: string) =>
     send('invest/', { product_id, amount }, once),

@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { sendByFigure } from '@/change/lost/sendByFigure';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { OutdatedError } from '@/change/checks';
+import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { hasFallen } from '@/earn/money/asShown';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
 
@@ -29,25 +29,25 @@ export const changeManaged = (
   { product_id, amount: shown, apr }: ManagedProduct,
   amount: string,
   done: string,
-): Promise<End> => {
+): Promise<ChangeOutcome> => {
   const { send, read, sign } = ways[what];
-  const thing = earnInWork(product_id);
+  const lockKey = earnLockKey(product_id);
   const find = (products: readonly ManagedProduct[]) =>
     products.find((product) => product.product_id === product_id);
   const heldIn = (products: readonly ManagedProduct[]) => new SafeDecimal(find(products)?.amount ?? 0);
   const checkRate = async () => {
     const latest = find(await firstValueFrom(read()));
-    if (!latest || hasFallen(latest.apr, apr)) throw new Outdated();
+    if (!latest || hasFallen(latest.apr, apr)) throw new OutdatedError();
   };
   return change<{ product_id: string; amount: string }, unknown>({
-    thing,
+    lockKey,
     what: `earn.manage/${what}`,
     choice: { product_id, amount },
-    sameBy: (choice) => managedWishOf(what, choice, choice.amount),
+    dedupeBy: (choice) => managedWishOf(what, choice, choice.amount),
     steps: async (choice, tools) => {
       if (sign > 0) await tools.check(checkRate);
-      return sendByFigure(tools, {
-        thing,
+      return sendAndCompareValue(tools, {
+        lockKey,
         read,
         figureOf: heldIn,
         shown: new SafeDecimal(shown),
@@ -56,7 +56,7 @@ export const changeManaged = (
     },
     tell: (end) => {
       refreshDual();
-      tellEnd(done)(end);
+      reportOutcome(done)(end);
     },
   });
 };

@@ -1,11 +1,11 @@
 import { firstValueFrom, from, of, switchMap } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import * as questions from '@/component/alert/ask';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { changeManaged } from './changeManaged';
@@ -74,7 +74,7 @@ test('money is put in once, and only told so where it was, though no record tell
 
   const known = await read();
   const better = { ...known, apr: '0.9' };
-  expect(await changeManaged('invest', better, '300', '')).toMatchObject({ error: new Outdated() });
+  expect(await changeManaged('invest', better, '300', '')).toMatchObject({ error: new OutdatedError() });
   await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'lostAnswer', times: 1 });
   const { post } = Network;
   vi.spyOn(Network, 'post').mockImplementationOnce((request) =>
@@ -85,7 +85,7 @@ test('money is put in once, and only told so where it was, though no record tell
   expect(await changeManaged('invest', known, '300', '')).toMatchObject({ end: 'unknown' });
   sandbox.faults.clear();
   // The app starts anew.
-  tellUserChange();
+  notifyUserChange();
   const asked = vi.spyOn(questions, 'ask').mockReturnValue(of(false));
   expect(await changeManaged('invest', await read(), '300', '')).toMatchObject({ end: 'stopped' });
   expect(asked).toHaveBeenCalledOnce();

@@ -1,5 +1,5 @@
 import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
-import { calculateDCFMReturnForOrder } from './comesBack';
+import { calculateDCFMReturnForOrder } from './settlementPayouts';
 
 /** What would come back if the investment ended at a price: a forecast, never an outcome. */
 export const backAtPrice = (order: DualOrderRecord, price: string | undefined) => {

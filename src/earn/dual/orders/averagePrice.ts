@@ -1,8 +1,8 @@
 import { isSome } from '@/earn/dual/figures';
 import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { outcomeOf } from './comesBack';
 import { getDualOrderInvestInfo } from './orderInfo';
+import { outcomeOf } from './settlementPayouts';
 
 /** What one base coin has cost or brought, interest included, as a decimal text; nothing where none was exchanged. */
 export const averagePriceOf = (order: DualOrderRecord): string | undefined => {

@@ -1,21 +1,21 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualInvestmentStatus, type DualOrderRecord, isBeingPlaced } from '@/earn/dual/terms';
-import { callOff } from '@/order/submit/callOff';
-import { orderInWork } from './orderInWork';
+import { cancelPending } from '@/order/submit/cancelPending';
+import { orderLockKey } from './orderLockKey';
 
 /** Takes an order back that is still being placed. */
-export const cancelDual = (order: DualOrderRecord): Promise<End> =>
+export const cancelDual = (order: DualOrderRecord): Promise<ChangeOutcome> =>
   change({
-    thing: orderInWork(order.client_dual_id),
+    lockKey: orderLockKey(order.client_dual_id),
     what: 'earn.cancelDual',
     choice: order.client_dual_id,
     steps: (id, tools) =>
-      callOff(tools, {
+      cancelPending(tools, {
         request: (once) => DCMV2.cancel(id, once),
         isCalledOff: () =>
           DCMV2.queryInvestInfo(order).pipe(
@@ -26,6 +26,6 @@ export const cancelDual = (order: DualOrderRecord): Promise<End> =>
       }),
     tell: (end) => {
       refreshDual();
-      tellEnd($st('dual_cancelled'))(end);
+      reportOutcome($st('dual_cancelled'))(end);
     },
   });

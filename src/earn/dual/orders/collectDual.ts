@@ -1,11 +1,11 @@
 import { EMPTY, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { isLent } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
-import { outcomeOf } from './comesBack';
+import { outcomeOf } from './settlementPayouts';
 import { tellCollected } from './tellCollected';
 
 /** What has ended pays in the coin that was put in, or in the other one of its pair. */
@@ -38,12 +38,12 @@ const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable
 };
 
 /** Collects one: told with the others, as its own messages would only follow each other. */
-const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<End> =>
+const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<ChangeOutcome> =>
   change({
-    thing: collecting,
+    lockKey: collecting,
     what: `earn.collectDual/${client_dual_id}`,
     choice: { base, client_dual_id, extra },
-    sameBy: (order) => order.client_dual_id,
+    dedupeBy: (order) => order.client_dual_id,
     steps: (order, { send }) =>
       send<unknown>(
         (once) => sendOne(order, once),
@@ -61,10 +61,10 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<E
  */
 export const collectDual = async (
   orders: readonly DualOrderRecord[],
-  tell: (end: End) => void = tellCollected,
-): Promise<End> => {
+  tell: (end: ChangeOutcome) => void = tellCollected,
+): Promise<ChangeOutcome> => {
   let done = 0;
-  let left: Exclude<End, { end: 'accepted' }> | undefined;
+  let left: Exclude<ChangeOutcome, { end: 'accepted' }> | undefined;
   for (const order of orders) {
     const end = await collectOne(order);
     // The next user has nothing to do with the others.
@@ -72,7 +72,7 @@ export const collectDual = async (
     if (end.end === 'accepted') done += 1;
     else left ??= end;
   }
-  const end: End = left ? { ...left, done } : { end: 'accepted', reply: undefined };
+  const end: ChangeOutcome = left ? { ...left, done } : { end: 'accepted', reply: undefined };
   tell(end);
   return end;
 };

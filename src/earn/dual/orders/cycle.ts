@@ -1,7 +1,7 @@
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { type Figure, isNumber, sideOf, toDecimalPlaces, unknown } from '@/earn/dual/figures';
 import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '@/earn/dual/terms';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // The figures of one dual investment: by hand, or a cycle of a bot.
 
@@ -26,7 +26,7 @@ export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): F
   const { dual_filled, base_settle_ratio, currency_settle_ratio, strike, currency_filled } = order;
   if (isBase) return figure(new SafeDecimal(dual_filled).times(base_settle_ratio));
   const end = new SafeDecimal(currency_settle_ratio).plus(1).times(dual_filled).times(strike);
-  return figure(end.minus(orUnknown(currency_filled)));
+  return figure(end.minus(orNaN(currency_filled)));
 };
 
 /** That interest in the coin that the base coin is priced in; unknown without a price for base coins. */

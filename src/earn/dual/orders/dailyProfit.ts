@@ -7,7 +7,7 @@ import { dataOf, recordsOf } from '@/network/answer/fields';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 
 const { ask } = earnService('dual', 'FMHost');
@@ -22,7 +22,7 @@ export const useStructuredHistoryProfit = (days: SupportProfitDay) =>
       ask('profit_line/', { interval: `${days}day` }).pipe(
         map((answer) => {
           const { list } = dataOf(answer);
-          if (!isRecord(list)) throw unreadableReply(answer);
+          if (!isRecord(list)) throw malformedReplyError(answer);
           return new Map(
             Object.entries(list).map(([coin, series]) => [coin, recordsOf(series).map(readDayProfit)]),
           );

@@ -18,9 +18,9 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { loadTexts } from '../../../../scripts/vitest/loadTexts';
 import { collectDual } from './collectDual';
-import { investedIn } from './comesBack';
 import { investDual, requestOf } from './investDual';
 import { redeemEarly } from './redeemEarly';
+import { investedIn } from './settlementPayouts';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

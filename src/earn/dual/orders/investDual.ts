@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { findSent, type Sent } from '@/change/lost/findSent';
-import type { End } from '@/change/tellEnd';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type DualActivity, DCMV2 } from '@/earn/dual/DCMV2';
 import { isUserFirstActivity } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
@@ -13,7 +13,7 @@ import {
   type DualPrice,
   type DualProduct,
 } from '@/earn/dual/terms';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { findMade } from '@/earn/money/findMade';
 import { dataOf, textOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
@@ -74,7 +74,7 @@ const isCalledOff = (made: unknown) =>
   isRecord(made) && (made.investment_state === CANCELLED || made.investment_state === REJECTED);
 
 /** The amount isn't looked at: a record tells what is filled so far, and that grows step by step. */
-const findOrder = ({ product: { product_id }, activity }: DualChoice, sent: Sent) => {
+const findOrder = ({ product: { product_id }, activity }: DualChoice, sent: SentRequest) => {
   const ended = activity
     ? DCMV2.queryActivityRecordsHistory(20)
     : DCMV2.queryInvestRecordsV2History({ limit: 20 });
@@ -82,7 +82,7 @@ const findOrder = ({ product: { product_id }, activity }: DualChoice, sent: Sent
     running: DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(map(({ records }) => records)),
     ended: ended.pipe(map(({ records }) => records)),
     pick: (records) =>
-      findSent(
+      findCreatedRecord(
         records,
         sent,
         { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
@@ -106,17 +106,17 @@ export const dualWishOf = ({
 ];
 
 /** Puts money into a product. If it pays something else by now, the user is asked first. */
-export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promise<End> =>
+export const investDual = (chosen: DualChoice, tell: (end: ChangeOutcome) => void): Promise<ChangeOutcome> =>
   change({
-    thing: earnInWork(chosen.product.product_id),
+    lockKey: earnLockKey(chosen.product.product_id),
     what: 'earn.investDual',
     choice: chosen,
-    sameBy: dualWishOf,
+    dedupeBy: dualWishOf,
     steps: async (choice, tools) => {
       const made = await tools.send<unknown>(
         (once, price) => send(choice, isPrice(price) ? price : undefined, once),
         (sent) => findOrder(choice, sent),
-        { answerTo: confirmChangedAnnualized(choice.product, choice.amount), leavesRecord: true },
+        { answerTo: confirmChangedAnnualized(choice.product, choice.amount), createsRecord: true },
       );
       if (isCalledOff(made)) throw { message: $st('dual_cancelled') };
       const id = textOf(dataOf(made).client_dual_id);

@@ -1,7 +1,7 @@
 import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import type { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { investedIn, outcomeOf } from './comesBack';
+import { investedIn, outcomeOf } from './settlementPayouts';
 
 // What an order was given, and what it has become.
 

@@ -1,13 +1,13 @@
 import { afterAll, expect, test } from 'vitest';
 import type { DualOrderRecord } from '@/earn/dual/terms';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { hour, minute } from '@/network/clock/spans';
 import { backAtPrice } from './atPrice';
 import { averagePriceOf } from './averagePrice';
 import { getDualOrderInvestInfo } from './orderInfo';
 import { paceOfOrder, phaseOf } from './orderPhase';
 
-afterAll(() => correctClock(Date.now()));
+afterAll(() => syncServerTime(Date.now()));
 
 const end = Date.UTC(2026, 4, 6, 8);
 const running: DualOrderRecord = {
@@ -52,7 +52,7 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   ['unknown', { settlement_state: 'unknown' }, 1, minute],
   ['leftEarly', { redeem_state: 'REDEEMED', settlement_state: 'SETTLED' }, -1, undefined],
 ])('an investment is %s with %o at hour %d, and read after %s', (phase, change, hours, pace) => {
-  correctClock(end + hours * hour);
+  syncServerTime(end + hours * hour);
   const order = { ...running, ...change };
   expect(phaseOf(order)).toBe(phase);
   expect(paceOfOrder(order)).toBe(pace);

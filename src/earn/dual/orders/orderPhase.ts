@@ -9,7 +9,7 @@ import { collectableUntil } from '@/earn/dual/trial/trialFund';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { canCollect } from './collectDual';
-import { isOutcomeToCome, outcomeOf } from './comesBack';
+import { isOutcomeToCome, outcomeOf } from './settlementPayouts';
 
 const { CANCELLED, REJECTED, FILLED } = DualInvestmentStatus;
 

@@ -10,8 +10,8 @@ import { DualCoinType, type DualPrice, type DualProduct } from '@/earn/dual/term
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
-import { calculateDCFMReturn } from './comesBack';
 import { isRequoted, noPrice } from './investErrors';
+import { calculateDCFMReturn } from './settlementPayouts';
 
 interface Quote {
   /** A year, as a fraction. */

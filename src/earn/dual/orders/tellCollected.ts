@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toastPosition } from '@/component/toast/toast';
-import { tellEarn } from '@/earn/money/tellEarn';
+import { reportEarnOutcome } from '@/earn/money/reportEarnOutcome';
 import { codeOf } from '@/network/request/codeOf';
 
 /** Up to which level users must have proved who they are before an activity's money is settled, by the refusal. */
@@ -11,9 +11,9 @@ const levels = new Map([
 ]);
 
 /** Tells what has been paid, and what stands in the way of the rest. */
-export const tellCollected = (end: End) => {
+export const tellCollected = (end: ChangeOutcome) => {
   const level = end.end === 'refused' ? levels.get(codeOf(end.error)) : undefined;
-  const tellIt = () => tellEarn('Claim', $st('dual_collected'))(end);
+  const tellIt = () => reportEarnOutcome('Claim', $st('dual_collected'))(end);
   if (level) void import('./tellLevel').then(({ tellLevel }) => tellLevel(level), tellIt);
   else tellIt();
   if (end.end !== 'accepted' && end.done)

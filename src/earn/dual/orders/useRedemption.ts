@@ -1,12 +1,12 @@
 import { useStr } from '@/base/texts/translate';
-import { useEachMinute } from '@/bot/card/minuteClock';
+import { useMinuteTick } from '@/bot/card/minuteClock';
 import { useBusy } from '@/change/busy';
-import { useStood } from '@/change/useStood';
+import { useSettledValue } from '@/change/useSettledValue';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
-import { orderInWork } from './orderInWork';
+import { orderLockKey } from './orderLockKey';
 import { redeemEarly } from './redeemEarly';
 import { getRedeemInfo } from './redeemInfo';
 import { formatExpireTime, isOrderEarlyRedeemable } from './timeToLeave';
@@ -16,7 +16,7 @@ export const useRedemption = (order: DualOrderRecord) => {
   const st = useStr();
   const { client_dual_id, expire_time } = order;
   // The last hour may begin while this is open.
-  useEachMinute();
+  useMinuteTick();
   const isTooLate = !isOrderEarlyRedeemable(order);
   const { data, error, refetch } = useQuery({
     key: ['earnDual', 'redemption', client_dual_id],
@@ -40,11 +40,11 @@ export const useRedemption = (order: DualOrderRecord) => {
 export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
   const { info, ...about } = useRedemption(order);
   const paid = info?.finalSettlement;
-  const meant = useStood(paid, paid);
+  const meant = useSettledValue(paid, paid);
   return {
     ...about,
     info,
-    isBusy: useBusy(orderInWork(order.client_dual_id)),
+    isBusy: useBusy(orderLockKey(order.client_dual_id)),
     redeem: () => {
       const shown = meant();
       return info && shown !== undefined ? redeemEarly(order, shown) : undefined;

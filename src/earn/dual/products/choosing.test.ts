@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { SortMethod } from '@/market/selection/sorting';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { checkAnswer, shuffle } from './exam';
 import { isMeant, isNear, readSearch } from './findProducts';
@@ -15,7 +15,7 @@ const productOf = (strike: string, days: number, annualizedValue = '0.1') => ({
 });
 
 test('limits let through what lies on them, and 0 is one', () => {
-  correctClock(start);
+  syncServerTime(start);
   const products = [productOf('90', 1, '0.5'), productOf('100', 1, '0.05'), productOf('110', 7, '0.2')];
   const left = (filter: Partial<typeof noFilter>) =>
     products.filter((product) => isWithin(product, { ...noFilter, ...filter })).map(({ strike }) => strike);

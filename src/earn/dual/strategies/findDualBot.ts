@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
-import type { Sent } from '@/change/lost/findSent';
-import { findSent } from '@/change/lost/findSent';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { isDCAutoOrder, isRedeemed } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -19,12 +19,12 @@ const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).fi
  * Finds the bot that a request without an answer has made. The amount isn't looked at: what a bot has invested grows while its
  * first order is filled.
  */
-export const findDualBot = ({ kind, product: { base, currency } }: DualBotChoice, sent: Sent) =>
+export const findDualBot = ({ kind, product: { base, currency } }: DualBotChoice, sent: SentRequest) =>
   findMade({
     running: DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(botsIn),
     ended: DCMV2.queryDaulStructureRecordsHistory({ limit: 20 }).pipe(botsIn),
     pick: (bots) =>
-      findSent(
+      findCreatedRecord(
         bots,
         sent,
         { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },

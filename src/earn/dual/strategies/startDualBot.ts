@@ -1,12 +1,12 @@
 import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { dualWishOf, investDual } from '@/earn/dual/orders/investDual';
 import { confirmChangedAnnualized, isPrice } from '@/earn/dual/orders/requote';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { createDualBot, type DualBotChoice } from './createOrder';
 import { findDualBot, hasClosed } from './findDualBot';
 import { strategies } from './strategies';
@@ -34,26 +34,26 @@ export const dualBotWishOf = (chosen: DualBotChoice): unknown => {
 
 /**
  * Starts what was chosen: a bot, or one sale. If its product pays something else by now, the user is asked first. Who copies a bot
- * has read what its leader gets: `isShareAsRead` looks whether that still holds.
+ * has read what its leader gets: `isLeaderShareUnchanged` looks whether that still holds.
  */
 export const startDualBot = (
   chosen: DualBotChoice,
-  tell: (end: End) => void,
-  isShareAsRead?: () => Observable<boolean>,
-): Promise<End> => {
+  tell: (end: ChangeOutcome) => void,
+  isLeaderShareUnchanged?: () => Observable<boolean>,
+): Promise<ChangeOutcome> => {
   if (isOneSale(chosen)) return investDual(saleOf(chosen), tell);
   const { product, amount } = chosen;
   return change({
-    thing: earnInWork(product.product_id),
+    lockKey: earnLockKey(product.product_id),
     what: 'earn.startDualBot',
     choice: chosen,
-    sameBy: dualBotWishOf,
+    dedupeBy: dualBotWishOf,
     steps: async (choice, { check, send }) => {
-      if (isShareAsRead) await check(isShareAsRead);
+      if (isLeaderShareUnchanged) await check(isLeaderShareUnchanged);
       const made = await send<unknown>(
         (once, agreed) => createDualBot(choice, once, isPrice(agreed) ? agreed : undefined),
         (sent) => findDualBot(choice, sent),
-        { answerTo: confirmChangedAnnualized(product, amount), leavesRecord: true },
+        { answerTo: confirmChangedAnnualized(product, amount), createsRecord: true },
       );
       if (hasClosed(made)) throw { message: $st('dual_cancelled') };
     },

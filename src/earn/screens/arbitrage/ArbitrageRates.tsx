@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { FigureGrid } from '@/component/row/FigureGrid';
-import { couponsInUse } from '@/earn/coupons/couponList';
+import { activeCoupons } from '@/earn/coupons/couponList';
 import { calcFsaApr } from '@/earn/coupons/ownRate';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
 import { percentText } from '@/earn/views/percentText';
@@ -14,7 +14,7 @@ const fraction = (rate: string | undefined) => rate && new SafeDecimal(rate).div
 export const ArbitrageRates = ({ tag, product }: ProductProps) => {
   const st = useStr();
   const num = useNum();
-  const { data: coupons } = useQuery(couponsInUse(tag));
+  const { data: coupons } = useQuery(activeCoupons(tag));
   const { public_lending_apr: past, product_funding_rate: funding } = product;
   const percent = (rate: Numeric | undefined) => percentText(rate, num);
   return (

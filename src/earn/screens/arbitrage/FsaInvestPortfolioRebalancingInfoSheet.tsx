@@ -8,7 +8,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { rebalancingAt } from '@/earn/products/marketHistory';
 import type { Rebalancing } from '@/earn/terms';
@@ -96,7 +96,7 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
           )}
         </View>
       ) : (
-        <PageToCome question={question} />
+        <PageLoadingOrError question={question} />
       )}
     </SheetFrame>
   );

@@ -1,6 +1,6 @@
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { GhostCard } from '@/component/loading/GhostCard';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { isSoldOut } from '@/earn/products/earnKinds';
 import { useGetRiskArbitrageData } from '@/earn/products/newcomers';
 import { earnQuotas } from '@/earn/products/questions';
@@ -19,7 +19,7 @@ export default function NewcomerProduct() {
     ...earnQuotas(StakingModuleTag.fsArbitrageV2),
     enabled: isActive && isSignedIn,
   });
-  if (loading) return <GhostCard height={150} />;
+  if (loading) return <SkeletonCard height={150} />;
   if (!item) return null;
   const offer = { tag: StakingModuleTag.fsArbitrageV2, product: item };
   return (

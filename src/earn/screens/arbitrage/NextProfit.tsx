@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { ShareButton } from '@/component/button/ShareButton';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import { couponsInUse } from '@/earn/coupons/couponList';
+import { activeCoupons } from '@/earn/coupons/couponList';
 import { calcFsaApr } from '@/earn/coupons/ownRate';
 import { profitTimes } from '@/earn/records/profitTimes';
 import { arbitragePoster } from '@/earn/share/arbitragePoster';
@@ -54,7 +54,7 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
-  const { data: coupons } = useQuery(couponsInUse(StakingModuleTag.fsArbitrageV2));
+  const { data: coupons } = useQuery(activeCoupons(StakingModuleTag.fsArbitrageV2));
   const rate = product.product_funding_rate && calcFsaApr(product, coupons);
   const yearly = percentText(rate, num);
   const funding = percentText(product.product_funding_rate?.latest_rate, num, 4);

@@ -8,7 +8,7 @@ import { invest } from '@/earn/money/invest';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import { earnProduct } from '@/earn/products/questions';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import * as posters from '@/share/openPoster';
@@ -36,7 +36,7 @@ test('each profit of a portfolio tells its rates by part, and how the money was 
 test('a profit that comes while the user looks takes its place among those that were paid', async () => {
   const shift = 4 * hour - 3000;
   await sandbox.turn('clock', { shift });
-  correctClock(noon + shift);
+  syncServerTime(noon + shift);
   await open('321');
   // A busy machine may open the page when the profit at 16:00 has come already.
   const later = new Date(noon + 12 * hour).getHours();

@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type CompositeInvestEntry, totalOf } from '@/earn/composite/splitAmount';
-import { leastOf } from '@/earn/products/earnKinds';
+import { minAmountOf } from '@/earn/products/earnKinds';
 import { useFigures } from './useFigures';
 
 interface Props {
@@ -46,7 +46,7 @@ export default function FSACompositeProductAIAdjustHintSheet({
         <Text style={style.text}>
           {st('fsa_composite_adjust_text', {
             name: left.product.product_name,
-            min: amount(leastOf(left.product)),
+            min: amount(minAmountOf(left.product)),
             rest: amount(left.amount),
             total: amount(totalOf(adjusted)),
           })}

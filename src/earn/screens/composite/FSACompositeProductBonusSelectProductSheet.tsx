@@ -3,13 +3,13 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { heldOf, isInvested, type Part } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { isFor } from '@/earn/coupons/couponTerms';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';
 import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
@@ -34,10 +34,10 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
   // A coupon raises what the money in a part earns: on a part without money it would be wasted.
   const { sorted: rows, columns } = useSortedParts(parts.filter(isInvested));
   const [chosen, choose] = useState(() => rows.find((part) => isFree(part, coupon))?.product.product_id);
-  const isBusy = useBusy(earnInWork(chosen ?? ''));
+  const isBusy = useBusy(earnLockKey(chosen ?? ''));
   const send = async (productId: string) => {
     const end = await applyCoupon({ coupon, productId });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
     if (end.end === 'accepted') onUsed?.();
   };
   return (

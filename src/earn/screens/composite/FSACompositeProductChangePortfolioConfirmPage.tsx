@@ -1,21 +1,21 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { ScrollView, Text, View } from 'react-native';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { ParamsList } from '@/component/row/ParamsList';
-import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { changeOf } from '@/earn/composite/changeOf';
 import { heldOf, isInvested } from '@/earn/composite/parts';
 import { lastInvestments } from '@/earn/composite/questions';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
-import { useSeen } from '@/earn/screens/product/useLatest';
+import { useSettledProduct } from '@/earn/screens/product/useLatest';
 import { StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
@@ -30,8 +30,8 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   const navigation = useNavigation();
   const { st, plain, coin, amount: show, costText } = useFigures(product.coin);
   const { product_id: productId } = product;
-  const seen = useSeen(product);
-  const isBusy = useBusy(earnInWork(productId));
+  const seen = useSettledProduct(product);
+  const isBusy = useBusy(earnLockKey(productId));
   const { data: since, isLoading } = useQuery(lastInvestments(parts.map((part) => part.product.product_id)));
   // What leaving costs decides how much can be invested again.
   if (isLoading) return <FullScreenLoading />;
@@ -40,7 +40,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   const others = parts.filter((part) => !isLeft(part.product.product_id));
   const { cost, back, split, rest } = changeOf({ left, others, since, now: now() });
   const send = async () => {
-    const form = formInFront('FSACompositeProductRedeemSelectPage');
+    const form = currentForm('FSACompositeProductRedeemSelectPage');
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
@@ -48,7 +48,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
       thenInvest: split,
       compositeId: productId,
     });
-    if (mayBeDone(end)) form.leaveFor('FSArbitrageV2Deposit', { productId });
+    if (mayHaveSucceeded(end)) form.leaveFor('FSArbitrageV2Deposit', { productId });
     // The money has left and lies in the balance: from there it can be invested.
     else if (end.end === 'refused' && end.done > 0)
       navigation.dispatch(
@@ -82,7 +82,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
           <Text style={style.note}>{st('fsa_composite_no_room')}</Text>
         )}
         <ParamsList
-          skipsEmpty
+          omitEmpty
           data={[
             {
               title: st('earn_redeem_fee'),
@@ -93,7 +93,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
         />
         <Text style={style.note}>{st('fsa_composite_change_warning')}</Text>
       </ScrollView>
-      <SheetFoot
+      <SheetFooter
         actions={[
           {
             text: st('fsa_composite_change'),

@@ -3,17 +3,17 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Part, sumOf } from '@/earn/composite/parts';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { claim } from '@/earn/money/claim';
 import { StakingModuleTag } from '@/earn/terms';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioSheet } from './PortfolioPage';
 import { useFigures } from './useFigures';
@@ -23,12 +23,12 @@ interface Props {
   onDone: () => void;
 }
 
-const profitOf = ({ unclaimed }: Part) => new SafeDecimal(orUnknown(unclaimed?.amount));
+const profitOf = ({ unclaimed }: Part) => new SafeDecimal(orNaN(unclaimed?.amount));
 
 const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) => {
   const style = useStyle(styles);
   const { st, amount: show, plain, coin } = useFigures(product.coin);
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const isBusy = useBusy(earnLockKey(product.product_id));
   const [left, setLeft] = useState<readonly string[]>([]);
   // A profit that isn't told can be collected all the same.
   const rows = parts.filter((part) => !profitOf(part).isZero());
@@ -42,7 +42,7 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
       productIds: chosen.map((part) => part.product.product_id),
       compositeId: product.product_id,
     });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
   return (
     <SheetFrame
@@ -86,13 +86,11 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
             data={[
               {
                 title: st('earn_claim_product'),
-                value: show(
-                  sumOf(chosen.map(({ unclaimed }) => orUnknown(unclaimed?.product_profit_amount))),
-                ),
+                value: show(sumOf(chosen.map(({ unclaimed }) => orNaN(unclaimed?.product_profit_amount)))),
               },
               {
                 title: st('earn_claim_bonus'),
-                value: show(sumOf(chosen.map(({ unclaimed }) => orUnknown(unclaimed?.bonus_profit_amount)))),
+                value: show(sumOf(chosen.map(({ unclaimed }) => orNaN(unclaimed?.bonus_profit_amount)))),
               },
               { title: st('earn_claim_to'), value: st('earn_claim_account') },
             ]}

@@ -3,12 +3,12 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useUnanswered } from '@/change/lost/unanswered';
+import { useUnanswered } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FormScroll } from '@/component/page/FormScroll';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 import {
   adjustedSplit,
   type CompositeInvestEntry,
@@ -17,10 +17,10 @@ import {
   totalOf,
 } from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { feeLines } from '@/earn/products/leavingFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { openConfirm } from './openConfirm';
@@ -41,12 +41,12 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { st, num, coin, amount: show } = useFigures(product.coin);
-  const thing = earnInWork(product.product_id);
-  const isBusy = useBusy(thing);
+  const lockKey = earnLockKey(product.product_id);
+  const isBusy = useBusy(lockKey);
   const range = rangeOf(parts, product);
-  const available = new SafeDecimal(orUnknown(parts[0]?.mine.available));
+  const available = new SafeDecimal(orNaN(parts[0]?.mine.available));
   const amount = readAmount(text);
-  const isUnanswered = useUnanswered(thing, amount);
+  const isUnanswered = useUnanswered(lockKey, amount);
   const problemOf = () => {
     // What is on its way, or may have arrived, can have left the balance already. Where it has filled the quota, too, there is
     // nothing to spread the same over.
@@ -104,7 +104,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
         )}
         <BulletPointListView list={feeLines(product, { st, num })} />
       </FormScroll>
-      <SheetFoot
+      <SheetFooter
         actions={[
           {
             text:

@@ -1,15 +1,15 @@
 import { View } from 'react-native';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type CompositeInvestEntry, largestFirst, totalOf } from '@/earn/composite/splitAmount';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
 import { feeLines } from '@/earn/products/leavingFees';
 import { profitTimes } from '@/earn/records/profitTimes';
-import { useLatest, useSeen } from '@/earn/screens/product/useLatest';
+import { useLatest, useSettledProduct } from '@/earn/screens/product/useLatest';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { now } from '@/network/clock/now';
@@ -28,15 +28,15 @@ interface Props {
 /** The orders as they will be sent, with their sum. */
 export default function FSACompositeProductInvestConfirmSheet({ split, spread, onDone, ...given }: Props) {
   const product = useLatest(StakingModuleTag.fsArbitrageV2, given.product);
-  const seen = useSeen(product);
+  const seen = useSettledProduct(product);
   const { year_minute: date } = useDateFormatter();
   const { st, num, amount: show } = useFigures(product.coin);
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const isBusy = useBusy(earnLockKey(product.product_id));
   const sorted = largestFirst(split);
   const total = totalOf(split);
   const times = profitTimes(product, now());
   const send = async () => {
-    const form = formInFront();
+    const form = currentForm();
     const end = await invest({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
@@ -44,7 +44,7 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
       compositeId: product.product_id,
       spread,
     });
-    if (!mayBeDone(end)) return;
+    if (!mayHaveSucceeded(end)) return;
     onDone();
     form.leaveFor('FSArbitrageV2Deposit', { productId: product.product_id });
   };
@@ -65,7 +65,7 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
       <View style={{ gap: 12 }}>
         <SplitChart split={sorted} />
         <ParamsList
-          skipsEmpty
+          omitEmpty
           data={[
             { title: st('fsa_composite_total'), value: show(total) },
             { title: st('fsa_composite_earns_from'), value: times && date(times.start) },

@@ -5,21 +5,21 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/lost/unanswered';
+import { useMayBePending } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FormScroll } from '@/component/page/FormScroll';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { ErrorText } from '@/component/text/ErrorText';
 import { limitsOf, type Part } from '@/earn/composite/parts';
 import { type CompositeInvestEntry, largestFirst, totalOf } from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { ordersOf } from '@/earn/money/orders';
 import { feeLines } from '@/earn/products/leavingFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { openConfirm } from './openConfirm';
@@ -77,10 +77,10 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { st, num, amount: show } = useFigures(product.coin);
-  const thing = earnInWork(product.product_id);
-  const isBusy = useBusy(thing);
+  const lockKey = earnLockKey(product.product_id);
+  const isBusy = useBusy(lockKey);
   const split = entriesOf(parts, texts);
-  const mayBeSent = useMayBeSent(thing, ordersOf(largestFirst(split)));
+  const mayBeSent = useMayBePending(lockKey, ordersOf(largestFirst(split)));
   const problemOf = (part: Part) => {
     const text = texts.get(part.product.product_id);
     if (!text || mayBeSent) return undefined;
@@ -90,7 +90,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   };
   const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));
   const total = totalOf(split);
-  const isTooMuch = !mayBeSent && total.greaterThan(orUnknown(parts[0]?.mine.available));
+  const isTooMuch = !mayBeSent && total.greaterThan(orNaN(parts[0]?.mine.available));
   const isSound = split.length > 0 && !isTooMuch && lines.every((part) => problemOf(part) === undefined);
   const pick = () =>
     openLazySheet(
@@ -126,7 +126,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
         {isTooMuch && <ErrorText style={style.problem}>{st('available_balance_not_enough')}</ErrorText>}
         <BulletPointListView list={feeLines(product, { st, num })} />
       </FormScroll>
-      <SheetFoot
+      <SheetFooter
         actions={[
           {
             text: isSound ? st('earn_invest_amount', { amount: show(total) }) : st('fixed_deposit_invest'),

@@ -10,7 +10,7 @@ import { heldOf, isInvested, type Part } from '@/earn/composite/parts';
 import { composition, withComposition } from '@/earn/composite/questions';
 import { SortKey } from '@/earn/composite/sortParts';
 import { useParts } from '@/earn/composite/useParts';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { isProductAutoRebalancing } from '@/earn/products/attributes';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
@@ -41,7 +41,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const style = useStyle(styles);
   const { st, num, coin, own: ownAmount, rates, percent } = useFigures(product.coin);
   const { product_id: productId } = product;
-  const isBusy = useBusy(earnInWork(productId));
+  const isBusy = useBusy(earnLockKey(productId));
   const isSignedIn = useIsLogin();
   // Where the exchange spreads the money itself, each part shows its share of the whole; else what the user has put there.
   const isMoving = isProductAutoRebalancing(product.attributes);

@@ -1,25 +1,25 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { agesIn, leavingCost } from '@/earn/composite/leavingCost';
 import { heldOf, isInvested, type Part, sumOf } from '@/earn/composite/parts';
 import { lastInvestments } from '@/earn/composite/questions';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
-import { useSeen } from '@/earn/screens/product/useLatest';
+import { useSettledProduct } from '@/earn/screens/product/useLatest';
 import { StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
-import { orUnknown } from '@/network/number/SafeDecimal';
+import { orNaN } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
@@ -35,11 +35,11 @@ interface Change {
 const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
   const { st, plain, amount: show, costText } = useFigures(product.coin);
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const isBusy = useBusy(earnLockKey(product.product_id));
   const { data: invested, isLoading } = useQuery(
     lastInvestments(parts.map((part) => part.product.product_id)),
   );
-  const seen = useSeen(product);
+  const seen = useSettledProduct(product);
   const [changes, setChanges] = useState<Record<string, Change>>({});
   const lines = parts
     .filter((part) => partIds.includes(part.product.product_id) && isInvested(part))
@@ -51,7 +51,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
   const total = sumOf(lines.map(({ amount }) => amount));
   const cost = leavingCost(lines, { since: agesIn(product, invested), now: now() });
   const profit = sumOf(
-    lines.filter(({ withProfit }) => withProfit).map(({ part }) => orUnknown(part.unclaimed?.amount)),
+    lines.filter(({ withProfit }) => withProfit).map(({ part }) => orNaN(part.unclaimed?.amount)),
   );
   const modify = (part: Part, { amount, withProfit }: Change) =>
     openLazySheet(
@@ -66,7 +66,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
       part.coupon ? 556 : 460,
     );
   const send = async () => {
-    const form = formInFront('FSACompositeProductRedeemSelectPage');
+    const form = currentForm('FSACompositeProductRedeemSelectPage');
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
@@ -74,7 +74,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
       compositeId: product.product_id,
       withProfit: lines.filter((line) => line.withProfit).map((line) => line.product.product_id),
     });
-    if (!mayBeDone(end)) return;
+    if (!mayHaveSucceeded(end)) return;
     const { product_id: productId } = product;
     const wasHere = form.leaveFor('FSArbitrageV2Deposit', { productId });
     // The money lies in the balance: what next?
@@ -109,7 +109,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
           />
         ))}
       </ScrollView>
-      <SheetFoot
+      <SheetFooter
         actions={[
           {
             text: st('earn_redeem_amount', { amount: show(total) }),

@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { heldOf, isInvested, sumOf } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { PartColumns, useSortedParts } from './PartColumns';
@@ -77,7 +77,7 @@ const Choice = ({ product, parts, pageType }: Props) => {
         <Text style={style.note}>{st('fsa_composite_total')}</Text>
         <Text style={style.sum}>{amount(sumOf(chosen.map(heldOf)))}</Text>
       </View>
-      <SheetFoot
+      <SheetFooter
         actions={[
           {
             text: st('fsa_composite_next'),

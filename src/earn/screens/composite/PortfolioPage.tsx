@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import type { Part } from '@/earn/composite/parts';
 import { useParts } from '@/earn/composite/useParts';
 import { earnProduct } from '@/earn/products/questions';
@@ -27,7 +27,7 @@ const Matter = ({ product, isAboutProfits = false, children }: MatterProps) => {
   return (isAboutProfits ? hasProfits : isKnown) ? (
     children({ product, parts })
   ) : (
-    <PageToCome isLoading={!isFailed} error={error} onRetry={refetch} />
+    <PageLoadingOrError isLoading={!isFailed} error={error} onRetry={refetch} />
   );
 };
 
@@ -36,7 +36,7 @@ export const PortfolioSheet = ({ productId, ...matter }: SheetProps) => {
   const question = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
   const asked = useQuery(question);
   const { data: product } = asked;
-  return product ? <Matter {...matter} product={product} /> : <PageToCome question={asked} />;
+  return product ? <Matter {...matter} product={product} /> : <PageLoadingOrError question={asked} />;
 };
 
 /** The same as a page with its name above. */

@@ -7,7 +7,7 @@ import { toast } from '@/component/toast/toast';
 import { limitsOf, type Part } from '@/earn/composite/parts';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 import { useFigures } from './useFigures';
 
@@ -30,7 +30,7 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
   const [withProfit, setWithProfit] = useState(props.withProfit);
   const limits = limitsOf(part).redeem;
   const rest = limits.max.minus(readAmount(text) ?? 0);
-  const profit = new SafeDecimal(orUnknown(unclaimed?.amount));
+  const profit = new SafeDecimal(orNaN(unclaimed?.amount));
   return (
     <AmountForm
       product={product}

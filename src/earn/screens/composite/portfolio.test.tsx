@@ -1,9 +1,9 @@
 import { act, screen, within, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lost/lostForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { noonForTests } from '@/earn/noonForTests';
 import { principalOf } from '@/earn/products/holdingOf';
 import { earnProduct } from '@/earn/products/questions';
@@ -16,7 +16,7 @@ import FSACompositeProductRedeemSelectPage from './FSACompositeProductRedeemSele
 
 const sandbox = noonForTests();
 // Nothing slides away here.
-beforeEach(() => act(loseSheets));
+beforeEach(() => act(discardSheets));
 
 const pages = {
   Home: () => 'Home',
@@ -107,7 +107,7 @@ test.each([
   ['can be invested once more, though it may have left the balance', '20000', /^Invest 20,000 USDT$/, false],
   ['is told what the quota lacks', '26000', /^Invest$/, true],
 ])('an amount that was lost %s', async (_, amount, name, isOff) => {
-  await loseAnswer(earnInWork('311'), amount);
+  await simulateLostAnswer(earnLockKey('311'), amount);
   const user = await open('FSACompositeProductInvestPage');
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), amount);
   expect(await screen.findByRole('button', { name })).toHaveProperty('disabled', isOff);

@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { couponsInUse } from '@/earn/coupons/couponList';
+import { activeCoupons } from '@/earn/coupons/couponList';
 import { isFor } from '@/earn/coupons/couponTerms';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
 import { isFsaCompositeProduct } from '@/earn/products/attributes';
 import { holdingOf } from '@/earn/products/holdingOf';
@@ -40,14 +40,14 @@ interface Target {
 const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: readonly Target[] }) => {
   const { st, percent, own } = useFigures('');
   const [chosen, choose] = useState(() => targets.find(({ isAvailable }) => isAvailable)?.product);
-  const isBusy = useBusy(earnInWork(chosen?.product_id ?? ''));
+  const isBusy = useBusy(earnLockKey(chosen?.product_id ?? ''));
   const apply = async (product: EarnProduct) => {
     if (isFsaCompositeProduct(product)) {
       onDone();
       return openCouponPart({ coupon, productId: product.product_id, onUsed });
     }
     const end = await applyCoupon({ coupon, tag, productId: product.product_id });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
     if (end.end === 'accepted') onUsed?.();
   };
   const rateOf = useOwnRate(tag);
@@ -100,12 +100,12 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
   const { coupon, tag } = props;
   const products = useQuery(earnProducts(tag));
   const holdings = useQuery(earnHoldings(tag));
-  const inUse = useQuery(couponsInUse(tag));
+  const inUse = useQuery(activeCoupons(tag));
   const rateOf = useOwnRate(tag);
   const needed = [products, holdings, inUse];
   if (!products.data || !holdings.data || !inUse.data)
     return (
-      <PageToCome
+      <PageLoadingOrError
         isLoading={needed.some(({ isLoading }) => isLoading)}
         error={needed.find(({ error }) => error)?.error}
         onRetry={() => needed.forEach((part) => part.error && void part.refetch())}

@@ -36,7 +36,7 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
     >
       <View style={style.matter}>
         <ParamsList
-          skipsEmpty
+          omitEmpty
           data={[
             { title: st('earn_coupon_without'), value: percentText(yearlyRate(product), num) },
             { title: st('earn_coupon_factor'), value: factorText(coupon, num) },

@@ -5,13 +5,13 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { couponsInUse, couponsToUse } from '@/earn/coupons/couponList';
+import { activeCoupons, couponsToUse } from '@/earn/coupons/couponList';
 import { bonusOf, isFor } from '@/earn/coupons/couponTerms';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
 import { isFsaCompositeProduct } from '@/earn/products/attributes';
 import { earnKinds } from '@/earn/products/earnKinds';
@@ -20,7 +20,7 @@ import { earnHoldings } from '@/earn/products/questions';
 import { openCouponPart } from '@/earn/screens/composite/openers';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
 
@@ -40,7 +40,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
   const num = useNum();
   const style = useStyle(styles);
   const { data: holdings } = useQuery(earnHoldings(tag));
-  const { data: inUse } = useQuery(couponsInUse(tag));
+  const { data: inUse } = useQuery(activeCoupons(tag));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   // Of a portfolio it raises one part, which is chosen next.
   const { composite_products: parts = [] } = product;
@@ -52,7 +52,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
     SafeDecimal.max(
       0,
       ...raised.map((one) =>
-        bonusOf(coupon, orUnknown(earnKinds[tag].yearlyRate(one)), holdingOf(one, holdings).amount),
+        bonusOf(coupon, orNaN(earnKinds[tag].yearlyRate(one)), holdingOf(one, holdings).amount),
       ),
     );
   return (
@@ -76,14 +76,14 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
   const style = useStyle(styles);
   const { product_id: productId } = product;
   const [chosen, choose] = useState(coupons[0]);
-  const isBusy = useBusy(earnInWork(productId));
+  const isBusy = useBusy(earnLockKey(productId));
   const apply = async (coupon: BonusCoupon) => {
     if (isFsaCompositeProduct(product)) {
       onDone();
       return openCouponPart({ coupon, productId });
     }
     const end = await applyCoupon({ coupon, tag, productId });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
   return (
     <SheetFrame
@@ -121,7 +121,7 @@ export default function FSAProductBonusSelectionSheet(props: Props) {
   return data ? (
     <Choice {...props} coupons={data.filter((coupon) => isFor(coupon, props.product))} />
   ) : (
-    <PageToCome question={question} />
+    <PageLoadingOrError question={question} />
   );
 }
 

@@ -2,7 +2,7 @@ import { act, screen, within } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { noonForTests } from '@/earn/noonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import FSABonusCouponCenterPage from './FSABonusCouponCenterPage';
@@ -25,7 +25,7 @@ const pages = {
 };
 const openSheet = async (press: () => Promise<void>) => {
   // Nothing slides away here.
-  act(loseSheets);
+  act(discardSheets);
   await press();
   return within(await screen.findByRole('dialog'));
 };

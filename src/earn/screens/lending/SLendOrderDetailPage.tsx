@@ -6,7 +6,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card } from '@/component/layout/Card';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { ParamsList } from '@/component/row/ParamsList';
 import { TagView } from '@/component/text/TagView';
@@ -113,7 +113,7 @@ export default function SLendOrderDetailPage() {
   const { data } = question;
   return (
     <SignedInPage title={st('word_loan')}>
-      {data ? <LoanDetail order={data} /> : <PageToCome question={question} />}
+      {data ? <LoanDetail order={data} /> : <PageLoadingOrError question={question} />}
     </SignedInPage>
   );
 }

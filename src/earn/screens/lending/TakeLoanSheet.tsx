@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/lost/unanswered';
-import { mayBeDone } from '@/change/tellEnd';
+import { useMayBePending } from '@/change/recovery/unanswered';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { FormError } from '@/component/form/FormError';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -23,7 +23,7 @@ import { amountProblem } from '@/earn/money/amountProblem';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useMovable } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { useLoanWords } from './loanWords';
@@ -46,7 +46,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const [text, setText] = useState('');
   const [isPaidByItself, payByItself] = useState(true);
   const isBusy = useBusy(newLoan);
-  const available = useMovable('BOT_ACCOUNT', coin);
+  const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const { products, modeRules, isLoading } = useSLendProducts(true, coin);
   // Once shown, a term stays: one that is no longer offered must not turn into another under the finger.
   if (chosenId === undefined && products[0]) chooseProduct(products[0].product_id);
@@ -54,7 +54,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const product = products.find(({ product_id }) => product_id === chosenId);
   const rule = modeRules.find(({ mode }) => mode === chosenMode);
   const amount = readAmount(text);
-  const mayBeSent = useMayBeSent(newLoan, loanWishOf({ product, rule, amount, isPaidByItself }));
+  const mayBeSent = useMayBePending(newLoan, loanWishOf({ product, rule, amount, isPaidByItself }));
   const problemOf = () => {
     if (mayBeSent || !text || !product) return undefined;
     if (amount === undefined) return st('withdraw_amount_invalid', { example: num('12.5') });
@@ -82,7 +82,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const send = async () => {
     if (!isSound || !product || !rule?.mode) return;
     const end = await takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount, isPaidByItself });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
   return (
     <SheetFrame
@@ -181,7 +181,7 @@ export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
   const answer = () => {
     if (isComing) return <LoadingView size={24} />;
     if (typeof permission === 'string')
-      return <PageToCome isLoading={false} text={permission} onRetry={askLoanPermission} />;
+      return <PageLoadingOrError isLoading={false} text={permission} onRetry={askLoanPermission} />;
     return <EmptyComponent text={st('structured_lend_not_offered')} />;
   };
   return (

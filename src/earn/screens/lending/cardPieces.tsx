@@ -8,7 +8,7 @@ import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ErrorText } from '@/component/text/ErrorText';
-import { isSettled, loanInWork, operationOf } from '@/earn/lending/changeLoan';
+import { isSettled, loanLockKey, operationOf } from '@/earn/lending/changeLoan';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isOverdue, useLoanWords } from './loanWords';
@@ -50,7 +50,7 @@ export const SLendCardTip = ({ order }: Props) => {
   const { st, date, nameOf } = words;
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const isBusy = useBusy(loanInWork(order.order_id));
+  const isBusy = useBusy(loanLockKey(order.order_id));
   if (isOverdue(order))
     return (
       <View style={style.tip}>
@@ -96,7 +96,7 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
   const { st, money, nameOf } = useLoanWords();
   const style = useStyle(styles);
   const { green } = useTheme();
-  const isBusy = useBusy(loanInWork(order.order_id));
+  const isBusy = useBusy(loanLockKey(order.order_id));
   const { settle_state, return_amount, return_coin } = order;
   // An amount that isn't known is no 0.
   const hasLeft = Number(return_amount) !== 0;
@@ -136,7 +136,7 @@ export const SLendCardCloseControl = ({ order }: Props) => {
       <VButton
         text={st('structured_lend_close')}
         owner={money(order.loan_amount, order.loan_coin, 'up')}
-        loading={useBusy(loanInWork(order.order_id))}
+        loading={useBusy(loanLockKey(order.order_id))}
         onPress={() => startLoanChange(order, 'close')}
         style={style.button}
         textStyle={style.buttonText}

@@ -5,15 +5,15 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lost/lostForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { changeLoan, operationOf } from '@/earn/lending/changeLoan';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from '@/earn/lending/loanOrders';
 import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
 import { loanWishOf, newLoan } from '@/earn/lending/takeLoan';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import SLendHistoryOrderPage from './SLendHistoryOrderPage';
@@ -22,7 +22,7 @@ import StructuredLendOrderPage from './StructuredLendOrderPage';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
-  loseSheets();
+  discardSheets();
   sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
@@ -74,7 +74,7 @@ test('a coin that a lost loan may have taken can be put aside once more', async 
   await vi.waitUntil(() => kycData.read() !== null);
   const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
   const wish = { product: products[0], rule: modeRules[0], amount: '1.9', isPaidByItself: true };
-  const settle = await loseAnswer(newLoan, loanWishOf(wish));
+  const settle = await simulateLostAnswer(newLoan, loanWishOf(wish));
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
   await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '1.9');
@@ -106,7 +106,7 @@ test('a loan whose coin is sold while an answer is lost has not been paid back',
   const sellCoin = async () => {
     await sandbox.turn('price', { coin: running?.coin, factor: 0.5 });
     await sandbox.turn('clock', { shift: 2000 });
-    throw unreadableReply(undefined);
+    throw malformedReplyError(undefined);
   };
   vi.spyOn(StructuredLendApi, 'close').mockReturnValue(defer(sellCoin));
   const end = await changeLoan(running?.order_id ?? '', 'close', () => of(true));

@@ -6,8 +6,8 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { changeLoan, type LoanOperation } from '@/earn/lending/changeLoan';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useMovable } from '@/wallet/transfer/movable';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useTransferableAmount } from '@/wallet/transfer/movable';
 import { useLoanWords } from './loanWords';
 
 interface Props {
@@ -21,7 +21,7 @@ interface Props {
 const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => {
   const { st, exact, nameOf } = useLoanWords();
   const { loan_coin, repay_amount, return_coin, return_amount } = order;
-  const available = useMovable('BOT_ACCOUNT', loan_coin ?? '');
+  const available = useTransferableAmount('BOT_ACCOUNT', loan_coin ?? '');
   const coin = nameOf(order.coin);
   const returns = exact(return_amount, return_coin);
   const cancel = { text: st('button_cancel'), onPress: onCancel };
@@ -34,7 +34,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
         <ParamsList data={[{ title: st('structured_lend_arrives'), value: returns }]} />
       </SheetFrame>
     );
-  const missing = new SafeDecimal(repay_amount).minus(orUnknown(available));
+  const missing = new SafeDecimal(repay_amount).minus(orNaN(available));
   const isShort = missing.greaterThan(0);
   const isUnknown = Number.isNaN(Number(repay_amount));
   const due = exact(repay_amount, loan_coin, 'up');

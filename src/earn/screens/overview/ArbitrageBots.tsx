@@ -8,7 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { AskedQuestion } from '@/component/loading/PageToCome';
+import type { AskedQuestion } from '@/component/loading/PageLoadingOrError';
 import { VolatileText } from '@/component/text/VolatileText';
 import { arbitrageFinanceData } from '@/earn/overview/arbitrage';
 import type { FinanceProperty, useFSTotalInvestProfitAndTickers } from '@/earn/overview/property';

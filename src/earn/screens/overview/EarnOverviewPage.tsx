@@ -5,8 +5,8 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FailedLine } from '@/component/loading/FailedLine';
-import { GhostCard } from '@/component/loading/GhostCard';
+import { InlineLoadError } from '@/component/loading/InlineLoadError';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { VolatileText } from '@/component/text/VolatileText';
 import { useStructuredWallet } from '@/earn/overview/dualWallet';
 import { useEarnWorth } from '@/earn/overview/earnWorth';
@@ -112,8 +112,8 @@ const Overview = () => {
         </View>
         <Text style={style.total}>{isHidden ? HIDDEN_TEXT : valueText(worth.total)}</Text>
       </TouchableOpacity>
-      {isWaiting && <GhostCard height={288} />}
-      {!isWaiting && worth.askAgain && <FailedLine onRetry={worth.askAgain} />}
+      {isWaiting && <SkeletonCard height={288} />}
+      {!isWaiting && worth.askAgain && <InlineLoadError onRetry={worth.askAgain} />}
       {!isWaiting && worth.kinds && (
         <View>
           {worth.kinds.map(({ name, value }) => (

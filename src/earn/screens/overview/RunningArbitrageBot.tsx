@@ -5,8 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GhostCard } from '@/component/loading/GhostCard';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { useArbitrageInvestment } from '@/earn/overview/arbitrage';
 import { ShareRing } from '@/earn/views/ShareRing';
@@ -18,8 +18,8 @@ export const RunningArbitrageBot = () => {
   const valueText = useValueText();
   const [side, setSide] = useState(SwitchTabItem.left);
   const { data, isLoading, error, refetch } = useArbitrageInvestment();
-  if (!data && isLoading) return <GhostCard height={291} />;
-  if (!data) return <PageToCome isLoading={false} error={error} onRetry={refetch} />;
+  if (!data && isLoading) return <SkeletonCard height={291} />;
+  if (!data) return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} />;
   // That no bot runs stands in the list above.
   if (!data.investCoinList.length) return null;
   const isProfit = side === SwitchTabItem.right;

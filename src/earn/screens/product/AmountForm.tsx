@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/lost/unanswered';
+import { useMayBePending } from '@/change/recovery/unanswered';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { amountProblem } from '@/earn/money/amountProblem';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { useFMForbidOperation } from '@/earn/money/forbiddenHours';
 import { isFull, type Limits } from '@/earn/products/earnKinds';
 import type { EarnProduct } from '@/earn/terms';
@@ -48,9 +48,9 @@ export const AmountForm = (props: Props) => {
   const { product, title, action, text, onChange, limits, most, hint, rows, wish, onSend, onDone } = props;
   const st = useStr();
   const num = useNum();
-  const thing = earnInWork(product.product_id);
-  const isBusy = useBusy(thing);
-  const mayBeSent = useMayBeSent(thing, wish);
+  const lockKey = earnLockKey(product.product_id);
+  const isBusy = useBusy(lockKey);
+  const mayBeSent = useMayBePending(lockKey, wish);
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = readAmount(text);
@@ -101,7 +101,7 @@ export const AmountForm = (props: Props) => {
           }
         />
         {isForbidden && <HorizontalTips text={st('earn_busy_settling')} />}
-        <ParamsList skipsEmpty data={rows} />
+        <ParamsList omitEmpty data={rows} />
         {props.children}
       </View>
     </SheetFrame>

@@ -1,12 +1,12 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { claim } from '@/earn/money/claim';
 import { earnProduct, unclaimedProfits } from '@/earn/products/questions';
 import type { EarnProduct } from '@/earn/terms';
@@ -22,16 +22,16 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
   const st = useStr();
   const num = useNum();
   const { product_id, coin } = product;
-  const isBusy = useBusy(earnInWork(product_id));
+  const isBusy = useBusy(earnLockKey(product_id));
   const question = useQuery(unclaimedProfits(tag, coin, [product_id]));
   const { data } = question;
-  if (!data) return <PageToCome question={question} />;
+  if (!data) return <PageLoadingOrError question={question} />;
   const { amount = '0', product_profit_amount, bonus_profit_amount } = data.get(product_id) ?? {};
   const show = (part: string | undefined) =>
     part && num(part, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
   const send = async () => {
     const end = await claim({ tag, productIds: [product_id] });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
   return (
     <SheetFrame
@@ -48,7 +48,7 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
     >
       <HorizontalTips text={st('earn_claim_warning')} style={{ marginBottom: 12 }} />
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           { title: st('earn_claim_product'), value: show(product_profit_amount) },
           { title: st('earn_claim_bonus'), value: show(bonus_profit_amount) },
@@ -67,6 +67,6 @@ export default function ClaimSheet({ tag, productId, onDone }: Props) {
   return product ? (
     <Profit tag={tag} product={product} onDone={onDone} />
   ) : (
-    <PageToCome question={question} />
+    <PageLoadingOrError question={question} />
   );
 }

@@ -1,9 +1,9 @@
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useLeavingCost } from '@/earn/composite/useLeavingCost';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
 import { redeem } from '@/earn/money/redeem';
 import { earnKinds } from '@/earn/products/earnKinds';
@@ -15,7 +15,7 @@ import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useLatest, useSeen } from './useLatest';
+import { useLatest, useSettledProduct } from './useLatest';
 
 export interface MoneyToConfirm {
   tag: StakingModuleTag;
@@ -38,10 +38,10 @@ interface Props extends MoneyToConfirm {
 export default function ConfirmMoneySheet(props: Props) {
   const { tag, way, amount, withProfit, profit, onConfirmed, onDone } = props;
   const product = useLatest(tag, props.product);
-  const seen = useSeen(product);
+  const seen = useSettledProduct(product);
   const { st, num, amount: show, costText } = useFigures(product.coin);
   const { year_minute: date } = useDateFormatter();
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const isBusy = useBusy(earnLockKey(product.product_id));
   const cost = useLeavingCost(tag, product, amount);
   const isIn = way === 'invest';
   const times = profitTimes(product, now());
@@ -63,7 +63,7 @@ export default function ConfirmMoneySheet(props: Props) {
     reportStaking(tag, way);
     const money = { tag, seen: seen(), lines: [{ product, amount }] };
     const end = await (isIn ? invest(money) : redeem({ ...money, withProfit }));
-    if (!mayBeDone(end)) return;
+    if (!mayHaveSucceeded(end)) return;
     onDone();
     onConfirmed();
   };
@@ -82,7 +82,7 @@ export default function ConfirmMoneySheet(props: Props) {
         },
       ]}
     >
-      <ParamsList skipsEmpty data={rows} />
+      <ParamsList omitEmpty data={rows} />
     </SheetFrame>
   );
 }

@@ -4,7 +4,7 @@ import type { StackParams } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { earnProduct, earnProducts } from '@/earn/products/questions';
 import { queries } from '@/network/query/queries';
@@ -35,7 +35,7 @@ export default function EarnProductPage() {
       {product ? (
         <ProductView key={productId} tag={tag} product={product} />
       ) : (
-        <PageToCome
+        <PageLoadingOrError
           question={question}
           text={isRecord(error) && error.code === noProduct ? st('earn_product_none') : undefined}
         />

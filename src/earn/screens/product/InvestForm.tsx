@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { invest } from '@/earn/money/invest';
 import { ordersOf } from '@/earn/money/orders';
 import { earnKinds, isFull, isLocked } from '@/earn/products/earnKinds';
@@ -13,13 +13,13 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { balanceFormat } from '@/network/number/moneyFormat';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
-import { useSeen } from './useLatest';
+import { useSettledProduct } from './useLatest';
 
 /** Money on its way into a product: when it earns, and when it is free again. */
 export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps & { onDone: () => void }) => {
@@ -27,7 +27,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState('');
-  const seen = useSeen(product);
+  const seen = useSettledProduct(product);
   const { investRows } = faceOf(tag, product);
   const kind = earnKinds[tag];
   const limits = kind.limits(product, mine).invest;
@@ -50,7 +50,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
     if (kind.isConfirmed) return openConfirmMoney({ ...money, way: 'invest' });
     reportStaking(tag, 'invest');
     const end = await invest({ tag, seen: seen(), lines: [{ product, amount }] });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
   return (
     <AmountForm
@@ -60,7 +60,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
       text={text}
       onChange={setText}
       limits={limits}
-      most={SafeDecimal.min(limits.max, orUnknown(limits.available)).toFixed()}
+      most={SafeDecimal.min(limits.max, orNaN(limits.available)).toFixed()}
       hint={[
         st('earn_available', {
           amount: num(limits.available, { ...balanceFormat(limits.available, product.coin), coin }),

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { couponsInUse } from '@/earn/coupons/couponList';
+import { activeCoupons } from '@/earn/coupons/couponList';
 import { earnKinds, hasStakes } from '@/earn/products/earnKinds';
 import { earnProduct } from '@/earn/products/questions';
 import { useMine } from '@/earn/products/useMine';
@@ -20,7 +20,7 @@ interface Props extends Subject {
 /** Takes an amount only once it is known what there is to give and to take. */
 const Form = ({ way, tag, product, onDone }: Props & { product: EarnProduct }) => {
   const { mine, unclaimed, isFailed, error, refetch } = useMine(tag, product);
-  const { data: coupons } = useQuery(couponsInUse(tag));
+  const { data: coupons } = useQuery(activeCoupons(tag));
   const isKnown = mine.holding && (way === 'invest' ? mine.quota && mine.available !== undefined : unclaimed);
   if (!isKnown)
     return (
@@ -40,7 +40,7 @@ const ToCome = ({ way, tag, onDone, ...state }: ToComeProps) => {
   const st = useStr();
   return (
     <SheetFrame title={st(way === 'invest' ? earnKinds[tag].investWord : 'redeem')} onClose={onDone}>
-      <PageToCome {...state} />
+      <PageLoadingOrError {...state} />
     </SheetFrame>
   );
 };

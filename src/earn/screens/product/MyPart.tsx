@@ -7,8 +7,8 @@ import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { Card } from '@/component/layout/Card';
-import { FailedLine } from '@/component/loading/FailedLine';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { InlineLoadError } from '@/component/loading/InlineLoadError';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { profitSum } from '@/earn/products/questions';
 import type { useMine } from '@/earn/products/useMine';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -43,7 +43,7 @@ export const MyPart = ({ tag, product, known }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const isBusy = useBusy(earnLockKey(product.product_id));
   const { isHidden, toggleHidden, hideBalanceIconSource: Icon, HIDDEN_TEXT } = useHideBalance();
   const { mine, unclaimed, isFailed, refetch } = known;
   const { holding } = mine;
@@ -92,7 +92,7 @@ export const MyPart = ({ tag, product, known }: Props) => {
           style={style.claim}
         />
       )}
-      {isFailed && <FailedLine onRetry={refetch} style={style.problem} />}
+      {isFailed && <InlineLoadError onRetry={refetch} style={style.problem} />}
     </Card>
   );
 };

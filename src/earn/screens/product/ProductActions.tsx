@@ -1,5 +1,5 @@
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { isSoldOut } from '@/earn/products/earnKinds';
 import { ProductButtons } from './ProductButtons';
 import type { ProductProps } from './ProductFace';
@@ -8,14 +8,14 @@ import type { ProductProps } from './ProductFace';
 export const ProductActions = ({ tag, product, mine }: ProductProps) => {
   const style = useStyle(styles);
   return (
-    <PageFoot style={style.foot}>
+    <PageFooter style={style.foot}>
       <ProductButtons
         tag={tag}
         product={product}
         holding={mine.holding}
         isSoldOut={isSoldOut(product, mine.quota)}
       />
-    </PageFoot>
+    </PageFooter>
   );
 };
 

@@ -1,9 +1,9 @@
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useLostLately } from '@/change/lost/unanswered';
+import { useRecentlyUnanswered } from '@/change/recovery/unanswered';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { investWhenAllowed, redeemWhenAllowed } from './gates';
@@ -25,9 +25,9 @@ interface Props {
 export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInvest }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const thing = earnInWork(product.product_id);
-  const isBusy = useBusy(thing);
-  const isLost = useLostLately(thing);
+  const lockKey = earnLockKey(product.product_id);
+  const isBusy = useBusy(lockKey);
+  const isLost = useRecentlyUnanswered(lockKey);
   // After a lost answer its user may still ask what became of it.
   const isClosed = isSoldOut && !isLost && !isBusy;
   const { isGated, invest = openInvest, redeem = openRedeem } = faceOf(tag, product);

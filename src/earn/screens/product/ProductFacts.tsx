@@ -35,7 +35,7 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
         <IconCoinMarket target={baseOf(product) ?? coin} size={40} />
       </View>
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           { title: st('earn_product_term'), value: termText(product, { st, num }) },
           {

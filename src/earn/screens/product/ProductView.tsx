@@ -3,9 +3,9 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { useStr } from '@/base/texts/translate';
-import { GhostCard } from '@/component/loading/GhostCard';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { couponsInUse } from '@/earn/coupons/couponList';
+import { activeCoupons } from '@/earn/coupons/couponList';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';
 import { useMine } from '@/earn/products/useMine';
 import { CouponEntry } from '@/earn/screens/coupons/CouponEntry';
@@ -27,7 +27,7 @@ export const ProductView = ({ tag, product }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();
   const known = useMine(tag, product);
-  const { data: coupons, error: noCoupons } = useQuery({ ...couponsInUse(tag), enabled: isSignedIn });
+  const { data: coupons, error: noCoupons } = useQuery({ ...activeCoupons(tag), enabled: isSignedIn });
   const rateOf = useOwnRate(tag);
   const { Cards, records = recordTabs } = faceOf(tag, product);
   const [chosen, choose] = useState<string>();
@@ -46,7 +46,7 @@ export const ProductView = ({ tag, product }: Props) => {
         <View style={styles.part}>
           <ProductFacts tag={tag} product={product} rate={rateOf(product, coupons)} coupons={coupons} />
           {!isSignedIn && <SignInUpView disableImage text={st('earn_product_guest')} />}
-          {isToCome && <GhostCard height={216} />}
+          {isToCome && <SkeletonCard height={216} />}
           {isSignedIn && !isToCome && <MyPart {...props} known={known} />}
           {isSignedIn && !isToCome && <CouponEntry tag={tag} product={product} coupon={props.coupon} />}
           {Cards && !isToCome && <Cards {...props} />}

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { useLeavingCost } from '@/earn/composite/useLeavingCost';
@@ -8,12 +8,12 @@ import { earnKinds } from '@/earn/products/earnKinds';
 import { feeText } from '@/earn/products/leavingFees';
 import { useFigures } from '@/earn/screens/composite/useFigures';
 import type { UnclaimedProfit } from '@/earn/terms';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductFace';
-import { useSeen } from './useLatest';
+import { useSettledProduct } from './useLatest';
 
 interface Props extends ProductProps {
   unclaimed?: UnclaimedProfit;
@@ -25,7 +25,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
   const { st, num, amount: show, costText } = useFigures(product.coin);
   const [text, setText] = useState('');
   const [withProfit, setWithProfit] = useState(false);
-  const seen = useSeen(product);
+  const seen = useSettledProduct(product);
   const limits = earnKinds[tag].limits(product, mine).redeem;
   const wanted = readAmount(text) ?? '0';
   const rest = limits.max.minus(wanted);
@@ -35,7 +35,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
     if (!Number(wanted)) return feeText(product, { st, num });
     return cost ? costText(cost) : '--';
   };
-  const profit = new SafeDecimal(orUnknown(unclaimed?.amount));
+  const profit = new SafeDecimal(orNaN(unclaimed?.amount));
   // Who leaves takes along what is left to collect.
   const bringsProfit = profit.greaterThan(0) && (withProfit || rest.isZero());
   const send = async (amount: string) => {
@@ -56,7 +56,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
       lines: [{ product, amount }],
       withProfit: bringsProfit,
     });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
   return (
     <AmountForm

@@ -3,7 +3,7 @@ import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -11,7 +11,7 @@ import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { AmountForm } from './AmountForm';
 
 shareExchangeForTests();
-afterEach(() => act(loseSheets));
+afterEach(() => act(discardSheets));
 
 test('who has too few dollars to invest, but bitcoin, is led to exchange it, not to pay in', async () => {
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>

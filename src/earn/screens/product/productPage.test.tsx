@@ -3,13 +3,13 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lost/lostForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import { getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
 import { StakingModuleTag } from '@/earn/terms';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountForm } from './AmountForm';
@@ -23,7 +23,7 @@ const open = () =>
   });
 const openSheet = async (user: Awaited<ReturnType<typeof open>>, name: string) => {
   // Nothing slides away here.
-  act(loseSheets);
+  act(discardSheets);
   await user.click(await screen.findByRole('button', { name }));
   return within(await screen.findByRole('dialog'));
 };
@@ -37,7 +37,7 @@ test('money goes in, earns for a day, and leaves as a whole with its profit', as
   await screen.findByText('1,300.00 USDT');
 
   await sandbox.turn('clock', { shift: day });
-  correctClock(noon + day);
+  syncServerTime(noon + day);
   const out = await openSheet(user, 'Redeem');
   await user.type(await out.findByRole('textbox', { name: 'Amount' }), '1295');
   await out.findByText(/What would stay is less than this product takes/);
@@ -59,7 +59,7 @@ test('who invests what an earlier try may have taken can press again', async () 
   await userEvent.type(await into.findByRole('textbox', { name: 'Amount' }), amount);
   expect(into.getByRole('button', { name: 'Invest' })).toHaveProperty('disabled', true);
   const orders = [{ coin: 'USDT', product_id: '201', amount }];
-  const settle = await loseAnswer(earnInWork('201'), orders);
+  const settle = await simulateLostAnswer(earnLockKey('201'), orders);
   const button = await into.findByRole('button', { name: 'Invest 99,999,999 USDT' });
   expect(button).toHaveProperty('disabled', false);
   await settle();
@@ -67,7 +67,7 @@ test('who invests what an earlier try may have taken can press again', async () 
 
 test('the profit that a ticked box promises comes along, whatever can be read afterwards', async () => {
   await sandbox.turn('clock', { shift: day });
-  correctClock(noon + day);
+  syncServerTime(noon + day);
   const user = await open();
   const out = await openSheet(user, 'Redeem');
   await user.click(await out.findByText('All'));

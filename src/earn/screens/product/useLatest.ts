@@ -1,4 +1,4 @@
-import { useStood } from '@/change/useStood';
+import { useSettledValue } from '@/change/useSettledValue';
 import { earnProduct } from '@/earn/products/questions';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
@@ -8,5 +8,5 @@ export const useLatest = (tag: StakingModuleTag, product: EarnProduct): EarnProd
   useQuery({ ...earnProduct(tag, product.product_id), placeholder: product }).data ?? product;
 
 /** The product as its user has read it: rates and fees can change right under the finger. */
-export const useSeen = (product: EarnProduct): (() => EarnProduct) =>
-  useStood(JSON.stringify(product), product);
+export const useSettledProduct = (product: EarnProduct): (() => EarnProduct) =>
+  useSettledValue(JSON.stringify(product), product);

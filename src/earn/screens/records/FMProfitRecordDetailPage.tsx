@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { hoursOfDay } from '@/earn/records/hoursOfDay';
 import { profitDay } from '@/earn/records/profitDays';
 import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
@@ -56,7 +56,7 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const { data: day, isSuccess, error, isFetching, refetch } = question;
   if (!day) {
     const none = isSuccess ? st('earn_records_none_that_day') : undefined;
-    return <PageToCome question={question} text={none} />;
+    return <PageLoadingOrError question={question} text={none} />;
   }
   const { rows, total } = hoursOfDay(day.time, day.records);
   const coin = SymbolDataProvider.getCoinDisplay(day.records[0]?.coin ?? '');

@@ -5,17 +5,17 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { costOf } from '@/earn/products/leavingFees';
 import { FixedTerms } from '@/earn/screens/fixed/FixedTerms';
-import { useLatest, useSeen } from '@/earn/screens/product/useLatest';
+import { useLatest, useSettledProduct } from '@/earn/screens/product/useLatest';
 import { expectedInterest } from '@/earn/staking/expectedInterest';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
@@ -37,14 +37,14 @@ interface Props {
 /** The last look before money is locked: until when, what it brings, and what leaving earlier costs. */
 export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...given }: Props) {
   const product = useLatest(tag, given.product);
-  const seen = useSeen(product);
+  const seen = useSettledProduct(product);
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const [repeat, setRepeat] = useState(false);
   const [isAgreed, setAgreed] = useState(false);
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const isBusy = useBusy(earnLockKey(product.product_id));
   const { lock_days: days } = product;
   const time = now();
   const { yearlyRate, freeAt, isLent, investWord } = earnKinds[tag];
@@ -58,7 +58,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const send = async () => {
     reportStaking(tag, 'invest');
     const end = await invest({ tag, seen: seen(), lines: [{ product, amount }], repeat });
-    if (!mayBeDone(end)) return;
+    if (!mayHaveSucceeded(end)) return;
     onDone();
     onConfirmed();
   };
@@ -88,7 +88,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
             .join(' ')}
         />
         <ParamsList
-          skipsEmpty
+          omitEmpty
           data={[
             {
               title: st('flexible_apr'),

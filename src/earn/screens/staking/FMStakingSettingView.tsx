@@ -8,7 +8,7 @@ import { VButton } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { updateStake } from '@/earn/money/updateStake';
 import { runningStakes, termAt } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -32,7 +32,7 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { product_id: productId, coin } = product;
-  const isBusy = useBusy(earnInWork(productId));
+  const isBusy = useBusy(earnLockKey(productId));
   const stakes = useQuery(runningStakes(tag, product));
   const words = termWords(tag);
   return (

@@ -5,9 +5,9 @@ import { useBusy } from '@/change/busy';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { costOf } from '@/earn/products/leavingFees';
-import { useLatest, useSeen } from '@/earn/screens/product/useLatest';
+import { useLatest, useSettledProduct } from '@/earn/screens/product/useLatest';
 import { type Stake, termAt } from '@/earn/staking/stakes';
 import { tellTermBegun } from '@/earn/staking/tellTermBegun';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -29,11 +29,11 @@ interface Props {
 /** Asks once more before money leaves before its time, which can't be taken back. */
 export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDone, ...given }: Props) {
   const product = useLatest(tag, given.product);
-  const seen = useSeen(product);
+  const seen = useSettledProduct(product);
   const st = useStr();
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const isBusy = useBusy(earnLockKey(product.product_id));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const show = (value: SafeDecimal | string) => num(value, { precision: 8, coin });
   const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });

@@ -5,14 +5,14 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Radio } from '@/component/choice/choiceList';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { redemptionWishOf } from '@/earn/money/redeem';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { costOf } from '@/earn/products/leavingFees';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
-import { useSeen } from '@/earn/screens/product/useLatest';
+import { useSettledProduct } from '@/earn/screens/product/useLatest';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
@@ -33,7 +33,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
-  const seen = useSeen(product);
+  const seen = useSettledProduct(product);
   const [chosen, setChosen] = useState<Stake>(stakes[0]);
   const current = stakes.find(({ txid }) => txid === chosen.txid);
   // One that has left meanwhile is replaced by its user alone: the money would come out of another one.
@@ -109,7 +109,7 @@ export const RedeemStakeForm = ({ tag, product, onDone }: Props) => {
   if (first) return <Form tag={tag} product={product} stakes={[first, ...others]} onDone={onDone} />;
   return (
     <SheetFrame title={st('redeem')} onClose={onDone}>
-      <PageToCome question={question} text={data && st('fsa_redeem_without_any_invest')} />
+      <PageLoadingOrError question={question} text={data && st('fsa_redeem_without_any_invest')} />
     </SheetFrame>
   );
 };

@@ -1,4 +1,4 @@
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { redeem } from '@/earn/money/redeem';
 import type { Stake } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -15,5 +15,5 @@ interface Redemption {
 export const redeemStake = async ({ tag, product, stake, amount }: Redemption): Promise<boolean> => {
   reportStaking(tag, 'redeem', stake.end);
   const end = await redeem({ tag, seen: product, lines: [{ product, amount }], txid: stake.txid });
-  return mayBeDone(end);
+  return mayHaveSucceeded(end);
 };

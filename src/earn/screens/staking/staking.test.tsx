@@ -2,9 +2,9 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lost/lostForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { redemptionWishOf } from '@/earn/money/redeem';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import { doRedeem, doStake } from '@/earn/requests/changes';
@@ -12,7 +12,7 @@ import * as holdings from '@/earn/requests/holdings';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { FMStakingPage } from '@/earn/screens/tab/FMStakingPage';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 
@@ -20,7 +20,7 @@ vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => o
 
 const { turn } = noonForTests();
 
-afterEach(() => act(loseSheets));
+afterEach(() => act(discardSheets));
 
 const sheetWith = async (button: string) => {
   const dialogs = await screen.findAllByRole('dialog');
@@ -45,7 +45,7 @@ test('staked coins are locked for one term only, and leaving it early has its pr
   await screen.findByText(/^Locked until 2026\/06\/05 \d\d:\d\d$/);
 
   // Nothing slides away here.
-  act(loseSheets);
+  act(discardSheets);
   await user.click(screen.getByRole('button', { name: 'Redeem' }));
   await user.click(await screen.findByRole('radio', { name: /^0.5 ETH/ }));
   await user.click(screen.getByRole('button', { name: 'Redeem 0.5 ETH' }));
@@ -54,7 +54,7 @@ test('staked coins are locked for one term only, and leaving it early has its pr
   await waitFor(() => expect(screen.queryByText('0.9 ETH')).toBeNull());
   expect(screen.getAllByText('0.4 ETH')).toHaveLength(2);
   // What has come back isn't told as free to leave.
-  act(loseSheets);
+  act(discardSheets);
   await waitFor(() => expect(screen.queryByText('0.5 ETH')).toBeNull());
 });
 
@@ -114,7 +114,7 @@ describe('what is sold out', () => {
   });
 
   test('takes nothing on its page, where only a lost answer can still be asked for', async () => {
-    const settle = await loseAnswer(earnInWork('104'), []);
+    const settle = await simulateLostAnswer(earnLockKey('104'), []);
     const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
     await openPageForTests(pages, 'FMStakingDetailPage', { productId: '104' });
     await screen.findAllByText('0 SOL');
@@ -151,8 +151,8 @@ test('what a lost redemption may have taken out of a stake can be asked for once
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const { records } = await firstValueFrom(getUserStakingHistory('101', 'stake', 1, 10));
   const product = { product_id: '101', coin: 'ETH' };
-  const settle = await loseAnswer(
-    earnInWork('101'),
+  const settle = await simulateLostAnswer(
+    earnLockKey('101'),
     redemptionWishOf({ product, amount: '0.8' }, records[0]?.txid),
   );
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
@@ -175,7 +175,7 @@ describe('a term that ends while its sheet is open', () => {
   };
   const nextTerm = async () => {
     await turn('clock', { shift: 15 * day });
-    correctClock(noon + 15 * day);
+    syncServerTime(noon + 15 * day);
   };
 
   test('is followed by another one, which costs as much to leave, and is asked about', async () => {

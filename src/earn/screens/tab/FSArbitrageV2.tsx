@@ -14,8 +14,8 @@ import { FSAProductCard } from '@/earn/screens/arbitrage/FSAProductCard';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { GhostPage } from './GhostCards';
 import { ProductList } from './ProductList';
+import { SkeletonPage } from './SkeletonCards';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
@@ -39,7 +39,7 @@ const BestRate = () => {
   const best = rates.length ? SafeDecimal.max(...rates) : 0.125;
   return (
     <View style={style.promise}>
-      <Text role="heading" aria-hidden={!rates.length} style={[style.rate, !rates.length && style.ghost]}>
+      <Text role="heading" aria-hidden={!rates.length} style={[style.rate, !rates.length && style.skeleton]}>
         {st('earn_arbitrage_best', { rate: num(best, { style: 'percent', precision: 1 }) })}
       </Text>
       <Text style={style.text}>{st('earn_arbitrage_promise_text')}</Text>
@@ -69,7 +69,7 @@ export const FSArbitrageV2 = () => {
     },
     [st],
   );
-  if (!isInitialized) return <GhostPage />;
+  if (!isInitialized) return <SkeletonPage />;
   return (
     <ProductList
       tag={tag}
@@ -85,6 +85,6 @@ export const FSArbitrageV2 = () => {
 const styles = createStyles((t) => ({
   promise: { gap: 4, paddingTop: 8, paddingBottom: 20 },
   rate: { ...font.figure, fontWeight: '600', color: t.accent },
-  ghost: { borderRadius: corner.tag, backgroundColor: t.fill, color: 'transparent' },
+  skeleton: { borderRadius: corner.tag, backgroundColor: t.fill, color: 'transparent' },
   text: { ...font.body, color: t.secondary },
 }));

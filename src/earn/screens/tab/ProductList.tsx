@@ -4,11 +4,11 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { usePatience } from '@/component/hooks/usePatience';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { couponsInUse } from '@/earn/coupons/couponList';
+import { activeCoupons } from '@/earn/coupons/couponList';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';
 import { isSoldOut } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
@@ -23,7 +23,7 @@ import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { GhostCards } from './GhostCards';
+import { SkeletonCards } from './SkeletonCards';
 
 export interface Section {
   title?: string;
@@ -92,9 +92,9 @@ export const ProductList = ({
   const held = useQuery({ ...earnHoldings(tag), enabled });
   const holdings = held.data;
   const quotas = useQuery({ ...earnQuotas(tag), enabled });
-  const { data: coupons, isLoading } = useQuery({ ...couponsInUse(tag), enabled });
+  const { data: coupons, isLoading } = useQuery({ ...activeCoupons(tag), enabled });
   // Their marks would push away what stands below. The wait begins with the products.
-  const { isLate } = usePatience(list.isLoading ? minute : couponPatience);
+  const { isLate } = useLoadTimeout(list.isLoading ? minute : couponPatience);
   const rateOf = useOwnRate(tag);
   const rows = useMemo(
     () =>
@@ -145,7 +145,7 @@ export const ProductList = ({
       {...(refreshState === RefreshState.EmptyData && {
         ListEmptyComponent: <EmptyComponent text={none} style={style.empty} />,
       })}
-      {...(refreshState === RefreshState.HeaderRefreshing && { ListEmptyComponent: <GhostCards /> })}
+      {...(refreshState === RefreshState.HeaderRefreshing && { ListEmptyComponent: <SkeletonCards /> })}
     />
   );
 };

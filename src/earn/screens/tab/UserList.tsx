@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { useStr } from '@/base/texts/translate';
-import { GhostPage } from './GhostCards';
+import { SkeletonPage } from './SkeletonCards';
 
 const place = { paddingTop: 96, paddingHorizontal: 16 };
 
@@ -11,5 +11,5 @@ export const UserList = ({ children }: { children: ReactNode }) => {
   const st = useStr();
   const isInitialized = useAccountInfoInitialized();
   if (useIsLogin()) return children;
-  return isInitialized ? <SignInUpView text={st('no_login_text')} style={place} /> : <GhostPage />;
+  return isInitialized ? <SignInUpView text={st('no_login_text')} style={place} /> : <SkeletonPage />;
 };

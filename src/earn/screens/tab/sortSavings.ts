@@ -2,7 +2,7 @@ import { compareFigures } from '@/earn/products/compareFigures';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What savings can be sorted by: their coin, what they bring, and what the user has in them. */
 export const SortKey = { coin: 'coin', yesterdayApr: 'yesterday_apr', asset: 'asset' } as const;
@@ -28,7 +28,7 @@ export const sortSavings = (
   const worthOf = ({ product_id, coin }: EarnProduct) => {
     const held = holdings?.get(product_id);
     // What isn't in the list isn't held.
-    return held ? new SafeDecimal(held.amount).times(orUnknown(priceOf(coin))) : holdings && 0;
+    return held ? new SafeDecimal(held.amount).times(orNaN(priceOf(coin))) : holdings && 0;
   };
   const compare = {
     [SortKey.coin]: (a: EarnProduct, b: EarnProduct) => a.coin.localeCompare(b.coin),

@@ -7,14 +7,14 @@ import {
   isVirtualSymbol,
 } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { readAccountAnew } from '@/futures/account/livePosition';
+import { refetchAccount } from '@/futures/account/livePosition';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
 import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
 import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { tradeError } from '@/order/errors/tradeErrors';
 import type { Understood } from '@/order/terms';
@@ -31,7 +31,7 @@ const missingFor = (
   if (assets_margin_mode === 'MULTI' && !isVirtualSymbol(coin)) return none;
   const held = crossPositionsIn([...positions, ...virtualPositions], coin).reduce(
     (sum, { initialMargin, unrealizedPnl }) =>
-      sum.plus(orUnknown(initialMargin)).minus(SafeDecimal.min(0, orUnknown(unrealizedPnl))),
+      sum.plus(orNaN(initialMargin)).minus(SafeDecimal.min(0, orNaN(unrealizedPnl))),
     freed,
   );
   return SafeDecimal.max(0, held.minus(free).minus(debts));
@@ -63,7 +63,7 @@ export const checkReplacement = async (
     queries.fetch(leverageTiersOf(symbol.symbol)),
     queries.fetch(feeRateQuestion(symbol.symbol)).catch(() => DEFAULT_FEE_RATE),
     firstValueFrom(queryPrice(symbol)),
-    readAccountAnew(),
+    refetchAccount(),
   ]);
   const asset = customAssets.read();
   if (!asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');

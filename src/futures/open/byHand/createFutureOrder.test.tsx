@@ -2,17 +2,17 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
-import { sentNow } from '@/change/lost/findSent';
-import { keepTry, markOf, triesKey } from '@/change/lost/tries';
+import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
 import { listForTests } from '@/futures/account/listForTests';
 import { changeFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Passkey } from '@/platform/proof/passkeyModule';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { createFutureOrder, futuresOrderInWork } from './createFutureOrder';
+import { createFutureOrder, futuresOrderLockKey } from './createFutureOrder';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
 import { postCustomOrder } from './postOrder';
 import { sentRequestOf } from './verifyFuturesOrder';
@@ -21,7 +21,7 @@ import { waitingOrderFor } from './waitingOrderForTests';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   await sandbox.turn('verification', { steps: [['passkey']] });
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
   vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
@@ -93,8 +93,12 @@ test.each([
     const lost = { ...waiting, investSide, amount, isPriceSuggested: true };
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     const sent = sentNow('lost');
-    const place = { what: 'futures.create', chosen: markOf(typedIn(lost)), step: '0' } as const;
-    await keepTry(triesKey(futuresOrderInWork(lost.symbol.symbol), userId), sent, place);
+    const place = { what: 'futures.create', chosen: fingerprintOf(typedIn(lost)), step: '0' } as const;
+    await savePendingRequest(
+      pendingRequestsKey(futuresOrderLockKey(lost.symbol.symbol), userId),
+      sent,
+      place,
+    );
     await firstValueFrom(postCustomOrder(sentRequestOf(lost), sent.id));
     expect(await create({ ...lost, price: '40100' })).toMatchObject({ end: 'accepted', isEarlier: true });
     expect(await placed()).toHaveLength(1);

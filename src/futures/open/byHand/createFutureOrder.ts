@@ -1,22 +1,22 @@
 import { forkJoin, map, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { CalledOff, type Found } from '@/change/change';
-import { type Doubt, Outdated } from '@/change/checks';
-import { findSent, type Sent } from '@/change/lost/findSent';
-import type { End } from '@/change/tellEnd';
+import { CancelledSince, type Found } from '@/change/change';
+import { type CheckWarning, OutdatedError } from '@/change/checks';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
 import {
   atSamePrices,
   checkLevel,
-  isPriceAsSeen,
+  isPriceStillAcceptable,
   type PriceCheck,
   pricesOfNow,
 } from '@/futures/open/stillAsSeen';
 import { isOpenState, orderTypeOf } from '@/futures/orders/triggerOrder';
 import { askFutures, rowsOf } from '@/futures/requests';
 import { seenBest } from '@/market/depth/seenBest';
-import { type Data, figureOf } from '@/network/answer/fields';
+import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -45,7 +45,9 @@ const oneSideOf = (side: unknown) => (side === 'BOTH' ? undefined : side);
 
 /** What an order has traded, in the quote coin; nothing while that isn't told. */
 const costOf = ({ filled, average }: Data): string | undefined => {
-  const cost = new SafeDecimal(figureOf(filled)).times(Number(filled) === 0 ? 0 : figureOf(average));
+  const cost = new SafeDecimal(toNumberOrNaN(filled)).times(
+    Number(filled) === 0 ? 0 : toNumberOrNaN(average),
+  );
   return cost.isNaN() ? undefined : cost.toFixed();
 };
 
@@ -56,7 +58,7 @@ const isOfNobody = ({ source }: Data) =>
 /** The one of some orders that a request has placed. What follows the book has its price from there. */
 export const findPlaced = (
   orders: readonly Data[],
-  sent: Sent,
+  sent: SentRequest,
   { type, side, position_side, amount, qty, spending, price, bbo_param }: Partial<FutureOrderRequest>,
 ): Data | undefined =>
   findSpent(
@@ -71,7 +73,7 @@ export const findPlaced = (
     sent,
     spending,
     (some) =>
-      findSent(
+      findCreatedRecord(
         some,
         sent,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
@@ -87,11 +89,11 @@ export const findPlaced = (
 
 /** Whether an order has ended without a trade. */
 export const isUntradedOrder = ({ status, filled }: Data): boolean =>
-  !isOpenState(status) && figureOf(filled) === 0;
+  !isOpenState(status) && toNumberOrNaN(filled) === 0;
 
 /** The order that a request has placed: for when its answer was lost. */
 export const findFuturesOrder = (
-  sent: Sent,
+  sent: SentRequest,
   request: FutureOrderRequest,
   /** What the request would be at another limit: where the book gave the price, that of the order on its way is the right one. */
   requestAt?: (price: string) => FutureOrderRequest,
@@ -100,37 +102,38 @@ export const findFuturesOrder = (
     map((orders) => {
       const found = requestAt
         ? orders.find(
-            (order) => figureOf(order.price) > 0 && findPlaced([order], sent, requestAt(String(order.price))),
+            (order) =>
+              toNumberOrNaN(order.price) > 0 && findPlaced([order], sent, requestAt(String(order.price))),
           )
         : findPlaced(orders, sent, request);
       if (!found) return undefined;
       const created = { id: String(found.id) };
-      return isUntradedOrder(found) ? new CalledOff(created) : created;
+      return isUntradedOrder(found) ? new CancelledSince(created) : created;
     }),
   );
 
 /** What takes one order at a time. */
-export const futuresOrderInWork = (symbol: string) => `futures/order/${symbol}`;
+export const futuresOrderLockKey = (symbol: string) => `futures/order/${symbol}`;
 
 interface Answers {
   /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
   verify: CreateOrderVerify;
   /** Asks about a limit far from the market. */
-  confirmPrice: (request: FutureOrderRequest) => Doubt;
+  confirmPrice: (request: FutureOrderRequest) => CheckWarning;
   /** Further checks before the order is sent, such as how far a market order would move the price. */
   checks?: readonly PriceCheck<FutureUIOrderParams>[];
   /** Shows what will be sent; nothing for users who don't want to be asked. */
   confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
   after?: (created: CreatedOrder, form: FutureUIOrderParams) => void;
   guard?: (created: CreatedOrder) => void;
-  tell?: (end: End<CreatedOrder>) => void;
+  tell?: (end: ChangeOutcome<CreatedOrder>) => void;
 }
 
 /** Another device may change how the pair is traded while the sheet is open. An order that only closes depends on neither leverage nor margin mode. */
 export const checkSettings = async ({ symbol, reduceOnly, leverage, marginType }: FutureUIOrderParams) => {
   if (reduceOnly) return;
   const settings = await queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 });
-  if (settings.leverage !== leverage || settings.marginType !== marginType) throw new Outdated();
+  if (settings.leverage !== leverage || settings.marginType !== marginType) throw new OutdatedError();
 };
 
 const pricesFor = async (form: FutureUIOrderParams): ReturnType<typeof pricesOfNow> => {
@@ -153,22 +156,22 @@ const formOfNow = async (
     checkSettings(form),
   ]);
   const hangsOnPrice = CalculateUtils.isFuturesMarket(orderType) && !reduceOnly;
-  if (hangsOnPrice && !isPriceAsSeen(side, prices.curPrice, curPrice)) throw new Outdated();
+  if (hangsOnPrice && !isPriceStillAcceptable(side, prices.curPrice, curPrice)) throw new OutdatedError();
   return { ...form, ...prices };
 };
 
 export const createFutureOrder = (
   form: FutureUIOrderParams,
   { confirmPrice, confirm, checks = [], after, ...answers }: Answers,
-): Promise<End<CreatedOrder>> => {
+): Promise<ChangeOutcome<CreatedOrder>> => {
   let begin = 0;
   return submitOrder<FutureUIOrderParams, CreatedOrder>({
     ...answers,
-    thing: futuresOrderInWork(form.symbol.symbol),
+    lockKey: futuresOrderLockKey(form.symbol.symbol),
     what: 'futures.create',
     pair: form.reduceOnly ? undefined : form.symbol,
     choice: { ...form, ...seenBest(form.symbol) },
-    sameBy: typedIn,
+    dedupeBy: typedIn,
     checks: [
       // What is wrong with the form itself is told at once.
       (chosen) => void verifyFuturesOrder(chosen),

@@ -3,14 +3,14 @@ import { toCustomAsset } from '@/futures/account/customAsset';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { fillForm, type TypedOrder } from './fillForm';
 import { fillGrid, mostOfGrid, verifyCanGridTrade } from './gridOrders';
 import type { TradeTerms } from './orderFigures';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
-lendForTests('http://127.0.0.1');
+setDependenciesForTests('http://127.0.0.1');
 
 const btc = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
 const coinMargined = pairForTests('USDT.PERP/BTC', {

@@ -1,7 +1,7 @@
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { availableIn } from '@/futures/account/customAsset';
 import { tierOfLeverage } from '@/futures/pair/leverageTiers';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import { type FutureUIOrderParams, ratePaidBy, sizeOf } from './futuresOrder';
 import { metBy, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
@@ -107,7 +107,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
       // What closes a position and is too large goes to the market in slices.
       maxTradeLimit: reduceOnly ? canBuy : largest,
       maxTradeLimitDisplay: asTyped(largest),
-      maxNotionLimit: orUnknown(leverageConfigRow?.maxNotional),
+      maxNotionLimit: orNaN(leverageConfigRow?.maxNotional),
     },
   });
   return {

@@ -1,9 +1,9 @@
 import { map, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, type Found } from '@/change/change';
-import type { Sent } from '@/change/lost/findSent';
+import { CancelledSince, type Found } from '@/change/change';
 import { isFarPrice } from '@/change/priceMoves';
-import type { End } from '@/change/tellEnd';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { atSamePrices, type PriceCheck, pricesOfNow } from '@/futures/open/stillAsSeen';
 import type { PaidRate } from '@/futures/pair/feeRates';
@@ -11,7 +11,7 @@ import { cutPrice, GridUtils, type PriceSteps } from '@/futures/pair/gridPrices'
 import { changeFutures } from '@/futures/requests';
 import { seenBest } from '@/market/depth/seenBest';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
@@ -19,7 +19,7 @@ import type { CustomOrderSide } from '@/order/terms';
 import {
   checkSettings,
   findPlaced,
-  futuresOrderInWork,
+  futuresOrderLockKey,
   isUntradedOrder,
   latestOrders,
 } from './createFutureOrder';
@@ -68,7 +68,7 @@ const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] =>
   const { low, high, count, side, reduceOnly, amount, investSide, symbol } = grid;
   const missing = GridUtils.checkRequiredParamsEmpty(high, low, count);
   if (missing.length) return missing;
-  const [top, bottom, current] = [high, low, curPrice].map((price) => new SafeDecimal(orUnknown(price)));
+  const [top, bottom, current] = [high, low, curPrice].map((price) => new SafeDecimal(orNaN(price)));
   if (!top || !bottom || !top.greaterThan(bottom) || count < 2) return ['gird_price_range_error'];
   // Where every price is there already, the whole range would trade at once.
   if (current?.greaterThan(0) && side === 'BUY' && bottom.greaterThan(current))
@@ -131,7 +131,7 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
     live,
     terms,
   );
-  const current = new SafeDecimal(orUnknown(live.curPrice));
+  const current = new SafeDecimal(orNaN(live.curPrice));
   const willFilledPartial = side === 'BUY' ? current.lessThan(high) : current.greaterThan(low);
   return {
     emptyErrors,
@@ -166,7 +166,7 @@ export interface CreatedGrid {
 /** Each order gets an id of its own, by which it is found when the answer is lost. */
 const idOf = (once: string, place: number) => `${once}-${place}`;
 const findGrid = (
-  { id, since }: Sent,
+  { id, since }: SentRequest,
   requests: readonly FutureOrderRequest[],
 ): Observable<Found<CreatedGrid>> =>
   latestOrders(requests[0]?.symbol ?? '', 200).pipe(
@@ -177,7 +177,7 @@ const findGrid = (
       // The exchange takes all orders of a request, or none. Where some are listed, the rest follows.
       if (orders.length < requests.length) return undefined;
       const standing = orders.filter((order) => !isUntradedOrder(order));
-      return standing.length ? { orders: standing } : new CalledOff({ orders });
+      return standing.length ? { orders: standing } : new CancelledSince({ orders });
     }),
   );
 
@@ -227,16 +227,16 @@ const askInRange = () =>
 export const batchCreateCustomOrders = (
   grid: FilledGrid,
   { checks = [], share, confirm, ...answers }: Answers,
-): Promise<End<CreatedGrid>> => {
+): Promise<ChangeOutcome<CreatedGrid>> => {
   const { typed } = grid;
   const { symbol } = typed.symbol;
   return submitOrder<FutureUIOrderParams[], CreatedGrid>({
     ...answers,
-    thing: futuresOrderInWork(symbol),
+    lockKey: futuresOrderLockKey(symbol),
     pair: typed.reduceOnly ? undefined : typed.symbol,
     what: 'futures.createSplit',
     choice: grid.orders.map((order) => ({ ...order, ...seenBest(order.symbol) })),
-    sameBy: (orders) =>
+    dedupeBy: (orders) =>
       share === undefined ? orders.map(typedIn) : { share, orders: orders.map(withoutAmount).map(typedIn) },
     checks: [
       () => void verifyCanGridTrade(grid),

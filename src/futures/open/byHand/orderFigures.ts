@@ -12,7 +12,7 @@ import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { MultiIntermediaryEquity } from '@/futures/terms/funds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { marketImpact } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide, CustomOrderType } from '@/order/terms';
 
@@ -121,7 +121,7 @@ const crossMoney = (
   if (assets_margin_mode === 'MULTI' && risk && rate && !isVirtualSymbol(symbol.symbol)) {
     const own = sum(
       held.map(({ unrealizedPnl, maint_margin }) =>
-        new SafeDecimal(orUnknown(unrealizedPnl)).minus(maint_margin),
+        new SafeDecimal(orNaN(unrealizedPnl)).minus(maint_margin),
       ),
     );
     return new SafeDecimal(risk.multi_mode_equity).minus(risk.multi_maint_margin).times(rate).minus(own);
@@ -129,7 +129,7 @@ const crossMoney = (
   return sum([
     availableIn(asset, symbol.quote),
     ...held.map(({ unrealizedPnl, initialMargin }) =>
-      new SafeDecimal(orUnknown(initialMargin)).minus(SafeDecimal.min(0, orUnknown(unrealizedPnl))),
+      new SafeDecimal(orNaN(initialMargin)).minus(SafeDecimal.min(0, orNaN(unrealizedPnl))),
     ),
   ]);
 };
@@ -178,7 +178,7 @@ export const orderFigures = (
     ? tradePrice.minus(closed.avgPrice).times(closed.positionQuantity)
     : new SafeDecimal(0);
   const isCross = settings.marginType === 'CROSS';
-  const isolated = own ? orUnknown(own.isolatedMargin) : 0;
+  const isolated = own ? orNaN(own.isolatedMargin) : 0;
   const beside = isCross && other !== closed ? other : undefined;
   const liquidationPrice = calcuLiquidationPrice({
     leverageConfigs: tiers.rows,

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { hosts } from '@/network/request/ask';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
@@ -9,10 +9,13 @@ import { postCustomOrder } from './postOrder';
 test.each(['', '/apis/fapi/v2'])('an order finds its address where the host ends in "%s"', async (ending) => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   const known = hosts();
   const futureApiHostV2 = known.futureApiHostV2 + ending;
-  lendForTests(sandbox.origin, { ...signedIn, getRunTimeHost: () => ({ ...known, futureApiHostV2 }) });
+  setDependenciesForTests(sandbox.origin, {
+    ...signedIn,
+    getRunTimeHost: () => ({ ...known, futureApiHostV2 }),
+  });
   const order = { symbol: 'BTC.PERP/USDT', side: 'BUY', type: 'MARKET', position_side: 'BOTH' };
   expect(await firstValueFrom(postCustomOrder({ ...order, spending: '500' }))).toHaveProperty('id');
 });

@@ -1,6 +1,6 @@
 import { type Observable, tap } from 'rxjs';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
-import { readAccountAnew } from '@/futures/account/livePosition';
+import { refetchAccount } from '@/futures/account/livePosition';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import { type CreatedOrder, type CustomOrderRequest, postOrder } from '@/order/submit/postOrder';
 
@@ -13,7 +13,7 @@ export const refreshAfterOrder = () => {
 /** After an order of which nobody knows how it has ended. */
 export const readOrdersAnew = () => {
   refreshCustomOrders();
-  return readAccountAnew();
+  return refetchAccount();
 };
 
 const post = (...order: Parameters<typeof postOrder>): Observable<CreatedOrder> =>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { markOf } from '@/change/lost/tries';
-import { type NewPosition, wishOf } from '@/futures/open/oneClick/openOneClick';
+import { fingerprintOf } from '@/change/recovery/pendingRequests';
+import { dedupeKeyOf, type NewPosition } from '@/futures/open/oneClick/openOneClick';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { FutureUIOrderParams } from './futuresOrder';
 import { typedIn } from './futuresOrder';
@@ -30,7 +30,9 @@ test.each<[string, Partial<NewPosition>, Partial<NewPosition>, boolean]>([
   ['another pair', {}, { symbol: pairForTests('ETH.PERP/USDT') }, false],
 ])('a position with other figures is known as the same one, or not: %s', (_, first, next, isSame) => {
   const before = { ...position, ...first };
-  expect(markOf(wishOf({ ...before, ...next })) === markOf(wishOf(before))).toBe(isSame);
+  expect(fingerprintOf(dedupeKeyOf({ ...before, ...next })) === fingerprintOf(dedupeKeyOf(before))).toBe(
+    isSame,
+  );
 });
 
 const order: FutureUIOrderParams = {
@@ -49,6 +51,8 @@ test.each([
   'a limit order at another price is the same one only where nobody typed it',
   (isPriceSuggested, isSame) => {
     const before = { ...order, isPriceSuggested };
-    expect(markOf(typedIn({ ...before, price: '60500' })) === markOf(typedIn(before))).toBe(isSame);
+    expect(fingerprintOf(typedIn({ ...before, price: '60500' })) === fingerprintOf(typedIn(before))).toBe(
+      isSame,
+    );
   },
 );

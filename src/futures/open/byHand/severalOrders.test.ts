@@ -1,6 +1,6 @@
 import { firstValueFrom, map, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import * as searches from '@/change/lost/search';
+import * as searches from '@/change/recovery/search';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
@@ -10,9 +10,9 @@ import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import * as futuresRequests from '@/futures/requests';
 import { reverseRequests, reverseWithRequest } from '@/futures/reverse/reverseByHand';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { type Data, promisedList } from '@/network/answer/fields';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Data, requireList } from '@/network/answer/fields';
+import { syncServerTime } from '@/network/clock/now';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -28,7 +28,7 @@ import { postCustomOrder } from './postOrder';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 
@@ -162,15 +162,15 @@ test.each([
     ask(path, ...query).pipe(
       map((reply) =>
         path === '/orders/active'
-          ? { orders: promisedList(reply, 'orders').map((row, place) => ({ ...row, ...ends[place] })) }
+          ? { orders: requireList(reply, 'orders').map((row, place) => ({ ...row, ...ends[place] })) }
           : reply,
       ),
     ),
   );
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   const end = await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} });
-  correctClock(Date.now());
+  syncServerTime(Date.now());
   vi.restoreAllMocks();
   // What was refused can't be guarded.
   expect([end.end, end.end === 'accepted' && end.reply.orders.length]).toEqual([expected, standing]);
@@ -193,10 +193,10 @@ test('half of a position is closed over a range once, though the answer was lost
     );
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
   vi.spyOn(searches, 'lookUntilFound').mockResolvedValueOnce(undefined);
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   expect(await closeHalf('0.02')).toMatchObject({ end: 'unknown' });
   expect(await closeHalf('0.015')).toMatchObject({ end: 'accepted', isEarlier: true });
-  correctClock(Date.now());
+  syncServerTime(Date.now());
   expect(await listForTests('/orders/active', 'orders')).toHaveLength(3);
 });
 

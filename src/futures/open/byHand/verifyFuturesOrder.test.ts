@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { FutureUIOrderParams } from './futuresOrder';
 import { getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
-lendForTests('http://127.0.0.1');
+setDependenciesForTests('http://127.0.0.1');
 
 const symbol = pairForTests('BTC.PERP/USDT', {
   amount: 4,

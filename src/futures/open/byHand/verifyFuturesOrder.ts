@@ -1,7 +1,7 @@
 import { isFarPrice } from '@/change/priceMoves';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { type BookOrder, bookOrderOf } from '@/futures/terms/bookLevel';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type BrokenLimit, TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
 import type { FuturePositionSide, FuturesRequestStatus } from '@/order/terms';
@@ -59,7 +59,7 @@ const positionSideOf = ({ positionMode, reduceOnly = false, side }: Known) =>
 
 /** What opens a position needs money, and a leverage that allows its size. */
 const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, investSide }: Checked) => {
-  const [free, most] = [available, canBuy].map((figure) => new SafeDecimal(orUnknown(figure)));
+  const [free, most] = [available, canBuy].map((figure) => new SafeDecimal(orNaN(figure)));
   if (!free || free.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   // An order against what is held may close it without any money.
   if (!free.greaterThan(0) && !most?.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
@@ -136,7 +136,7 @@ export const checkLimitPriceImpact = ({
   markPrice,
 }: Pick<FutureUIOrderParams, 'symbol' | 'orderType' | 'side' | 'price' | 'curPrice' | 'markPrice'>) => {
   const impact = symbol.originData.max_impact_limit;
-  const reference = new SafeDecimal(orUnknown(markPrice || curPrice));
+  const reference = new SafeDecimal(orNaN(markPrice || curPrice));
   if (!CalculateUtils.isFuturesLimit(orderType) || isEmpty(impact) || !reference.greaterThan(0)) return;
   const worst = worstPrice(reference, side, impact ?? 0);
   if (side === 'BUY' && worst.lessThan(price ?? 0)) throw tradeError('TRADE_LIMIT_PRICE_HIGH');
@@ -145,7 +145,7 @@ export const checkLimitPriceImpact = ({
 
 const verifyPostPrice = ({ orderType, side, tradePrice, curPrice }: Checked) => {
   if (orderType !== 'POST') return;
-  const current = new SafeDecimal(orUnknown(curPrice));
+  const current = new SafeDecimal(orNaN(curPrice));
   if (side === 'BUY' && tradePrice.greaterThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_HIGH');
   if (side === 'SELL' && tradePrice.lessThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_LOW');
 };

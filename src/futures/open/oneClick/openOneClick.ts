@@ -1,11 +1,11 @@
 import { defer, firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import type { Exit } from '@/futures/exits/exit';
 import { keptExits } from '@/futures/exits/keptExits';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { type OneClickRequest, OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { followed } from '@/futures/oneClick/oneClickInWork';
+import { followed } from '@/futures/oneClick/oneClickLockKey';
 import { checkLimitPriceImpact } from '@/futures/open/byHand/verifyFuturesOrder';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -16,7 +16,7 @@ import { textOf } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
-import { withinTime } from '@/network/withinTime';
+import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import type { CustomOrderSide } from '@/order/terms';
@@ -50,7 +50,7 @@ export interface NewPosition {
 }
 
 /** By what a second try is known as the same. What is advised may arrive between two taps, and the book moves all the time. */
-export const wishOf = (wanted: NewPosition) => {
+export const dedupeKeyOf = (wanted: NewPosition) => {
   const { symbol, side, leverage, investInfo, mode, price, isPriceSuggested, level, exits } = wanted;
   const { investment_from, bonus_id, copy_from } = wanted;
   return {
@@ -129,7 +129,7 @@ const verify = async (wanted: NewPosition): Promise<void> => {
       : tradeError('TRADE_NO_LIMIT_PRICE');
   if (mode === 'Limit') {
     // A limit holds without the market's price.
-    const index = await withinTime(firstValueFrom(queryFuturesIndexOnce(symbol.symbol)), indexTime).catch(
+    const index = await withTimeout(firstValueFrom(queryFuturesIndexOnce(symbol.symbol)), indexTime).catch(
       () => undefined,
     );
     checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side, price, markPrice: textOf(index?.index_price) });
@@ -141,22 +141,22 @@ interface Created {
 }
 
 /** What takes one new position of a pair at a time. */
-export const openingInWork = (symbol: string) => `oneClick/open/${symbol}`;
+export const openingLockKey = (symbol: string) => `oneClick/open/${symbol}`;
 
 /** Further checks come after those of the exchange's limits, and before the user's yes. */
 type Asked = Pick<Submission<NewPosition, Created>, 'checks' | 'confirm' | 'after' | 'empty'>;
 
 export const openOneClick = (
   wanted: NewPosition,
-  tell: (end: End<Created>) => void = tellEnd(),
+  tell: (end: ChangeOutcome<Created>) => void = reportOutcome(),
   { checks = [], ...asked }: Asked = {},
-): Promise<End<Created>> =>
+): Promise<ChangeOutcome<Created>> =>
   submitOrder({
-    thing: openingInWork(wanted.symbol.symbol),
+    lockKey: openingLockKey(wanted.symbol.symbol),
     pair: wanted.symbol,
     what: 'futures.openOneClick',
     choice: wanted,
-    sameBy: wishOf,
+    dedupeBy: dedupeKeyOf,
     checks: [
       (chosen) =>
         defer(async () => {

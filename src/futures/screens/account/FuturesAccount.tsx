@@ -10,12 +10,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton } from '@/component/button/VButton';
-import { WaitingList } from '@/component/loading/WaitingList';
+import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { SettingItem, SettingItemRight } from '@/component/row/SettingItem';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
-import { allByHandInWork, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
+import { allByHandLockKey, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
 import { useMarginRateTip } from '@/futures/screens/liquidation/useMarginRateTip';
 import { EmptyAccountGuide } from '@/futures/screens/positions/EmptyAccountGuide';
 import { usePendingReward } from '@/futures/trialFund/coupons';
@@ -130,7 +130,7 @@ const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
 const Positions = ({ assets }: { assets: Assets }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isClosing = useBusy(allByHandInWork);
+  const isClosing = useBusy(allByHandLockKey);
   const { positions, sorting, sort, isActive } = assets;
   if (!positions.length) return null;
   return (
@@ -162,7 +162,7 @@ const Positions = ({ assets }: { assets: Assets }) => {
 
 const Account = ({ total }: { total?: Numeric }) => {
   const assets = useFuturesAssets();
-  if (assets.isLoading) return <WaitingList onRetry={refreshAccountDetail} />;
+  if (assets.isLoading) return <ListLoadingOrError onRetry={refreshAccountDetail} />;
   return (
     <>
       {assets.isEmpty ? (

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DayChoice } from '@/component/date/DayChoice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { openSheet } from '@/component/sheet/appSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -148,7 +148,7 @@ const Analysis = () => {
             { title: st('profit_analysis_total'), value: gain(totalPnl) },
           ]}
         />
-        {!days && <PageToCome isLoading={isLoading} error={error} onRetry={refresh} />}
+        {!days && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refresh} />}
         {days?.length === 0 && <EmptyComponent text={st('profit_analysis_none')} />}
         {days && <ProfitDays days={days} />}
         {days && <AssetTrend days={days} />}

@@ -5,9 +5,9 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FirstSeen } from '@/component/button/FirstSeen';
+import { TapGuard } from '@/component/button/TapGuard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
+import { OnceGuide } from '@/futures/screens/components/OnceGuide';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -73,7 +73,7 @@ export const PriceInputSection = ({
           )}
         </View>
         {isOffered && (
-          <FirstSeen>
+          <TapGuard>
             <TouchableOpacity
               aria-label={st('bbo_title')}
               aria-pressed={isOn}
@@ -84,7 +84,7 @@ export const PriceInputSection = ({
                 {st('bbo_short')}
               </Text>
             </TouchableOpacity>
-          </FirstSeen>
+          </TapGuard>
         )}
       </View>
       <OnceGuide name="bestPriceExplained" text={st('bbo_guide')} isDue={isOffered} />

@@ -3,19 +3,19 @@ import { Dimensions } from 'react-native';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import FuturesProfitCalendar from './FuturesProfitCalendar';
 
-afterEach(() => correctClock(Date.now()));
+afterEach(() => syncServerTime(Date.now()));
 
 test('on the first of a month, the calendar opens with the month before, and offers no later one', async () => {
   const startTime = new Date(2026, 2, 1, 12).getTime();
   const sandbox = await startSandbox({ startTime });
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
-  correctClock(startTime);
+  syncServerTime(startTime);
   // The list to choose from is as high as the window allows.
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
   const pages = { Home: () => 'Home', FuturesProfitCalendar };

@@ -5,8 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { mayBeDone, type End } from '@/change/tellEnd';
-import { useStood } from '@/change/useStood';
+import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
+import { useSettledValue } from '@/change/useSettledValue';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -14,11 +14,11 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { BroughtText, ClosedPart } from '@/futures/close/closeByHand';
-import type { Closing, ComesBack } from '@/futures/close/comesBack';
+import type { CloseResult, Closing } from '@/futures/close/closeResult';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { ratePaidBy } from '@/futures/open/byHand/futuresOrder';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -41,7 +41,7 @@ export const useClosedSize = (held: string, symbol: ExchangeSymbol) => {
   const whole = new SafeDecimal(held);
   const quantity = 'typed' in size ? size.typed : shareOf(held, size.share, symbol.amount);
   /** What the user has read: what another device adds right before the press isn't meant. */
-  const heldAsRead = useStood(held, held);
+  const heldAsRead = useSettledValue(held, held);
   return {
     quantity,
     /** What a press means now: a quantity, and the share that was chosen for it, if one was. */
@@ -107,7 +107,7 @@ interface Props {
   /** Without a sign. */
   held: string;
   /** What takes one change of the position at a time. */
-  thing: string;
+  lockKey: string;
   /** Of the order that closes at a limit; nothing where that is done at the market. */
   limitSide?: CustomOrderSide;
   /** Why only all of it can be closed, where that is so. */
@@ -118,16 +118,16 @@ interface Props {
   more?: (quantity: string) => ReactNode;
   /** So much in the units of the traded pair, where the user knows others. */
   tradedOf?: (quantity: string) => Numeric;
-  resultOf: (closing: Closing) => ComesBack;
+  resultOf: (closing: Closing) => CloseResult;
   onSend: (
     chosen: ClosedPart & { price?: string; latestPrice?: number; broughtText: BroughtText },
-  ) => Promise<End>;
+  ) => Promise<ChangeOutcome>;
   onDone: () => void;
 }
 
 /** Closes a position or a part of it, whichever kind it is of. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, shown = symbol, held, thing, limitSide, ways, more } = props;
+  const { symbol, shown = symbol, held, lockKey, limitSide, ways, more } = props;
   const isLimit = limitSide !== undefined;
   const { tradedOf = (amount) => amount, resultOf, onSend, onDone } = props;
   const st = useStr();
@@ -138,7 +138,7 @@ export const ClosePartForm = (props: Props) => {
   const latestPrice = useTicker({ base, quote })?.latest;
   const shownPrice =
     shown === symbol ? latestPrice : parsePriceForMode(latestPrice, shown, symbol.options?.futuresMode);
-  const isBusy = useBusy(thing);
+  const isBusy = useBusy(lockKey);
   const size = useClosedSize(held, shown);
   const { quantity, share, isTooMuch } = size;
   const [typed, setPrice] = useState<string>();
@@ -184,7 +184,7 @@ export const ClosePartForm = (props: Props) => {
       broughtText,
       ...(isLimit && { price }),
     });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
 
   return (

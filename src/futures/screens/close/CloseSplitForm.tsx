@@ -6,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { Outdated } from '@/change/checks';
-import { mayBeDone } from '@/change/tellEnd';
+import { OutdatedError } from '@/change/checks';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -15,19 +15,19 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import { verifyHeld } from '@/futures/close/closeByHand';
 import { closeRequest } from '@/futures/close/closeRequest';
-import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
+import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import { batchCreateCustomOrders } from '@/futures/open/byHand/gridOrders';
 import { useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { PriceSteps } from '@/futures/pair/gridPrices';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
 import type { PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { ClosedSize, useClosedSize } from './ClosePartForm';
 
 interface Props extends PositionFormProps {
@@ -62,7 +62,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
     steps,
   });
   const feeText = useFeeText(symbol);
-  const isBusy = useBusy(futuresOrderInWork(position.symbol));
+  const isBusy = useBusy(futuresOrderLockKey(position.symbol));
   const [problem] = grid.emptyErrors;
   const isFilled = range.low !== '' && range.high !== '' && count > 0;
   const quantity = each.times(count);
@@ -74,14 +74,14 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
       verify,
       checks: [
         () => {
-          if (meant.quantity !== size.quantity) throw new Outdated();
+          if (meant.quantity !== size.quantity) throw new OutdatedError();
         },
         () => verifyHeld({ position, quantity: quantity.toFixed() }),
       ],
       after: refreshCustomOrders,
-      tell: tellOrder(st('close_sent_split')),
+      tell: reportOrderOutcome(st('close_sent_split')),
     });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
 
   return (

@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ParamsList } from '@/component/row/ParamsList';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
-import type { Closing, ComesBack } from '@/futures/close/comesBack';
+import type { CloseResult, Closing } from '@/futures/close/closeResult';
 import { useKnownFeeRates } from '@/futures/pair/feeRates';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
@@ -14,7 +14,7 @@ export interface ClosedPosition {
   symbol: string;
   /** Without a sign. */
   quantity: Numeric;
-  resultOf: (closing: Closing) => ComesBack;
+  resultOf: (closing: Closing) => CloseResult;
 }
 
 const coinOf = ({ symbol }: ClosedPosition) => symbol.split('/')[1] ?? '';

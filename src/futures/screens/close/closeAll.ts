@@ -1,19 +1,19 @@
 import type { ReactNode } from 'react';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { positionGone } from '@/futures/account/livePosition';
 import type { ClosedPositions } from '@/futures/close/closeEach';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 
 interface Closing<Position> {
   /** What takes one closing of all at a time. */
-  thing: string;
+  lockKey: string;
   positions: readonly Position[];
   idOf: (position: Position) => string;
   /** Its pair, as BASE/QUOTE. */
@@ -29,7 +29,7 @@ interface Closing<Position> {
 
 /** Closes the positions that a list shows, whichever kind they are of, and says which of them are still open. */
 export const closeAll = <Position>({
-  thing,
+  lockKey,
   positions,
   idOf,
   pairOf,
@@ -48,7 +48,7 @@ export const closeAll = <Position>({
   const pairsOf = (some: readonly Position[]) =>
     [...new Set(some.map((position) => pairOf(position).replace('.PERP', '')))].join(', ');
   return change({
-    thing,
+    lockKey,
     what: 'futures.close',
     choice: positions.map(idOf),
     steps: async (ids, { ask, check, checkAgain }) => {
@@ -77,7 +77,7 @@ export const closeAll = <Position>({
       // A stop may have been faster, and one that has opened since the list was drawn stays.
       const held = (await readOpen()).filter((position) => ids.includes(idOf(position)));
       if (!held.length) throw positionGone();
-      if (held.some(isMore)) throw new Outdated();
+      if (held.some(isMore)) throw new OutdatedError();
       const { successPositions: closed, errorPositions: left, openPositions: unknown } = await close(held);
       const lines = [
         closed.length > 0 && $st('close_all_done', { count: closed.length }),
@@ -86,6 +86,6 @@ export const closeAll = <Position>({
       ].filter(Boolean);
       if (lines.length) toast(lines.join('\n'), lines.length > 1 ? 6000 : undefined);
     },
-    tell: tellOrder(),
+    tell: reportOrderOutcome(),
   });
 };

@@ -2,16 +2,16 @@ import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
-import { readAccountAnew } from '@/futures/account/livePosition';
+import { refetchAccount } from '@/futures/account/livePosition';
 import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
 import { closeRequest } from '@/futures/close/closeRequest';
-import { resultByHand } from '@/futures/close/comesBack';
+import { resultByHand } from '@/futures/close/closeResult';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
 import { useBrought } from './useBrought';
 
-export const allByHandInWork = 'futures/positions/all';
+export const allByHandLockKey = 'futures/positions/all';
 
 /** Of what was held at the press: a yes closes no more than that. */
 const Totals = ({ positions }: { positions: readonly FuturesPosition[] }) => {
@@ -35,7 +35,7 @@ export const closeAllByHand = async (shown: readonly FuturesPosition[]) => {
     return;
   }
   await closeAll({
-    thing: allByHandInWork,
+    lockKey: allByHandLockKey,
     positions: shown,
     idOf: ({ position_id }) => position_id,
     pairOf: ({ symbol }) => symbol,
@@ -45,13 +45,13 @@ export const closeAllByHand = async (shown: readonly FuturesPosition[]) => {
     },
     totals: <Totals positions={shown} />,
     readOpen: async () => {
-      await readAccountAnew();
+      await refetchAccount();
       // Those of practice are listed, too.
       return Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((held) => held ?? []);
     },
     close: async (held) => {
       const ends = await FutureOrdersCloseAllPositions(held);
-      await readAccountAnew();
+      await refetchAccount();
       return ends;
     },
   });

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { closeEach } from '@/futures/close/closeEach';
 import { closeOneClick } from '@/futures/close/closeOneClick';
-import { resultOfOneClick } from '@/futures/close/comesBack';
+import { resultOfOneClick } from '@/futures/close/closeResult';
 import { heldBy } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
@@ -9,11 +9,11 @@ import { oppositeOf } from '@/order/terms';
 import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
 
-export const allOneClickInWork = 'oneClick/positions/all';
+export const allOneClickLockKey = 'oneClick/positions/all';
 
 export const closeAllOneClick = (shown: readonly OneClickPosition[]) =>
   closeAll({
-    thing: allOneClickInWork,
+    lockKey: allOneClickLockKey,
     positions: shown,
     idOf: ({ hm_order_id }) => hm_order_id,
     totals: (

@@ -2,12 +2,12 @@ import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import * as searches from '@/change/lost/search';
+import * as searches from '@/change/recovery/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as toasts from '@/component/toast/toast';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { listForTests } from '@/futures/account/listForTests';
-import { readAccountAnew, readPosition } from '@/futures/account/livePosition';
+import { readPosition, refetchAccount } from '@/futures/account/livePosition';
 import { closeByHand } from '@/futures/close/closeByHand';
 import { replaceByHand } from '@/futures/exits/replaceByHand';
 import { setByHand } from '@/futures/exits/setByHand';
@@ -25,12 +25,12 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import type { Data } from '@/network/answer/fields';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { syncServerTime } from '@/network/clock/now';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import * as heldOrders from '@/order/submit/askHeld';
-import { isUnderstood } from '@/order/terms';
+import { hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { closeAllByHand } from './closeAllByHand';
@@ -42,7 +42,7 @@ let sandbox: Sandbox;
 let reading: Subscription;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   reading = customAssets.values$.subscribe();
 });
 afterEach(() => {
@@ -129,7 +129,7 @@ test('all that a list shows is closed, practice too, and nothing else', async ()
   await renderHook(() => useApplyVirtualCoin()).result.current.applyVirtualCoin();
   for (const pair of [practice, 'BTC.PERP/USDT', 'ETH.PERP/USDT'])
     await place({ symbol: pair, type: 'MARKET_QTY', amount: '0.01' });
-  await readAccountAnew();
+  await refetchAccount();
   const held = Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((position) => position ?? []);
   const shown = held.filter(({ symbol: pair }) => pair.startsWith('BTC'));
   expect(shown).toHaveLength(2);
@@ -144,7 +144,7 @@ test('all that a list shows is closed, practice too, and nothing else', async ()
 test('a position that has grown since all were shown is not closed with the others', async () => {
   const order = { symbol: symbol.symbol, type: 'MARKET_QTY', amount: '0.01' } as const;
   await place(order);
-  await readAccountAnew();
+  await refetchAccount();
   render(<OverlayHost />);
   let closing: Promise<unknown> | undefined;
   act(() => void (closing = closeAllByHand(customAssets.read()?.positions ?? [])));
@@ -159,7 +159,7 @@ test('an order is changed while it is open, and never placed again once it has g
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const orders = async () => (await firstValueFrom(getActiveOrders())).rows;
   const [order] = await orders();
-  if (!order || !isUnderstood(order)) throw new Error('There is no order');
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const edited = { price: '51000', amount: '0.02' };
   const answers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, edited, symbol, { ...answers, confirm: () => of(false) })).toMatchObject({
@@ -188,7 +188,7 @@ test('an order stays where a loss elsewhere has left too little for another one 
   await sandbox.turn('price', { coin: 'ETH', factor: 0.9 });
   await sandbox.turn('clock', { shift: 3000 });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order || !isUnderstood(order)) throw new Error('There is no order');
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const answers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, { price: '49990', amount: '0.68' }, symbol, answers)).toMatchObject({
     end: 'refused',
@@ -210,7 +210,7 @@ test('an order that has filled is never told as cancelled, whatever became of th
 test('the stop-loss of an order goes over to the one in its place, if it fits the new price', async () => {
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order || !isUnderstood(order)) throw new Error('There is no order');
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   await setByHand({ symbol: order.symbol, positionSide: 'LONG', orderId: order.id }, [
     { mode: 'sl', by: 'price', value: '48000', watched: 'MARKPRICE', quantity: '0.01' },
   ]);
@@ -240,7 +240,7 @@ test('the stop-loss of a larger order closes all that this opens, and nothing of
 
   await place({ type: 'LIMIT', price: '50000', amount: '0.03' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order || !isUnderstood(order)) throw new Error('There is no order');
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   await setByHand({ ...target, orderId: order.id }, [stop]);
   const answers = { confirm: () => of(true), verify: () => NEVER };
   await editOrder(order, { price: '50000', amount: '0.05' }, symbol, answers);
@@ -264,7 +264,7 @@ test('the stop-loss of a larger order closes all that this opens, and nothing of
   await setByHand({ ...target, triggerId }, [stop]);
   const all = await firstValueFrom(waitingTriggers());
   const waiting = all.find(({ trigger_id }) => trigger_id === triggerId);
-  if (!waiting || !isUnderstood(waiting)) throw new Error('There is no order');
+  if (!waiting || !hasNoUnknownValues(waiting)) throw new Error('There is no order');
   const guards = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
   const edited = { ...toTriggerForm(waiting), amount: '0.06' };
   const end = await editTriggerOrder(edited, { ...terms, order: waiting, guards }, () => {});
@@ -281,7 +281,7 @@ const guarded = {
   order: async () => {
     await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
     const [order] = (await firstValueFrom(getActiveOrders())).rows;
-    if (!order || !isUnderstood(order)) throw new Error('There is no order');
+    if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     await setByHand({ symbol: symbol.symbol, positionSide: 'LONG', orderId: order.id }, [stopLoss]);
     return () =>
       editOrder(order, { price: '50000', amount: '0.02' }, symbol, {
@@ -305,7 +305,7 @@ const guarded = {
     await setByHand({ symbol: symbol.symbol, positionSide: 'LONG', triggerId }, [stopLoss]);
     const all = await firstValueFrom(waitingTriggers());
     const order = all.find(({ trigger_id }) => trigger_id === triggerId);
-    if (!order || !isUnderstood(order)) throw new Error('There is no order');
+    if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     const guards = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
     return () => editTriggerOrder({ ...form, amount: '0.02' }, { ...terms, order, guards });
   },
@@ -319,7 +319,7 @@ test.each([
 ] as const)(
   'a changed %s whose answer is lost gets its stop-loss back as soon as it is seen',
   async (kind, path) => {
-    correctClock(sandbox.clock.now());
+    syncServerTime(sandbox.clock.now());
     const edit = await guarded[kind]();
     await sandbox.turn('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostAnswer', times: 1 });
     const told = vi.spyOn(toasts, 'toast');
@@ -331,7 +331,7 @@ test.each([
     });
     onTestFinished(() => {
       vi.useRealTimers();
-      correctClock(Date.now());
+      syncServerTime(Date.now());
     });
     expect(await edit()).toMatchObject({ end: 'unknown', done: 1 });
     await vi.waitFor(async () => {
@@ -356,7 +356,7 @@ test.each(['order', 'trigger order'] as const)(
     await act(async () => expect(await edit()).toMatchObject({ end: 'accepted' }));
     expect((await screen.findByRole('dialog')).textContent).toContain('Your stop-loss was not set');
     expect(told).not.toHaveBeenCalled();
-    act(tellUserChange);
+    act(notifyUserChange);
   },
 );
 
@@ -367,7 +367,7 @@ test('a stop-loss stays with what has filled of an order, and what is ordered on
   await place({ type: 'LIMIT', price: (price * 0.99).toFixed(0), amount: '0.5' });
   const find = async () => {
     const [order] = (await firstValueFrom(getActiveOrders())).rows;
-    if (!order || !isUnderstood(order)) throw new Error('There is no order');
+    if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     return order;
   };
   const placed = await find();
@@ -418,7 +418,7 @@ test.each([
   await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order || !isUnderstood(order)) throw new Error('There is no order');
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const large = { price: '51000', amount: '1' };
   const onCancelled = vi.fn();
   const verify = vi.fn(() => confirmation);

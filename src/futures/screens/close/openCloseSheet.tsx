@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { positionInWork } from '@/futures/account/livePosition';
+import { positionLockKey } from '@/futures/account/livePosition';
 import { closeByHand } from '@/futures/close/closeByHand';
 import { closeRequest } from '@/futures/close/closeRequest';
-import { resultByHand } from '@/futures/close/comesBack';
+import { resultByHand } from '@/futures/close/closeResult';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -34,7 +34,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
     <ClosePartForm
       symbol={symbol}
       held={new SafeDecimal(position.positionQuantity).abs().toFixed()}
-      thing={positionInWork(position.position_id)}
+      lockKey={positionLockKey(position.position_id)}
       limitSide={way === 1 ? closeRequest(position).side : undefined}
       ways={ways}
       resultOf={(closing) => resultByHand(position, closing, broughtUpTo(position))}

@@ -4,12 +4,12 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/row/ParamsList';
 import type { BroughtText } from '@/futures/close/closeByHand';
 import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
-import { resultOfOneClick } from '@/futures/close/comesBack';
+import { resultOfOneClick } from '@/futures/close/closeResult';
 import { cancelPart } from '@/futures/exits/setOneClick';
 import { exitsOf, partExitsOf } from '@/futures/exits/shownExits';
 import { oneClickHolding } from '@/futures/exits/useHolding';
@@ -20,25 +20,29 @@ import {
   isHistoryOrder,
   isNotFullFilledOrder,
 } from '@/futures/oneClick/figures';
-import { oneClickInWork, readBooked } from '@/futures/oneClick/oneClickInWork';
+import { oneClickLockKey, readBooked } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate } from '@/futures/pair/feeRates';
+import { oneClickRecordOf } from '@/futures/screens/components/recordWays';
+import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { oneClickRecordOf } from '@/futures/screens/pieces/recordWays';
-import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 import { usualSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ClosePartForm } from './ClosePartForm';
 
 /** Its result is only told once it is booked. */
-const tellClosed = async ({ hm_order_id: id }: OneClickPosition, end: End, broughtText: BroughtText) => {
+const tellClosed = async (
+  { hm_order_id: id }: OneClickPosition,
+  end: ChangeOutcome,
+  broughtText: BroughtText,
+) => {
   const now = end.end === 'accepted' ? await readBooked(id).catch(() => undefined) : undefined;
   const isClosed = now !== undefined && isHistoryOrder(now);
   const isBooked = isClosed && !now.is_settling;
-  tellEnd({
+  reportOutcome({
     title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'),
     content: isBooked ? broughtText(getTotalProfit(now, 0)) : undefined,
   })(end);
@@ -97,7 +101,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     );
   };
   const closePart = async (closed: SafeDecimal, closing: Parameters<typeof closePartOneClick>[3]) => {
-    const tell = tellEnd(st('one_click_part_sent'), oneClickRecordOf(order));
+    const tell = reportOutcome(st('one_click_part_sent'), oneClickRecordOf(order));
     const end = await closePartOneClick(order, closed, tell, closing);
     // Where nothing was closed they stay.
     if (end.end === 'accepted' && isCancelling)
@@ -109,7 +113,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       symbol={pair}
       shown={oneClickHolding(order, shown, taker).symbol}
       held={whole}
-      thing={oneClickInWork(order.hm_order_id)}
+      lockKey={oneClickLockKey(order.hm_order_id)}
       onlyWhole={onlyWhole()}
       ways={<SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />}
       more={(quantity) => (

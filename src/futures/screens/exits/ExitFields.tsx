@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { explainedBy } from '@/component/form/explainedBy';
+import { describedByError } from '@/component/form/describedByError';
 import { ErrorText } from '@/component/text/ErrorText';
 import {
   decimalsOf,
@@ -99,7 +99,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
             {...props}
             label={st('exits_trigger')}
             isWrong={ofPrice !== undefined}
-            explained={explainedBy(resultId, ofPrice?.message ?? gainText)}
+            explained={describedByError(resultId, ofPrice?.message ?? gainText)}
           />
           {ofPrice && (
             <ErrorText id={resultId} about={aboutOf(ofPrice)} style={style.error}>

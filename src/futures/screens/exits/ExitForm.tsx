@@ -39,7 +39,7 @@ interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity' | 'isForBoth
   /** The position is still to be opened: it has no average price yet. */
   isToOpen?: boolean;
   /** What takes one change at a time. */
-  thing: string;
+  lockKey: string;
   /** Takes what was changed. */
   onSend: (exits: Exit[]) => Promise<Sent>;
   onDone: () => void;
@@ -50,10 +50,10 @@ const modes = ['tp', 'sl'] as const;
 /** Sets, changes and takes back what closes a position, whichever kind it is of. */
 export const ExitForm = (props: Props) => {
   const { title, holding, begin = noExits, known = [], onCancel, ...others } = props;
-  const { isToOpen = false, thing, onSend, onDone, ...fields } = others;
+  const { isToOpen = false, lockKey, onSend, onDone, ...fields } = others;
   const st = useStr();
   const num = useNum();
-  const isBusy = useBusy(thing);
+  const isBusy = useBusy(lockKey);
   // What is advised may come late: the fields follow it until they are touched.
   const first: Record<ExitMode, Exit> = { tp: begin[0], sl: begin[1] };
   const [typed, setTyped] = useState<Partial<typeof first>>({});

@@ -1,7 +1,7 @@
 import { useId, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import type { explainedBy } from '@/component/form/explainedBy';
+import type { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import {
   canLock,
@@ -38,7 +38,7 @@ export const ExitInput = ({
   label,
   isWrong,
   explained,
-}: ExitProps & { label: string; isWrong: boolean; explained?: ReturnType<typeof explainedBy> }) => {
+}: ExitProps & { label: string; isWrong: boolean; explained?: ReturnType<typeof describedByError> }) => {
   const st = useStr();
   const name = exit.mode === 'tp' ? 'tpInputMode' : 'slInputMode';
   const stored = useAppPreferences(name);

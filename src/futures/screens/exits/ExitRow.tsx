@@ -9,7 +9,7 @@ import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { comesTooLate, type Exit, type Holding, priceOf } from '@/futures/exits/exit';
-import { triggerInWork } from '@/futures/orders/triggerChanges';
+import { triggerLockKey } from '@/futures/orders/triggerChanges';
 import { useExitText } from './useExitText';
 
 interface Props {
@@ -27,7 +27,7 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
   const theme = useTheme();
   const { symbol, coin } = holding;
   const text = useExitText(symbol, coin)(exit);
-  const isBusy = useBusy(triggerInWork(exit.id ?? ''));
+  const isBusy = useBusy(triggerLockKey(exit.id ?? ''));
   const isProfit = exit.mode === 'tp';
   const name = st(isProfit ? 'word_take_profit' : 'futures_stop_loss');
   const size = exit.quantity ? `${num(exit.quantity)} ${symbol.baseDisplay}` : st('exits_all');

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { WhyWaiting } from '@/component/form/WhyWaiting';
+import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -19,7 +19,7 @@ export const UnknownHolding = ({ title, onAsk, onDone }: Props) => {
   return (
     <SheetFrame title={title} onClose={onDone}>
       <LoadingView size={24} style={{ paddingVertical: 24 }} />
-      <WhyWaiting text={st('error_code_FIGURE_UNKNOWN')} onRetry={onAsk} />
+      <MissingDataNotice text={st('error_code_FIGURE_UNKNOWN')} onRetry={onAsk} />
     </SheetFrame>
   );
 };

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
@@ -37,4 +37,4 @@ export const cancelGuard = async (cancel: () => Promise<unknown>) => {
 };
 
 export const cancelExit = (order: Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>) =>
-  cancelGuard(() => cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success'))));
+  cancelGuard(() => cancelTriggerOrder(order, reportOutcome($st('cancel_order_by_single_success'))));

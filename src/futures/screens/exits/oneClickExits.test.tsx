@@ -3,26 +3,26 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { type Exit, noExits } from '@/futures/exits/exit';
 import { keptExits, readExits } from '@/futures/exits/keptExits';
+import { tellExits } from '@/futures/exits/reportMissingExits';
 import { priceAtReturn, returnAtPrice } from '@/futures/exits/returnAtPrice';
 import { cancelPart, setOneClick, setPart } from '@/futures/exits/setOneClick';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
-import { tellExits } from '@/futures/exits/tellMissing';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
 import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
-import { useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { syncServerTime } from '@/network/clock/now';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
@@ -73,13 +73,13 @@ test('what a phone has kept without a value is no exit', () => {
 });
 
 const silent = () => {};
-afterEach(() => act(loseSheets));
+afterEach(() => act(discardSheets));
 
 /** A long position with a leverage of 10 in an exchange of its own, and the way to read it anew. */
 const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   await queries.fetch(leverageTiersOf(pair));
   const isInverted = !pair.endsWith('/USDT');
   const end = await openOneClick(
@@ -134,7 +134,7 @@ test('that a stop was refused stands there until it is read, and is not said of 
   await waitFor(() =>
     expect(screen.getByRole('dialog').textContent).toContain('Your old stop-loss still holds'),
   );
-  act(tellUserChange);
+  act(notifyUserChange);
 });
 
 test('a part of a coin-margined position is typed in coins, and closed in the dollars that are traded', async () => {
@@ -261,14 +261,14 @@ test('what has gone meanwhile is told once, and set anew at the next tap', async
 
 test('a part’s stop that was taken away after a lost answer is set anew, and not told as standing', async () => {
   const { order, read, sandbox } = await openLong();
-  correctClock(sandbox.clock.now());
+  syncServerTime(sandbox.clock.now());
   const set = () => setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, silent);
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/add_tpsl`;
   await sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
   const lost = set();
   await waitFor(async () => expect((await read()).partExits).toHaveLength(1));
   // The page is loaded anew before its end is known.
-  tellUserChange();
+  notifyUserChange();
   await lost;
   const [part] = (await read()).partExits ?? [];
   await cancelPart(order, part?.id ?? '', silent);
@@ -320,7 +320,7 @@ test('a take-profit for a half and a stop-loss for all keep their quantities, wh
         { mode: 'tp', by: 'price', value: '120', quantity: '0.5', id: '1' },
         { mode: 'sl', by: 'price', value: '95', id: '2' },
       ]}
-      thing="test"
+      lockKey="test"
       onSend={onSend}
       onDone={silent}
     />,
@@ -333,7 +333,7 @@ test('a take-profit for a half and a stop-loss for all keep their quantities, wh
 test('without a price of its own, a coin-margined copy is held against the one that the user sees', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   const symbol = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
   const at = (value: string): Exit[] => [{ mode: 'tp', by: 'price', value }];
   const copy = { symbol, leverage: 10, investInfo: { invest: '0.01' } };
@@ -348,7 +348,7 @@ test('without a price of its own, a coin-margined copy is held against the one t
 test('the sheet of an opening that waits shows what the price is now, beside the one at which it opens', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   render(<SheetsForTests />);
   act(() =>
     openExitsOfOpening({
@@ -368,7 +368,7 @@ test('the sheet of an opening that waits shows what the price is now, beside the
 test('what will close a position is set before it is opened', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   const onEnter = vi.fn();
   const symbol = pairForTests('BTC.PERP/USDT');
   const advice = renderHook(() => useAdvisedSlippage(symbol, 'BUY'));
@@ -396,7 +396,7 @@ test('what will close a position is set before it is opened', async () => {
   ]);
 
   // The next one begins as the last one was.
-  act(loseSheets);
+  act(discardSheets);
   act(() =>
     openExitsOfOpening({
       symbol,

@@ -1,15 +1,15 @@
 import { firstValueFrom } from 'rxjs';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
-import { Outdated } from '@/change/checks';
-import { priceNow } from '@/change/priceNow';
+import { OutdatedError } from '@/change/checks';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { WaitingList } from '@/component/loading/WaitingList';
+import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
-import { positionGone, readAccountAnew, readPosition } from '@/futures/account/livePosition';
+import { positionGone, readPosition, refetchAccount } from '@/futures/account/livePosition';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import {
   atPrice,
@@ -22,7 +22,7 @@ import {
   noExits,
   priceOf,
 } from '@/futures/exits/exit';
-import { exitsInWork, replaceByHand } from '@/futures/exits/replaceByHand';
+import { exitsLockKey, replaceByHand } from '@/futures/exits/replaceByHand';
 import { exitOf, type Target } from '@/futures/exits/setByHand';
 import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
 import { useOrderHolding, usePositionHolding } from '@/futures/exits/useHolding';
@@ -51,10 +51,10 @@ const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
   const { symbol, isLong, isOrdered } = holding;
   if (isOrdered) return;
   const isFired = async (exit: Exit) => {
-    const price = await firstValueFrom(priceNow(queryPrice(symbol, exit.watched)));
+    const price = await firstValueFrom(requireLivePrice(queryPrice(symbol, exit.watched)));
     return isReached(exit.mode, isLong, priceOf(exit, holding), price);
   };
-  if ((await Promise.all(exits.filter(isSet).map(isFired))).includes(true)) throw new Outdated();
+  if ((await Promise.all(exits.filter(isSet).map(isFired))).includes(true)) throw new OutdatedError();
 };
 
 interface ByHandProps {
@@ -79,7 +79,7 @@ const ExitsByHand = ({ target, holding, onAsk, known, held, onDone }: ByHandProp
   if (!known)
     return (
       <SheetFrame title={st('exits_title')} onClose={onDone}>
-        <WaitingList
+        <ListLoadingOrError
           onRetry={() => {
             refreshTriggers();
             askForTradeTerms(target.symbol);
@@ -122,7 +122,7 @@ const ExitsByHand = ({ target, holding, onAsk, known, held, onDone }: ByHandProp
         { ...noExits[1], watched: begin.sl },
       ]}
       known={known.flatMap((exit) => (exit ? leftFor(exit, holding) : []))}
-      thing={exitsInWork(target.positionId ?? target.orderId ?? '')}
+      lockKey={exitsLockKey(target.positionId ?? target.orderId ?? '')}
       onSend={send}
       onCancel={({ id = '' }) => void cancelExit({ trigger_id: id, symbol: target.symbol })}
       onDone={onDone}
@@ -180,7 +180,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
       onAsk={refreshCustomOrders}
       known={isKnown ? [tpOrder && exitOf(tpOrder), slOrder && exitOf(slOrder)] : undefined}
       held={async () => {
-        const [latest] = await Promise.all([readOpenOrder(order), readAccountAnew()]);
+        const [latest] = await Promise.all([readOpenOrder(order), refetchAccount()]);
         return openedOf(latest, customAssets.read());
       }}
       onDone={onDone}

@@ -1,22 +1,22 @@
 import { $st, useStr } from '@/base/texts/translate';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { openSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { asCounted, type Exit, type Exits, leftFor, noExits } from '@/futures/exits/exit';
+import { tellExits } from '@/futures/exits/reportMissingExits';
 import { cancelPart, setOneClick, setPart } from '@/futures/exits/setOneClick';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
-import { tellExits } from '@/futures/exits/tellMissing';
 import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/exits/useHolding';
 import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
-import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
+import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
-import { useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { wasOrderGone } from '@/order/submit/orderGone';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { oppositeOf } from '@/order/terms';
 import { cancelGuard } from './cancelExit';
 import { ExitForm } from './ExitForm';
@@ -37,7 +37,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
       holding={holding}
       How={HowOneClick}
       begin={begin}
-      thing={oneClickInWork(order.hm_order_id)}
+      lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const counted = exits.map((exit) => asCounted(exit, holding));
         const { end } = await setOneClick(
@@ -70,9 +70,9 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       hasQuantity
       begin={useUsualSlippage(noExits, advisedSlippage)}
       known={partExitsOf(order).map((exit) => leftFor(exit, holding))}
-      thing={oneClickInWork(order.hm_order_id)}
+      lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
-        const ends: End[] = [];
+        const ends: ChangeOutcome[] = [];
         for (const exit of exits) {
           const tell = tellExits([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
           ends.push(await setPart(order, asCounted(exit, holding), tell));
@@ -83,7 +83,9 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
         };
       }}
       onCancel={({ id = '' }) =>
-        void cancelGuard(() => cancelPart(order, id, tellOrder(st('cancel_order_by_single_success'))))
+        void cancelGuard(() =>
+          cancelPart(order, id, reportOrderOutcome(st('cancel_order_by_single_success'))),
+        )
       }
       onDone={onDone}
     />
@@ -119,7 +121,7 @@ const OpeningExits = ({
       begin={useUsualSlippage(exits ?? noExits, advisedSlippage)}
       isForBothSides={isForBothSides}
       isToOpen
-      thing=""
+      lockKey=""
       onSend={async (chosen) => {
         onEnter(chosen);
         return { set: chosen.map(({ mode }) => mode) };

@@ -7,12 +7,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { priceNow } from '@/change/priceNow';
+import { OutdatedError } from '@/change/checks';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
-import { WaitingList } from '@/component/loading/WaitingList';
+import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -28,7 +28,7 @@ import {
   TrackSuccessMessage,
   useCreatePositionTrack,
 } from '@/futures/exits/useCreatePositionTrack';
-import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
+import { isPriceStillAcceptable } from '@/futures/open/stillAsSeen';
 import { refreshTriggers, useExitsOfPosition } from '@/futures/orders/liveTriggers';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
@@ -38,7 +38,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { cancelExit } from './cancelExit';
 import { UnknownHolding } from './UnknownHolding';
 
@@ -47,7 +47,7 @@ interface Props extends PositionFormProps {
   track?: FutureTriggerOrder;
 }
 
-const trackInWork = (id: string) => `futures/track/${id}`;
+const trackLockKey = (id: string) => `futures/track/${id}`;
 
 /** Busy from the first tap on: a second one would set a second stop. */
 const setTrack = (
@@ -57,7 +57,7 @@ const setTrack = (
   checkPrice?: () => Promise<void>,
 ) =>
   change({
-    thing: trackInWork(id),
+    lockKey: trackLockKey(id),
     what: 'futures.exits',
     choice: id,
     steps: async () => {
@@ -72,7 +72,7 @@ const setTrack = (
       }
       return sent.end;
     },
-    tell: tellOrder(),
+    tell: reportOrderOutcome(),
   });
 
 const TrackFields = ({ position, track, onDone }: Props) => {
@@ -84,7 +84,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const { precision, quoteDisplay } = symbol;
   const { latestPrice, check, send } = useCreatePositionTrack(position, track);
   const [form, setForm] = useState(() => toTrackForm(track));
-  const isBusy = useBusy(trackInWork(id));
+  const isBusy = useBusy(trackLockKey(id));
   const edit = (part: Partial<TrackForm>) => setForm((last) => ({ ...last, ...part }));
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const error = form.callbackValue === '' ? undefined : check(form);
@@ -116,8 +116,9 @@ const TrackFields = ({ position, track, onDone }: Props) => {
 
   /** Where it closes follows from the price: the question has told that of the press. */
   const checkPrice = async () => {
-    const now = await firstValueFrom(priceNow(queryPrice(symbol)));
-    if (!isPriceAsSeen(position_side === 'LONG' ? 'SELL' : 'BUY', now, latestPrice)) throw new Outdated();
+    const now = await firstValueFrom(requireLivePrice(queryPrice(symbol)));
+    if (!isPriceStillAcceptable(position_side === 'LONG' ? 'SELL' : 'BUY', now, latestPrice))
+      throw new OutdatedError();
   };
   const submit = async () => {
     if (isLooser && !(await askFirst())) return;
@@ -197,7 +198,7 @@ const TrackForm = (props: PositionFormProps) => {
   if (!isKnown)
     return (
       <SheetFrame title={st('track_title')} onClose={props.onDone}>
-        <WaitingList onRetry={refreshTriggers} />
+        <ListLoadingOrError onRetry={refreshTriggers} />
       </SheetFrame>
     );
   if (props.position.position_side === 'unknown')

@@ -4,16 +4,16 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
-import { isUnderstood } from '@/order/terms';
+import { hasNoUnknownValues } from '@/order/terms';
 import { openOrderExitSheet } from './openExits';
 
 shareExchangeForTests();
-afterEach(() => act(loseSheets));
+afterEach(() => act(discardSheets));
 
 test('the stop-loss of an order that waits leaves out what the order closes', async () => {
   const order = { symbol: 'BTC.PERP/USDT', position_side: 'BOTH' };
@@ -21,7 +21,7 @@ test('the stop-loss of an order that waits leaves out what the order closes', as
   const purchase = { ...order, side: 'BUY', type: 'LIMIT', price: '50000', amount: '0.03' };
   await firstValueFrom(postCustomOrder(purchase));
   const [waiting] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!waiting || !isUnderstood(waiting)) throw new Error('There is no order');
+  if (!waiting || !hasNoUnknownValues(waiting)) throw new Error('There is no order');
   render(
     <>
       <SheetsForTests />

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { toCustomAsset } from '@/futures/account/customAsset';
@@ -17,7 +17,7 @@ import { askFutures } from '@/futures/requests';
 import { openTrackSheet } from './openTrackSheet';
 
 const { turn } = shareExchangeForTests();
-afterEach(() => act(loseSheets));
+afterEach(() => act(discardSheets));
 
 const stops = async () => {
   const query = { trigger_function: 'POSITION', state: 'SUBMITTED,WAITING' };
@@ -63,7 +63,7 @@ test('a narrower trailing stop that would stand farther from the price is asked 
   await change('1000');
   await waitFor(async () => expect(await stops()).toEqual([1000]));
 
-  act(loseSheets);
+  act(discardSheets);
   act(() => openTrackSheet(position));
   await change('6000');
   const yes = await screen.findByRole('button', { name: 'Change it' });

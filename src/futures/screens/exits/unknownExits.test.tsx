@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders, useActiveOrder } from '@/futures/oneClick/orderLists';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { openExitsOfPosition } from './openOneClickExits';
 
 vi.mock('@/futures/oneClick/orderLists', async (load) => ({
@@ -14,7 +14,7 @@ vi.mock('@/futures/oneClick/orderLists', async (load) => ({
 }));
 
 test('while nobody tells what is set, no empty fields stand for it', async () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const pair = { base: 'BTC.PERP', quote: 'USDT' };
   const portfolio = [{ ...pair, side: 'BUY', qty_long: '1', qty_short: '0' }];
   const record = { hm_order_id: '1', status: 'open', ...pair, hm_order_data: { portfolio } };

@@ -2,21 +2,21 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { setBusy } from '@/change/busy';
-import { loseAnswer } from '@/change/lost/lostForTests';
-import type { End } from '@/change/tellEnd';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { marginWishByHand } from '@/futures/margin/marginByHand';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { MoveMarginForm } from './MoveMarginForm';
 
 const nothing = () => {};
-const wishOf = (amount: string, isAdding: boolean) =>
+const dedupeKeyOf = (amount: string, isAdding: boolean) =>
   marginWishByHand({ id: '1', coin: 'USDT' }, amount, isAdding);
 
 const isNotMoved = () => Promise.reject(new Error('Nothing is moved here'));
-const show = (spare?: string, onMove: () => Promise<End> = isNotMoved, onDone = nothing) =>
+const show = (spare?: string, onMove: () => Promise<ChangeOutcome> = isNotMoved, onDone = nothing) =>
   render(
     <PhoneForTests>
       <MoveMarginForm
@@ -25,8 +25,8 @@ const show = (spare?: string, onMove: () => Promise<End> = isNotMoved, onDone = 
         spare={spare}
         available="50"
         liquidationAt={() => undefined}
-        thing="position"
-        wishOf={wishOf}
+        lockKey="position"
+        dedupeKeyOf={dedupeKeyOf}
         {...{ onMove, onDone }}
         onAsk={nothing}
       />
@@ -43,7 +43,7 @@ test.each([
   expect(await screen.findByText(most)).toBeTruthy();
 });
 
-test.each<[boolean, End]>([
+test.each<[boolean, ChangeOutcome]>([
   [true, { end: 'accepted', reply: undefined }],
   [true, { end: 'unknown', done: 0 }],
   [false, { end: 'refused', error: undefined, done: 0 }],
@@ -60,7 +60,7 @@ test.each<[boolean, End]>([
 });
 
 test('who moves margin that an earlier try may have taken can press again', async () => {
-  lendForTests('http://localhost', signedIn);
+  setDependenciesForTests('http://localhost', signedIn);
   show();
   const field = screen.getByRole('textbox');
   const button = () => screen.getByRole('button', { name: /^Add 60/ });
@@ -71,7 +71,7 @@ test('who moves margin that an earlier try may have taken can press again', asyn
   expect(isWrong()).toBe(false);
   act(() => setBusy('position', false));
   expect(isWrong()).toBe(true);
-  const settle = await act(() => loseAnswer('position', wishOf('60', true)));
+  const settle = await act(() => simulateLostAnswer('position', dedupeKeyOf('60', true)));
   await waitFor(() => expect(button()).toHaveProperty('disabled', false));
   expect(isWrong()).toBe(false);
   await act(settle);

@@ -5,10 +5,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useUnanswered } from '@/change/lost/unanswered';
-import { type End, mayBeDone } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/recovery/unanswered';
+import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
+import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
-import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -29,10 +29,10 @@ interface Props {
   /** Where the position would be liquidated with another margin, as the user sees prices; 0 where it can't be, nothing while that isn't known. */
   liquidationAt: (margin: SafeDecimal) => SafeDecimal | undefined;
   /** What takes one change of the position at a time. */
-  thing: string;
+  lockKey: string;
   /** By what the next try is known as the same. */
-  wishOf: (amount: string, isAdding: boolean) => unknown;
-  onMove: (amount: string, isAdding: boolean) => Promise<End>;
+  dedupeKeyOf: (amount: string, isAdding: boolean) => unknown;
+  onMove: (amount: string, isAdding: boolean) => Promise<ChangeOutcome>;
   onDone: () => void;
   /** Asks at once for what isn't known yet. */
   onAsk: () => void;
@@ -47,8 +47,8 @@ export const MoveMarginForm = (props: Props) => {
     spare,
     available,
     liquidationAt,
-    thing,
-    wishOf,
+    lockKey,
+    dedupeKeyOf,
     onMove,
     onDone,
     onAsk,
@@ -58,13 +58,13 @@ export const MoveMarginForm = (props: Props) => {
   const style = useStyle(styles);
   const { quote, quoteDisplay: coin } = symbol;
   const decimals = getFuturesCoinPrecision(quote);
-  const isBusy = useBusy(thing);
+  const isBusy = useBusy(lockKey);
   const [isAdding, setAdding] = useState(true);
   const [amount, setAmount] = useState('');
   const movable = isAdding ? available : spare;
   // Whoever lacks money has a figure below 0.
   const most = SafeDecimal.max(0, movable ?? Number.NaN).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-  const isUnanswered = useUnanswered(thing, wishOf(amount, isAdding));
+  const isUnanswered = useUnanswered(lockKey, dedupeKeyOf(amount, isAdding));
   // What is on its way, or may have arrived, can have left the balance already.
   const isTooMuch = !isBusy && !isUnanswered && most.lessThan(amount);
   // Nothing is moved that nobody knows to be there.
@@ -79,7 +79,7 @@ export const MoveMarginForm = (props: Props) => {
       : `${num(price, priceFormat(shown))} ${shown.quoteDisplay}`;
   };
   const send = async () => {
-    if (mayBeDone(await onMove(amount, isAdding))) onDone();
+    if (mayHaveSucceeded(await onMove(amount, isAdding))) onDone();
   };
   return (
     <SheetFrame
@@ -129,7 +129,9 @@ export const MoveMarginForm = (props: Props) => {
             ]}
           />
         </View>
-        {most.isNaN() && <WhyWaiting key={String(isAdding)} text={st('margin_unknown')} onRetry={onAsk} />}
+        {most.isNaN() && (
+          <MissingDataNotice key={String(isAdding)} text={st('margin_unknown')} onRetry={onAsk} />
+        )}
         <Text style={style.note}>{st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>
       </View>
     </SheetFrame>

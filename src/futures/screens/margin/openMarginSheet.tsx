@@ -1,16 +1,16 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
-import { positionInWork } from '@/futures/account/livePosition';
+import { positionLockKey } from '@/futures/account/livePosition';
 import { marginWishByHand, moveMarginByHand, spareMargin } from '@/futures/margin/marginByHand';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
-import { recordOf } from '@/futures/screens/pieces/recordWays';
+import { recordOf } from '@/futures/screens/components/recordWays';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { MoveMarginForm } from './MoveMarginForm';
-import { tellMoved } from './tellMoved';
+import { reportMarginOutcome } from './reportMarginOutcome';
 
 const MarginForm = ({ position, onDone }: PositionFormProps) => {
   const symbol = useSymbolWithDefault(position.symbol);
@@ -41,10 +41,10 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
             })
           : undefined
       }
-      thing={positionInWork(id)}
-      wishOf={(amount, isAdding) => marginWishByHand(isolated, amount, isAdding)}
+      lockKey={positionLockKey(id)}
+      dedupeKeyOf={(amount, isAdding) => marginWishByHand(isolated, amount, isAdding)}
       onMove={(amount, isAdding) =>
-        moveMarginByHand(isolated, amount, isAdding, tellMoved(isAdding, recordOf(position)))
+        moveMarginByHand(isolated, amount, isAdding, reportMarginOutcome(isAdding, recordOf(position)))
       }
       onDone={onDone}
       onAsk={refreshAccountDetail}

@@ -1,21 +1,21 @@
 import { marginWishOneClick, moveMarginOneClick } from '@/futures/margin/marginOneClick';
 import { heldBy } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { askForOneClickMoney, useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { askForOneClickMoney, useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { oneClickRecordOf } from '@/futures/screens/components/recordWays';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { oneClickRecordOf } from '@/futures/screens/pieces/recordWays';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { dataOf, mostOut, recordsOf } from '@/network/answer/fields';
+import { dataOf, maxWithdrawable, recordsOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { MoveMarginForm } from './MoveMarginForm';
-import { tellMoved } from './tellMoved';
+import { reportMarginOutcome } from './reportMarginOutcome';
 
 /** Of what could be taken back, so much stays: the price moves while the request is on its way. */
 const safePart = 0.95;
@@ -31,7 +31,7 @@ const useSpareMargin = ({ hm_order_id, quote }: OneClickPosition): string | unde
     keepLast: true,
   });
   const found = recordsOf(dataOf(data).idle_funds).find(({ coin }) => coin === quote);
-  const transferable = mostOut.read(found?.transferable);
+  const transferable = maxWithdrawable.read(found?.transferable);
   return transferable && new SafeDecimal(transferable).times(safePart).toFixed();
 };
 
@@ -44,7 +44,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
       shown={shown}
       margin={order.quote_amount ?? Number.NaN}
       spare={useSpareMargin(order)}
-      available={useOneClickMoney(order.quote)}
+      available={useOneClickBalance(order.quote)}
       liquidationAt={(assets) => {
         if (!tiers) return undefined;
         const price = calcuLiquidationPrice({
@@ -56,10 +56,10 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
         });
         return new SafeDecimal(parsePriceForMode(price.toFixed(), shown, order.symbolMode));
       }}
-      thing={oneClickInWork(order.hm_order_id)}
-      wishOf={(amount, isAdding) => marginWishOneClick(order, amount, isAdding)}
+      lockKey={oneClickLockKey(order.hm_order_id)}
+      dedupeKeyOf={(amount, isAdding) => marginWishOneClick(order, amount, isAdding)}
       onMove={(amount, isAdding) =>
-        moveMarginOneClick(order, amount, isAdding, tellMoved(isAdding, oneClickRecordOf(order)))
+        moveMarginOneClick(order, amount, isAdding, reportMarginOutcome(isAdding, oneClickRecordOf(order)))
       }
       onDone={onDone}
       onAsk={() => {

@@ -7,7 +7,7 @@ import { VButton } from '@/component/button/VButton';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { chooseFunding, own } from '@/futures/open/funding';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { scrollFuturesPageTop } from '@/order/tradePage';
 import { useIsOneClick } from './useIsOneClick';

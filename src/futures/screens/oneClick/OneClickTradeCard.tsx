@@ -8,9 +8,9 @@ import {
   isWaitingOpenOrder,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
 import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
-import { TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { oneClickPoster } from '@/futures/share/oneClickPoster';
 import { copyOrderParams, orderPoster } from '@/futures/share/orderPoster';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';

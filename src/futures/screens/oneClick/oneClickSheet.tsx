@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { isHistoryOrder } from '@/futures/oneClick/figures';
-import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useActiveOrder } from '@/futures/oneClick/orderLists';
 import { FollowedPosition, PositionGone } from '@/futures/screens/positions/positionSheet';
@@ -27,7 +27,7 @@ const Gone = ({ id, onDone }: Omit<Props, 'Form'>) => {
 const OrderSheet = ({ Form, ...props }: Props) => (
   <FollowedPosition
     position={useActiveOrder(props.id)}
-    thing={oneClickInWork(props.id)}
+    lockKey={oneClickLockKey(props.id)}
     gone={<Gone {...props} />}
     onDone={props.onDone}
   >

@@ -1,6 +1,6 @@
 import { getSymbolMode } from '@/futures/account/symbolModes';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 

@@ -2,18 +2,18 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { loseAnswer } from '@/change/lost/lostForTests';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { setPart } from '@/futures/exits/setOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import * as requests from '@/futures/oneClick/OneClickAPI';
-import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import * as money from '@/futures/oneClick/useOneClickMoney';
+import * as money from '@/futures/oneClick/useOneClickBalance';
 import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
 import { type NewPosition, openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
@@ -24,9 +24,9 @@ import { openOneClickClose } from '@/futures/screens/close/openOneClickClose';
 import { liquidationAfter, openAddSheet } from '@/futures/screens/open/oneClick/openAddSheet';
 import { openReverseSheet } from '@/futures/screens/reverse/openReverseSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import * as slippage from '@/order/submit/checkSlippage';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -35,10 +35,10 @@ import { PositionCard } from './position/PositionCard';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
-  act(loseSheets);
+  act(discardSheets);
   vi.restoreAllMocks();
   return sandbox.close();
 });
@@ -136,7 +136,7 @@ test('closing a part names what could close more of the rest, and takes it away 
 });
 
 test('the share of the balance follows what is typed', async () => {
-  vi.spyOn(money, 'useOneClickMoney').mockReturnValue('1500');
+  vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
   const order = await open('BTC.PERP/USDT');
   render(<SheetsForTests />);
   act(() => openAddSheet(order));
@@ -148,7 +148,7 @@ test.each([
   ['what the exchange recommends, or the usual limit', undefined, (sent: unknown) => Number(sent) > 0],
   ['no limit, where its user wants none', /^Slippage/, (sent: unknown) => sent === undefined],
 ])('more money goes into a position with %s', async (_, row, isRight) => {
-  vi.spyOn(money, 'useOneClickMoney').mockReturnValue('1500');
+  vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
   const add = vi.spyOn(requests, 'addPosition');
   const order = await open('BTC.PERP/USDT');
@@ -168,20 +168,20 @@ test.each([
 });
 
 test('who adds what an earlier try may have taken can press again', async () => {
-  vi.spyOn(money, 'useOneClickMoney').mockReturnValue('0');
+  vi.spyOn(money, 'useOneClickBalance').mockReturnValue('0');
   const order = await open('BTC.PERP/USDT');
   render(<SheetsForTests />);
   act(() => openAddSheet(order));
   await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '70');
   const button = await screen.findByRole('button', { name: /^Add 70/ });
   expect(button).toHaveProperty('disabled', true);
-  const settle = await loseAnswer(oneClickInWork(order.hm_order_id), '70');
+  const settle = await simulateLostAnswer(oneClickLockKey(order.hm_order_id), '70');
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await settle();
 });
 
 test('no position is called safe because a server has not worked out where it would be liquidated', async () => {
-  vi.spyOn(money, 'useOneClickMoney').mockReturnValue('1500');
+  vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
   const asked = vi
     .spyOn(requests, 'precheckAddPosition')
     .mockReturnValue(of({ liquidate_price: '0.00000000' }));
@@ -265,6 +265,6 @@ test.each([
     await screen.findByText(/≈/);
     await press('Reverse');
     expect((await screen.findByRole('dialog')).textContent).toContain(text);
-    act(tellUserChange);
+    act(notifyUserChange);
   },
 );

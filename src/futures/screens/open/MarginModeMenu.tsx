@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -47,7 +47,7 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
         onSelect={(mode) => {
           if (mode === marginType) return;
           if (mode !== 'CROSS') getTradeDependencyInstance().report(reports[mode]);
-          void setSymbolMarginType({ symbol: symbol.symbol, mode }, tellEnd(st('change_success_tip')));
+          void setSymbolMarginType({ symbol: symbol.symbol, mode }, reportOutcome(st('change_success_tip')));
         }}
       />
     </TermBox>

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { WhyWaiting } from '@/component/form/WhyWaiting';
+import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 
 const texts = {
   balance: 'balance_unknown',
@@ -16,5 +16,5 @@ interface Props {
 
 /** Says below the buttons of an order form what they wait for. */
 export const MissingTerm = ({ missing, onRetry }: Props) => (
-  <WhyWaiting text={useStr()(texts[missing])} onRetry={onRetry} />
+  <MissingDataNotice text={useStr()(texts[missing])} onRetry={onRetry} />
 );

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { noExits } from '@/futures/exits/exit';
@@ -20,7 +20,7 @@ import { useOpening } from './oneClick/useOpening';
 
 const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisionCost: 2 });
 shareExchangeForTests({ isEnableManualAccount: true });
-afterEach(() => act(loseSheets));
+afterEach(() => act(discardSheets));
 
 /** Tries to buy far above the market. */
 const warn = async (funding: Funding) => {

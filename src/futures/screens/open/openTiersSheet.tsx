@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { WaitingList } from '@/component/loading/WaitingList';
+import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -22,7 +22,7 @@ const TiersSheet = ({ symbol, onClose }: { symbol: ExchangeSymbol; onClose: () =
           }))}
         />
       ) : (
-        <WaitingList error={error} onRetry={() => void refetch()} />
+        <ListLoadingOrError error={error} onRetry={() => void refetch()} />
       )}
     </SheetFrame>
   );

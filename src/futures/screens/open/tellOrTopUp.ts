@@ -1,8 +1,8 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { refusalOf } from '@/base/error/refusalWords';
 import { $st } from '@/base/texts/translate';
-import type { End } from '@/change/tellEnd';
-import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { appSheet } from '@/component/sheet/appSheet';
 import type { TopUp } from './useTopUp';
 
@@ -16,11 +16,11 @@ const openerOf =
 
 /** Where an order was refused because there is too little, its user is shown the nearest way to more: it needn't be a deposit. */
 export const tellOrTopUp =
-  <Reply>(topUp: TopUp, tell: (end: End<Reply>) => void) =>
-  (end: End<Reply>): void => {
+  <Reply>(topUp: TopUp, tell: (end: ChangeOutcome<Reply>) => void) =>
+  (end: ChangeOutcome<Reply>): void => {
     if (end.end !== 'refused' || refusalOf(end.error)?.way !== 'topUp') return tell(end);
     const { message } = ErrorManager.localizeError(end.error);
-    void tellUntilRead(
+    void showPersistentNotice(
       { content: message, next: { text: $st(topUp.text), open: openerOf(topUp) } },
       'refusal',
     );

@@ -1,10 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { bringRefusals, lendRefusals } from '@/base/error/refusalWords';
+import { lendRefusals, loadRefusalTexts } from '@/base/error/refusalWords';
 import { refusals } from '@/change/refusals/refusals';
-import * as alerts from '@/component/alert/tellUntilRead';
-import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import * as alerts from '@/component/alert/showPersistentNotice';
+import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -24,7 +24,7 @@ const symbol = pairForTests('BTC.PERP/USDT');
 test('practice money opens a position, and money of the futures account is a transfer away', async () => {
   const practice = pairForTests('BTC.PERP/VAVERU');
   const form = renderHook(() => ({
-    available: useOneClickMoney(practice.quote),
+    available: useOneClickBalance(practice.quote),
     practise: useTopUp(practice, true),
     real: useTopUp(symbol, true),
   })).result;
@@ -57,8 +57,8 @@ test.each([
 
 test('an order that lacks money is told with the way to it, and any other as usual', async () => {
   lendRefusals(async () => ({ refusals }));
-  await bringRefusals();
-  const alert = vi.spyOn(alerts, 'tellUntilRead').mockReturnValue(undefined as never);
+  await loadRefusalTexts();
+  const alert = vi.spyOn(alerts, 'showPersistentNotice').mockReturnValue(undefined as never);
   const [onPress, tell] = [vi.fn(), vi.fn()];
   const told = tellOrTopUp({ text: 'transfer_button_title', onPress }, tell);
   const refused = (code: number) => ({ end: 'refused', error: { code }, done: 0 }) as const;

@@ -1,4 +1,4 @@
-import type { Doubt } from '@/change/checks';
+import type { CheckWarning } from '@/change/checks';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { doubtFarPrice, type FarPrice } from '@/order/submit/doubtFarPrice';
 
@@ -6,7 +6,7 @@ import { doubtFarPrice, type FarPrice } from '@/order/submit/doubtFarPrice';
 const report = (event: string) => getTradeDependencyInstance().report(event, { source: 'unknown' });
 
 /** Warns of a limit that trades at once, and reports what users make of that. */
-export const warnOfFarPrice = (order: FarPrice): Doubt => {
+export const warnOfFarPrice = (order: FarPrice): CheckWarning => {
   const doubt = doubtFarPrice({
     ...order,
     onAnswer: (isYes) => report(isYes ? 'lite_filled_immediately_confirm' : 'lite_filled_immediately_cancel'),

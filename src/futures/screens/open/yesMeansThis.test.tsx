@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { defer, firstValueFrom, NEVER, type Observable, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { useToasts } from '@/component/toast/toasts';
 import { type Exits, noExits } from '@/futures/exits/exit';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
@@ -177,9 +177,9 @@ test.each([
     sheet.isOpen = async () => {
       share = asked;
     };
-    const isShareAsRead = () =>
+    const isLeaderShareUnchanged = () =>
       defer(() => {
-        if (share !== 0.1) throw new Outdated();
+        if (share !== 0.1) throw new OutdatedError();
         return of(true);
       });
     const form = renderHook(() =>
@@ -195,12 +195,12 @@ test.each([
         available: '1000',
         slippageOf: () => '0.005',
         latestPrice: price,
-        leader: { id: '7', share, isShareAsRead },
+        leader: { id: '7', share, isLeaderShareUnchanged },
         onOpened: () => {},
       }),
     );
     const end = await act(() => form.result.current('BUY', 'Copy'));
-    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated() });
+    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError() });
     expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(isSent ? 1 : 0);
   },
 );

@@ -17,14 +17,14 @@ import { navigationToAccountTab } from '@/wallet/balances/accountTab';
 import { useUSDTDepositNavigate } from './useUSDTDepositNavigate';
 
 /** Milliseconds after which the server is asked again whether it lists the new account. */
-const patience = 3000;
+const waitLimit = 3000;
 
 /** Whether the app knows of the account by now. Before, the trade page would lead back to the quiz. */
 const useIsListed = () => {
   const isListed = useSlice(accountInfo).isEnableManualAccount === true;
   useEffect(() => {
     if (isListed) return undefined;
-    const asking = setInterval(() => AccountManager.shared.refreshUserInfo(), patience);
+    const asking = setInterval(() => AccountManager.shared.refreshUserInfo(), waitLimit);
     return () => clearInterval(asking);
   }, [isListed]);
   return isListed;

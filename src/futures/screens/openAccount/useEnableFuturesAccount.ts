@@ -3,10 +3,10 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { useStr } from '@/base/texts/translate';
 import { isBusy } from '@/change/busy';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
-import { accountInWork } from '@/futures/account/futuresAccount';
+import { accountLockKey } from '@/futures/account/futuresAccount';
 import { registerManualAccount } from '@/futures/account/openAccount';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
@@ -22,14 +22,14 @@ const renewTokens = async () => {
 /** Opens the futures account of whoever is signed in, and makes it ready for orders. */
 export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }) => {
   const st = useStr();
-  const tell = (end: End) => {
+  const tell = (end: ChangeOutcome) => {
     if (end.end === 'unknown') toast(st('futures_quiz_unknown'), 6000);
     if (end.end !== 'refused') return;
     const hasReason = isRecord(end.error) && end.error.message;
     toast(`${st('quiz_upgrade_failure')}\n${hasReason ? ErrorManager.localizeError(end.error).message : ''}`);
   };
   return async () => {
-    if (isBusy(accountInWork)) return;
+    if (isBusy(accountLockKey)) return;
     ProgressHud.show();
     const { end } = await registerManualAccount(tell);
     ProgressHud.dismiss();

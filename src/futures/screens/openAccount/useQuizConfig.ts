@@ -61,7 +61,7 @@ const builtIn: readonly {
 ];
 
 /** Who waits longer for a file gets the built-in questions. */
-const patience = 5000;
+const waitLimit = 5000;
 
 /** What is asked before a futures account is opened. Read once a visit: no question changes under the user's finger. */
 export const useQuizConfig = (): { loading: boolean; quizItems: readonly QuizItem[] } => {
@@ -71,7 +71,7 @@ export const useQuizConfig = (): { loading: boolean; quizItems: readonly QuizIte
   useEffect(() => {
     const reading = Network.getCDN(`${hosts().configHost}/futures/quizConfig.json`)
       .pipe(
-        timeout(patience),
+        timeout(waitLimit),
         map((read) => (isQuizFile(read) ? read : 'unreadable')),
         catchError(() => of('unreadable' as const)),
       )

@@ -1,19 +1,19 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ListEnd } from '@/component/list/ListEnd';
-import { SteadyRows } from '@/component/list/SteadyRows';
+import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
-import { allOrdersInWork, cancelAll } from '@/futures/orders/cancelAll';
+import { allOrdersLockKey, cancelAll } from '@/futures/orders/cancelAll';
 import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
 import { refreshTriggers, useOpenTriggers } from '@/futures/orders/liveTriggers';
 import { cancelTrendsOrder, useOpenTrendOrders } from '@/futures/orders/trendOrders';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
-import { ListBar } from '@/futures/screens/pieces/ListBar';
-import { ListToCome } from '@/futures/screens/pieces/ListToCome';
+import { ListBar } from '@/futures/screens/components/ListBar';
+import { ListPlaceholder } from '@/futures/screens/components/ListPlaceholder';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from '@/order/choices/futuresLists';
 import type { TriggerModeUI } from '@/order/triggerTerms';
@@ -30,7 +30,7 @@ interface Shown {
 interface RowsProps<Row> extends Pick<Shown, 'symbol'> {
   rows?: readonly Row[];
   draw: (row: Row) => ReactNode;
-  cancel: (row: Row, tell: () => void) => Promise<End>;
+  cancel: (row: Row, tell: () => void) => Promise<ChangeOutcome>;
   onRetry: () => void;
 }
 
@@ -39,7 +39,7 @@ const silent = () => {};
 const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRetry }: RowsProps<Row>) => {
   const st = useStr();
   const isOfPair = useAppPreferences('orderPairType') === 'current';
-  if (!rows) return <ListToCome onRetry={onRetry} />;
+  if (!rows) return <ListPlaceholder onRetry={onRetry} />;
   const shown = isOfPair ? rows.filter((row) => row.symbol === symbol) : rows;
   const cancels = shown.map((row) => () => cancel(row, silent));
   return (
@@ -51,20 +51,20 @@ const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRe
             shown.length > 1
               ? {
                   text: st('orders_cancel_all'),
-                  thing: allOrdersInWork,
+                  lockKey: allOrdersLockKey,
                   onPress: () => void cancelAll(cancels),
                 }
               : undefined
           }
         />
       )}
-      <SteadyRows>
+      <StableRows>
         {shown.length ? (
           shown.map(draw)
         ) : (
           <EmptyComponent drawing="candles" text={st('orders_none')} style={{ paddingVertical: 32 }} />
         )}
-      </SteadyRows>
+      </StableRows>
       {shown.length > 0 && <ListEnd />}
     </>
   );

@@ -3,18 +3,18 @@ import { useBusy } from '@/change/busy';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { wouldOnlyReduce } from '@/futures/open/byHand/orderFigures';
-import { cancelOrder, orderInWork } from '@/futures/orders/cancelOrder';
+import { cancelOrder, orderLockKey } from '@/futures/orders/cancelOrder';
 import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
 import { useTPSLByOrderId } from '@/futures/orders/liveTriggers';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
+import { type CardAction, TradeCard } from '@/futures/screens/components/TradeCard';
 import { openOrderExitSheet } from '@/futures/screens/exits/openExits';
-import { type CardAction, TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { countedExits } from '@/futures/screens/positions/countedExits';
 import { orderPoster } from '@/futures/share/orderPoster';
 import { buildTierFromOrder, isBBOChaseOrder } from '@/futures/terms/bboTiers';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isUnderstood, type Understood } from '@/order/terms';
+import { hasNoUnknownValues, type Understood } from '@/order/terms';
 import { openPoster } from '@/share/openPoster';
 import { openEditOrderSheet } from './openEditOrderSheet';
 import { type Shown, usePairTexts } from './pairTexts';
@@ -23,11 +23,11 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   const { st, price, quantity, timeText } = usePairTexts(order.symbol);
   const symbol = useSymbolWithDefault(order.symbol);
   const tierText = useTierText();
-  const isBusy = useBusy(orderInWork(order.id));
+  const isBusy = useBusy(orderLockKey(order.id));
   const isBuy = order.side === 'BUY';
   const isLimit = CalculateUtils.isFuturesLimit(order.type);
   // An order whose type or side isn't understood can be cancelled, but not changed.
-  const known = isUnderstood(order) ? order : undefined;
+  const known = hasNoUnknownValues(order) ? order : undefined;
   const isClosing = known && CalculateUtils.isClosePosition(known.side, known.position_side);
   /** The exchange moves its price: a new one by hand would end that. */
   const isChasing = isBBOChaseOrder(order.origin.tag);

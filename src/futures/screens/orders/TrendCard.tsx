@@ -1,14 +1,14 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import {
   cancelTrendsOrder,
   type FutureTrendOrder,
   isTrendOrderTriggered,
-  trendInWork,
+  trendLockKey,
 } from '@/futures/orders/trendOrders';
+import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { cancelAsked } from '@/futures/screens/exits/cancelExit';
-import { TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { type Shown, usePairTexts } from './pairTexts';
 
 /** What lasts for a moment only has none. */
@@ -22,10 +22,11 @@ const trendTexts: Partial<Record<FutureTrendOrder['strategy_status'], PlainMessa
 
 export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) => {
   const { st, price, quantity, timeText } = usePairTexts(order.symbol);
-  const isBusy = useBusy(trendInWork(order.hm_order_id));
+  const isBusy = useBusy(trendLockKey(order.hm_order_id));
   const isBuy = order.side === 'BUY';
   const { strategy_status: state, monitor_type, monitor_price } = order;
-  const cancel = () => cancelTrendsOrder(order.hm_order_id, tellEnd(st('cancel_order_by_single_success')));
+  const cancel = () =>
+    cancelTrendsOrder(order.hm_order_id, reportOutcome(st('cancel_order_by_single_success')));
   const stateText = trendTexts[state];
   /** Nothing is told of an order that was cancelled at its line. */
   const ifTriggered = <Value,>(value: Value | undefined, toText: (known: Value) => string) =>

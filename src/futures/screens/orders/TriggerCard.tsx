@@ -1,17 +1,17 @@
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import { guardedBy } from '@/futures/orders/liveTriggers';
-import { cancelTriggerOrder, triggerInWork } from '@/futures/orders/triggerChanges';
+import { cancelTriggerOrder, triggerLockKey } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { cancelExit } from '@/futures/screens/exits/cancelExit';
 import { openExitSheet } from '@/futures/screens/exits/openExits';
 import { openTrackSheet } from '@/futures/screens/exits/openTrackSheet';
-import { TradeCard } from '@/futures/screens/pieces/TradeCard';
-import { isUnderstood } from '@/order/terms';
+import { hasNoUnknownValues } from '@/order/terms';
 import { openEditTriggerSheet } from './openEditTriggerSheet';
 import { type Shown, usePairTexts } from './pairTexts';
 
@@ -51,12 +51,12 @@ const signs = {
 const editOf = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
   const kind = guardKindOf(order);
   if (position) return kind && (() => (kind === 'track' ? openTrackSheet : openExitSheet)(position));
-  return guardedBy(order) || !isUnderstood(order) ? undefined : () => openEditTriggerSheet(order);
+  return guardedBy(order) || !hasNoUnknownValues(order) ? undefined : () => openEditTriggerSheet(order);
 };
 
 export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder>) => {
   const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
-  const isBusy = useBusy(triggerInWork(order.trigger_id));
+  const isBusy = useBusy(triggerLockKey(order.trigger_id));
   const isTrack = order.callback_type !== undefined;
   const isPlain = !isTrack && !guardedBy(order);
   const watched = {
@@ -73,7 +73,9 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
   };
   const edit = editOf(order, usePosition(order.trigger_position_id ?? '', !isEnded));
   const cancel = () =>
-    isPlain ? cancelTriggerOrder(order, tellEnd(st('cancel_order_by_single_success'))) : cancelExit(order);
+    isPlain
+      ? cancelTriggerOrder(order, reportOutcome(st('cancel_order_by_single_success')))
+      : cancelExit(order);
   return (
     <TradeCard
       symbol={order.symbol}

@@ -4,7 +4,7 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import { useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { openSheet } from '@/component/sheet/appSheet';
-import { orderInWork } from '@/futures/orders/cancelOrder';
+import { orderLockKey } from '@/futures/orders/cancelOrder';
 import { type CustomFuturesOrder, customOrderNews$ } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -38,7 +38,7 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
       symbol={symbol}
       order={{ price: order.price ?? '', amount: order.qty }}
       filled={latest.filled}
-      thing={orderInWork(order.id)}
+      lockKey={orderLockKey(order.id)}
       onSave={(edited) => editOrder(order, edited, symbol, { confirm, verify, onCancelled: onDone })}
       onDone={onDone}
     />

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { ErrorText } from '@/component/text/ErrorText';
-import { triggerInWork } from '@/futures/orders/triggerChanges';
+import { triggerLockKey } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { useEditTriggerOrder } from '@/futures/orders/useEditTriggerOrder';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from '@/futures/screens/exits/triggerMenus';
@@ -28,7 +28,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
   const { form, change, currentPrice, error, submit } = useEditTriggerOrder({ order, symbolInfo });
   return (
     <EditOrderFrame
-      thing={triggerInWork(order.trigger_id)}
+      lockKey={triggerLockKey(order.trigger_id)}
       canSave={error === undefined}
       onSave={() => submit(onDone)}
       onDone={onDone}

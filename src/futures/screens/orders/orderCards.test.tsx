@@ -5,7 +5,7 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
 import { cancelTrendsOrder, type FutureTrendOrder } from '@/futures/orders/trendOrders';
 import { toTriggerOrder } from '@/futures/orders/triggerOrder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { OrderCard } from './OrderCard';
 import { TrendCard } from './TrendCard';
@@ -19,7 +19,7 @@ vi.mock(import('@/futures/orders/trendOrders'), async (load) => ({
 const symbol = 'BTC.PERP/USDT';
 
 test('an exit of which nobody can tell whether it takes or stops is called neither', () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const exit = {
     symbol,
     trigger_id: '1',
@@ -41,7 +41,7 @@ test.each([
   ['TRIGGERED', 0, 'Triggered--'],
   ['CANCELED', Date.UTC(2026, 5, 3), 'Time06/01'],
 ])('an exit that is %s, and ended at %d, tells "%s"', (origin_order_state, close_time, text) => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const exit = { symbol, trigger_id: '1', trigger_position_id: '2', side: 'SELL', position_side: 'LONG' };
   const order = toTriggerOrder({
     ...exit,
@@ -54,7 +54,7 @@ test.each([
 });
 
 test('an order whose side nobody knows is neither a purchase nor a sale, and can only be taken back', () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const order: CustomFuturesOrder = {
     symbol,
     id: '1',
@@ -78,7 +78,7 @@ test('an order whose side nobody knows is neither a purchase nor a sale, and can
 });
 
 test('what a trigger order does in words that nobody knows can’t be changed', () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const order = { symbol, trigger_id: '1', side: 'BUY', position_side: 'BOTH', price: '40000' };
   const known = {
     type: 'limit',
@@ -101,7 +101,7 @@ test('what a trigger order does in words that nobody knows can’t be changed', 
 });
 
 test('a figure that is told as 0 does not apply: the exit closes all, and follows the price from anywhere', () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const exit = { symbol, trigger_id: '1', trigger_position_id: '2', side: 'SELL', position_side: 'LONG' };
   const track = { trigger_type: 'TRAILING_UP_BACK', callback_type: 'CALLBACK_RATE', callback_value: '0.01' };
   const order = { ...exit, ...track, type: 'close', amount: '0', activation_price: '0' };
@@ -123,7 +123,7 @@ const atLine: FutureTrendOrder = {
 };
 
 test('an order at a line whose state nobody tells says so', () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const { rerender } = render(<TrendCard order={atLine} />);
   expect(screen.queryByText('--')).toBeNull();
   rerender(<TrendCard order={{ ...atLine, strategy_status: 'unknown' }} />);
@@ -131,7 +131,7 @@ test('an order at a line whose state nobody tells says so', () => {
 });
 
 test('an order at a line is cancelled once the user has said so, whatever else they are not asked about', async () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   SetAppPreferences('cancelTPSL', false);
   onTestFinished(() => SetAppPreferences('cancelTPSL', true));
   render(

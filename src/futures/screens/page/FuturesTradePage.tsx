@@ -11,24 +11,24 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { FirstSeen } from '@/component/button/FirstSeen';
+import { TapGuard } from '@/component/button/TapGuard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { usePatience } from '@/component/hooks/usePatience';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { tellMoved } from '@/component/layout/onScreen';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { FormScroll } from '@/component/page/FormScroll';
 import { TagView } from '@/component/text/TagView';
 import { useActiveOrderList } from '@/futures/oneClick/orderLists';
-import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
+import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import { FuturesDurationReporter } from '@/futures/open/durationReporter';
 import { useStageKind } from '@/futures/open/funding';
 import { FuturesDefaultCreateOrderDataContext } from '@/futures/pair/orderTemplate';
+import { ChartSection } from '@/futures/screens/components/ChartSection';
+import { DemoTag } from '@/futures/screens/components/DemoTag';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import { OneClickInvitation } from '@/futures/screens/oneClick/OneClickInvitation';
 import { OneClickPositions } from '@/futures/screens/oneClick/position/OneClickPositions';
 import { useIsOneClick } from '@/futures/screens/oneClick/useIsOneClick';
-import { ChartSection } from '@/futures/screens/pieces/ChartSection';
-import { DemoTag } from '@/futures/screens/pieces/DemoTag';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { PositionsPanel } from '@/futures/screens/positions/PositionsPanel';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
@@ -44,7 +44,7 @@ import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
-import { TradeGhost } from '@/market/views/waiting/TradeGhost';
+import { TradeSkeleton } from '@/market/views/waiting/TradeSkeleton';
 import { report } from '@/network/report/analytics';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import type { TradeTabPages } from '@/order/tradePage';
@@ -139,13 +139,13 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
 };
 
 /** Milliseconds for which the positions wait for those of one click, which stand above them. */
-const patience = 3000;
+const waitLimit = 3000;
 
 /** Where the one-click positions stand: above the others, unless those were there long before. Nothing until that is known. */
 const useOneClickPlace = (isChosen: boolean, isActive: boolean): 'above' | 'below' | undefined => {
   const mayTrade = useMayTrade();
   const isKnown = useActiveOrderList(undefined, isActive && mayTrade) !== undefined;
-  const { isLate } = usePatience(patience);
+  const { isLate } = useLoadTimeout(waitLimit);
   const [place, setPlace] = useState<'above' | 'below'>();
   if (!place && (isKnown || isLate)) setPlace(isKnown ? 'above' : 'below');
   return isChosen || !mayTrade ? 'above' : place;
@@ -156,14 +156,14 @@ const Held = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) 
   const style = useStyle(styles);
   const isChosen = useIsOneClick(symbol);
   const place = useOneClickPlace(isChosen, isActive);
-  if (!place) return <GhostRows hasIcons={false} count={3} />;
+  if (!place) return <SkeletonRows hasIcons={false} count={3} />;
   const oneClick = <OneClickPositions isChosen={isChosen} isActive={isActive} />;
   return (
     <>
       {place === 'above' && oneClick}
       <View onLayout={({ nativeEvent }) => onPlace(nativeEvent.layout.y)}>
         <View style={style.lost}>
-          <LostOrder thing={futuresOrderInWork(symbol.symbol)} />
+          <LostOrder lockKey={futuresOrderLockKey(symbol.symbol)} />
         </View>
         <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
       </View>
@@ -203,7 +203,7 @@ export default function FuturesTradePage() {
     // Its prices are old by the time that the user comes back to its pair.
     if (isOrderOld) navigation.setParams({ futuresDefaultCreateOrderData: undefined });
   }, [isOrderOld, navigation]);
-  if (!symbol) return <TradeGhost kind="futures" />;
+  if (!symbol) return <TradeSkeleton kind="futures" />;
   return (
     <>
       <FormScroll
@@ -226,9 +226,9 @@ export default function FuturesTradePage() {
             </FuturesDefaultCreateOrderDataContext>
           </View>
           <View style={style.book}>
-            <FirstSeen place={`${headHeight}/${height}`}>
+            <TapGuard place={`${headHeight}/${height}`}>
               <FuturesOrderBook symbol={symbol} height={height} />
-            </FirstSeen>
+            </TapGuard>
           </View>
         </View>
         <Held

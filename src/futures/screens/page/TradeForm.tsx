@@ -5,12 +5,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import { useExplainedOnce } from '@/futures/screens/oneClick/useExplainedOnce';
 import { useIsOneClick } from '@/futures/screens/oneClick/useIsOneClick';
 import { FutureTypeBar } from '@/futures/screens/open/byHand/FutureTypeBar';
 import { OrderForm } from '@/futures/screens/open/byHand/OrderForm';
 import { OneClickForm } from '@/futures/screens/open/oneClick/OneClickForm';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** How the chosen pair is traded, and the form for its orders. */

@@ -6,17 +6,17 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { accountInWork } from '@/futures/account/futuresAccount';
+import { accountLockKey } from '@/futures/account/futuresAccount';
 import { setPositionMode, usePositionMode } from '@/futures/account/positionMode';
 import { useFeeRate } from '@/futures/pair/feeRates';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
 import { usePractice } from '@/futures/screens/open/usePractice';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ratioText } from '@/network/number/ratioText';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { PanelEntry, PanelFigure, PanelNote } from '@/order/views/panelRows';
 import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/order/views/ShareControlSetting';
@@ -32,7 +32,7 @@ const percent = (rate: string | number) => ratioText(rate, 4);
 const PositionModeChoice = () => {
   const st = useStr();
   const mode = usePositionMode();
-  const isChanging = useBusy(accountInWork);
+  const isChanging = useBusy(accountLockKey);
   if (!mode) return null;
   return (
     <PanelNote title={st('futures_more_positions')} text={st('futures_more_positions_tip')}>
@@ -44,7 +44,10 @@ const PositionModeChoice = () => {
         value={mode === 'BUYSELL' ? 0 : 1}
         disabledItems={isChanging ? [0, 1] : []}
         onSelected={(tab) =>
-          void setPositionMode(tab === 0 ? 'BUYSELL' : 'OPENCLOSE', tellOrder(st('change_success_tip')))
+          void setPositionMode(
+            tab === 0 ? 'BUYSELL' : 'OPENCLOSE',
+            reportOrderOutcome(st('change_success_tip')),
+          )
         }
       />
     </PanelNote>

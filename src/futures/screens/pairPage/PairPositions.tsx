@@ -3,9 +3,9 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
-import { SteadyRows } from '@/component/list/SteadyRows';
+import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { WaitingList } from '@/component/loading/WaitingList';
+import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { hasPosition } from '@/futures/oneClick/figures';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
@@ -38,7 +38,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
   const isNone = isKnown && !held?.length && oneClick?.length === 0;
   return (
     <View>
-      {!(isKnown && oneClick) && <WaitingList onRetry={askAgain} />}
+      {!(isKnown && oneClick) && <ListLoadingOrError onRetry={askAgain} />}
       {isNone && (
         <EmptyComponent
           drawing="candles"
@@ -53,11 +53,11 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
       {held?.map(({ position_id }) => (
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />
       ))}
-      <SteadyRows>
+      <StableRows>
         {oneClick?.map((order) => (
           <RunningCard key={order.hm_order_id} order={order} isActive={isActive} />
         ))}
-      </SteadyRows>
+      </StableRows>
       <VButton text={st('pair_positions_all')} onPress={onShowAll} />
     </View>
   );

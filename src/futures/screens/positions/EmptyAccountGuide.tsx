@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
@@ -30,7 +30,7 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
   const practise = async () => {
     if (!practicePair) return;
     if (!isApplied) {
-      const { end } = await applyVirtualCoin(tellEnd(st('futures_guide_practice_done')));
+      const { end } = await applyVirtualCoin(reportOutcome(st('futures_guide_practice_done')));
       if (end !== 'accepted') return;
     }
     changeFuturesPageSymbol(practicePair.symbol);

@@ -16,19 +16,19 @@ import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/row/FigureGrid';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
-import { positionInWork } from '@/futures/account/livePosition';
+import { positionLockKey } from '@/futures/account/livePosition';
 import { comesTooLate } from '@/futures/exits/exit';
 import { exitOf } from '@/futures/exits/setByHand';
 import { useExitsOfPosition } from '@/futures/orders/liveTriggers';
 import { openCloseSheet } from '@/futures/screens/close/openCloseSheet';
+import { openRecordSheet } from '@/futures/screens/components/openRecordSheet';
+import { type CardAction, TradeCard } from '@/futures/screens/components/TradeCard';
+import { usePositionSideTag } from '@/futures/screens/components/usePositionSideTag';
 import { openExitSheet } from '@/futures/screens/exits/openExits';
 import { openTrackSheet } from '@/futures/screens/exits/openTrackSheet';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { useMarginRateTip } from '@/futures/screens/liquidation/useMarginRateTip';
 import { openMarginSheet } from '@/futures/screens/margin/openMarginSheet';
-import { openRecordSheet } from '@/futures/screens/pieces/openRecordSheet';
-import { type CardAction, TradeCard } from '@/futures/screens/pieces/TradeCard';
-import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
 import { useReversePositionAction } from '@/futures/screens/reverse/useReversePositionAction';
 import { posterOfHeld } from '@/futures/share/heldPoster';
 import { modeText } from '@/futures/share/modeText';
@@ -36,7 +36,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { rateFormat, steadyFormat } from '@/network/number/moneyFormat';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
 import { countedExits } from './countedExits';
 import { Liquidation, MarkPrice, OpenGain, PositionWorth } from './livePrices';
@@ -180,7 +180,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
 
 /** The mark price with which the account was told. */
 const toldMarkPrice = ({ positionValue, positionQuantity }: FuturesPosition) =>
-  new SafeDecimal(orUnknown(positionValue)).div(positionQuantity).abs();
+  new SafeDecimal(orNaN(positionValue)).div(positionQuantity).abs();
 
 const icons = { reverse: ArrowUpDown, close: CircleStop };
 const letters = { reverse: '反', close: '平' };
@@ -190,7 +190,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const { position_id: id, position_side } = position;
   const isLong = position_side === 'LONG';
   const isKnownSide = position_side !== 'unknown';
-  const isChanging = useBusy(positionInWork(id));
+  const isChanging = useBusy(positionLockKey(id));
   const { isCounted, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
   const exits = tpOrders.length + slOrders.length;
   const isStopLate = slOrders.some((order) => {

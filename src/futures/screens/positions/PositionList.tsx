@@ -5,9 +5,9 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { usePositionsList } from '@/futures/account/positionsList';
-import { allByHandInWork, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
-import { ListBar } from '@/futures/screens/pieces/ListBar';
-import { ListToCome } from '@/futures/screens/pieces/ListToCome';
+import { allByHandLockKey, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
+import { ListBar } from '@/futures/screens/components/ListBar';
+import { ListPlaceholder } from '@/futures/screens/components/ListPlaceholder';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
@@ -34,7 +34,7 @@ export const PositionList = ({ symbol, isActive }: Props) => {
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
   const money = usePartOfUserValue(customAssets, moneyIn, isActive);
   const isOfPair = useAppPreferences('positionPairType') === 'current';
-  if (isLoading) return <ListToCome onRetry={refreshAccountDetail} />;
+  if (isLoading) return <ListPlaceholder onRetry={refreshAccountDetail} />;
   if (!positions.length && money !== 'real')
     return <EmptyAccountGuide isPractising={money === 'practice' && isVirtualSymbol(symbol)} />;
   const shown = isOfPair ? positions.filter((position) => position.symbol === symbol) : positions;
@@ -47,7 +47,7 @@ export const PositionList = ({ symbol, isActive }: Props) => {
             shown.length > 1
               ? {
                   text: st('close_all'),
-                  thing: allByHandInWork,
+                  lockKey: allByHandLockKey,
                   onPress: () => void closeAllByHand(shown),
                 }
               : undefined

@@ -5,7 +5,7 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -68,7 +68,7 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   useOrderStateChanged(isActive && isLogin && hasAccount === true);
   // The form above offers to sign in, and to open an account.
   if (!isLogin) return <EmptyComponent drawing="person" text={st('sf_not_login')} style={style.empty} />;
-  if (hasAccount === undefined) return <GhostRows hasIcons={false} count={3} />;
+  if (hasAccount === undefined) return <SkeletonRows hasIcons={false} count={3} />;
   if (!hasAccount)
     return <EmptyComponent drawing="candles" text={st('list_footer_no_position_data')} style={style.empty} />;
   return (

@@ -2,10 +2,10 @@ import { render, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import * as index from '@/market/quotation/useFuturesIndex';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { PositionWorth } from './livePrices';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each<[mark: number | undefined, told: string | undefined, quantity: string, shown: RegExp]>([
   // A push that leaves the value out would let it stand still beside a price that moves.

@@ -7,7 +7,7 @@ test('who closes a position keeps the form until the answer; what others have cl
   const sheet = (position?: string) => (
     <FollowedPosition
       position={position}
-      thing="position/1"
+      lockKey="position/1"
       gone={<PositionGone onDone={() => undefined} />}
       onDone={() => undefined}
     >

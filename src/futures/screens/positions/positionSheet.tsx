@@ -5,7 +5,7 @@ import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
-import { positionInWork } from '@/futures/account/livePosition';
+import { positionLockKey } from '@/futures/account/livePosition';
 import { useEndedPosition } from '@/futures/records/positionRecords';
 
 export interface PositionFormProps {
@@ -44,7 +44,7 @@ interface FollowedProps<Position> {
   /** Nothing once it has ended. */
   position?: Position;
   /** What takes one change of the position at a time. */
-  thing: string;
+  lockKey: string;
   /** A `PositionGone`, which comes with the end. */
   gone: ReactNode;
   onDone: () => void;
@@ -56,8 +56,8 @@ interface FollowedProps<Position> {
  * closes can be gone before the answer is here: the form stays until then.
  */
 export const FollowedPosition = <Position,>(props: FollowedProps<Position>) => {
-  const { position, thing, gone, onDone, children } = props;
-  const isChanging = useBusy(thing);
+  const { position, lockKey, gone, onDone, children } = props;
+  const isChanging = useBusy(lockKey);
   const [last, setLast] = useState(position);
   const [isLeft, setLeft] = useState(false);
   if (position !== undefined && position !== last) setLast(position);
@@ -76,7 +76,7 @@ const Gone = ({ id, symbol, onDone }: Omit<Props, 'Form'>) => (
 const PositionSheet = ({ Form, ...props }: Props) => (
   <FollowedPosition
     position={usePosition(props.id)}
-    thing={positionInWork(props.id)}
+    lockKey={positionLockKey(props.id)}
     gone={<Gone {...props} />}
     onDone={props.onDone}
   >

@@ -14,7 +14,7 @@ import { usePositionMode } from '@/futures/account/positionMode';
 import { liquidationOf } from '@/futures/records/liquidation';
 import { type PositionOrder, usePositionOrderList } from '@/futures/records/positionOrders';
 import { type EndedPosition, useEndedPosition } from '@/futures/records/positionRecords';
-import { TradeCard } from '@/futures/screens/pieces/TradeCard';
+import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';

@@ -14,17 +14,17 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { WaitingList } from '@/component/loading/WaitingList';
+import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { TagView } from '@/component/text/TagView';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { refreshAccountDetail, useCustomAssets } from '@/futures/account/futuresAccount';
 import { usePositionCashflow } from '@/futures/records/positionRecords';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
+import { DemoTag } from '@/futures/screens/components/DemoTag';
+import { SignedMoney } from '@/futures/screens/components/SignedMoney';
+import { usePositionSideTag } from '@/futures/screens/components/usePositionSideTag';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
-import { DemoTag } from '@/futures/screens/pieces/DemoTag';
-import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
-import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -94,7 +94,7 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
 const Position = ({ id }: { id: string }) => {
   const st = useStr();
   const asset = useCustomAssets(usePageActive());
-  if (!asset) return <WaitingList onRetry={refreshAccountDetail} />;
+  if (!asset) return <ListLoadingOrError onRetry={refreshAccountDetail} />;
   const position = asset.positionIdMap[id];
   if (position) return <Detail position={position} />;
   return (

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import type { Data } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { useTradeCashflow } from './CashflowList';
@@ -14,7 +14,7 @@ const order = (more: Data) =>
 test('what trading has brought and cost is told one by one, through all pages', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   // The price stands still between the two.
   sandbox.clock.set(sandbox.clock.now(), true);
   await order({ side: 'BUY', position_side: 'BOTH' });

@@ -7,19 +7,19 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { leverageText } from '@/futures/account/leverageText';
-import { resultOfOneClick } from '@/futures/close/comesBack';
+import { resultOfOneClick } from '@/futures/close/closeResult';
 import { estimateReturned, givenShareOf, heldBy } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { useResultText } from '@/futures/screens/close/BookedEarlier';
+import { useSlippageText } from '@/futures/screens/components/SlippageRow';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { useTicker } from '@/market/ticker/useTicker';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellReversed } from './tellReversed';
 
 const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
@@ -41,7 +41,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
       ? resultOfOneClick(order, { quantity: heldBy(order).abs(), price: latest, rates, pays: 'taker' })
       : undefined;
   /** Of both orders: what is closed, and what is opened with the money that comes back. */
-  const traded = back?.times(orUnknown(order.leverage)).plus(heldBy(order).abs().times(orUnknown(latest)));
+  const traded = back?.times(orNaN(order.leverage)).plus(heldBy(order).abs().times(orNaN(latest)));
   const givenShare = givenShareOf(order);
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   const reverse = () => {

@@ -6,31 +6,31 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { conversionSlack } from '@/change/priceMoves';
-import { priceNow } from '@/change/priceNow';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { positionGone, readAccountAnew, readPosition } from '@/futures/account/livePosition';
-import { resultByHand } from '@/futures/close/comesBack';
-import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
+import { positionGone, readPosition, refetchAccount } from '@/futures/account/livePosition';
+import { resultByHand } from '@/futures/close/closeResult';
+import { isPriceStillAcceptable } from '@/futures/open/stillAsSeen';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { reverseRequests } from '@/futures/reverse/reverseByHand';
 import { useFuturesReverseParams } from '@/futures/reverse/useFuturesReverseParams';
 import { useResultText } from '@/futures/screens/close/BookedEarlier';
 import { useBrought } from '@/futures/screens/close/useBrought';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { tellReversed } from './tellReversed';
 
 type Requests = ReturnType<typeof reverseRequests>;
@@ -114,11 +114,11 @@ const affordable = (
   // The money that comes back moves with the price, times the leverage.
   const slack = new SafeDecimal(conversionSlack).times(leverage || 1);
   if (!amount.greaterThanOrEqualTo(shown.times(SafeDecimal.max(leastShare, slack.negated().plus(1)))))
-    throw new Outdated();
+    throw new OutdatedError();
   return [close, { ...open, amount: amount.toFixed() }];
 };
 
-const reverseInWork = (id: string) => `futures/reverse/${id}`;
+const reverseLockKey = (id: string) => `futures/reverse/${id}`;
 
 /** Turns a position round, once the user has seen both orders. */
 export const useReversePositionAction = (shown: FuturesPosition) => {
@@ -126,7 +126,7 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
   const pair = useSymbolWithDefault(shown.symbol);
   const reversePositionAction = () =>
     change({
-      thing: reverseInWork(shown.position_id),
+      lockKey: reverseLockKey(shown.position_id),
       what: 'futures.reverse',
       choice: shown,
       steps: async (_, { ask, check, checkAgain }) => {
@@ -155,22 +155,22 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
             const { requests: now } = await queryReverseRequest(held);
             const both = affordable(requests, now, held.leverage);
             await reverseWithRequest(position, both, tellReversed(position.position_id, pair), () =>
-              priceNow(queryPrice(pair)).pipe(
+              requireLivePrice(queryPrice(pair)).pipe(
                 map((price) => {
-                  if (!isPriceAsSeen(side, price, seen)) throw new Outdated();
+                  if (!isPriceStillAcceptable(side, price, seen)) throw new OutdatedError();
                 }),
               ),
             );
-            await readAccountAnew();
+            await refetchAccount();
             return;
           }
           position = held;
           isChanged = true;
         }
       },
-      tell: tellOrder(),
+      tell: reportOrderOutcome(),
     });
-  return { reversePositionAction, isReversing: useBusy(reverseInWork(shown.position_id)) };
+  return { reversePositionAction, isReversing: useBusy(reverseLockKey(shown.position_id)) };
 };
 
 const styles = createStyles((t) => ({

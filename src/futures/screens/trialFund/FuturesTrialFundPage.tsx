@@ -9,7 +9,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -19,9 +19,9 @@ import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount
 import { isRedeemable, trialCoupons } from '@/futures/trialFund/coupons';
 import { useFuturesTrialBalance, useTrialRecord } from '@/futures/trialFund/trialBalance';
 import {
-  applicationInWork,
+  applicationLockKey,
   applyForTrialMoney,
-  couponInWork,
+  couponLockKey,
   refreshTrialMoney,
   trialApplication,
 } from '@/futures/trialFund/trialChanges';
@@ -36,7 +36,7 @@ import { useRedeem } from './useRedeem';
 const Application = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const isBusy = useBusy(applicationInWork);
+  const isBusy = useBusy(applicationLockKey);
   const { data: status } = useQuery({
     ...trialApplication,
     pollEvery: (last) => (last === 'APPLYING' ? 3000 : undefined),
@@ -48,7 +48,11 @@ const Application = () => {
   }, [status]);
   if (status === 'APPLICABLE')
     return (
-      <VButton text={st('trial_apply')} loading={isBusy} onPress={() => void applyForTrialMoney(tellEnd())} />
+      <VButton
+        text={st('trial_apply')}
+        loading={isBusy}
+        onPress={() => void applyForTrialMoney(reportOutcome())}
+      />
     );
   if (status !== 'APPLYING' && status !== 'REJECTED') return null;
   return (
@@ -73,7 +77,7 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
   const st = useStr();
   const num = useNum();
   const kyc = useKycData();
-  const isBusy = useBusy(couponInWork);
+  const isBusy = useBusy(couponLockKey);
   const left = useCountdown(coupon.expire_time);
   const isOpen = isRedeemable(coupon);
   // While that isn't known, the exchange decides.

@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { PagedList } from '@/component/list/PagedList';
-import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
+import { useSymbolName } from '@/futures/screens/components/useSymbolName';
 import { TrialEventType } from '@/futures/terms/funds';
 import {
   convertTrialSymbolToMapKey,

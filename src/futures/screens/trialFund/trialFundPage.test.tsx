@@ -2,7 +2,7 @@ import { screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import FuturesTrialFundPage from './FuturesTrialFundPage';
@@ -13,7 +13,7 @@ beforeEach(async () => {
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
 });
 afterEach(() => {
-  loseSheets();
+  discardSheets();
   return sandbox.close();
 });
 

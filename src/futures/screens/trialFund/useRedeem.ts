@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { redeemCoupon } from '@/futures/trialFund/trialChanges';
@@ -27,7 +27,7 @@ export const useRedeem = () => {
   const st = useStr();
   const num = useNum();
   return (coupon: RewardCoupon) => {
-    const tell = (end: End) => {
+    const tell = (end: ChangeOutcome) => {
       const reason = end.end === 'refused' && isRecord(end.error) ? String(end.error.code) : '';
       const refusal = refusals[reason];
       if (refusal) toast(st(refusal), 4000);
@@ -42,7 +42,7 @@ export const useRedeem = () => {
         }).subscribe(
           (isYes) => isYes && navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
         );
-      } else tellEnd(st('trial_redeemed'))(end);
+      } else reportOutcome(st('trial_redeemed'))(end);
     };
     return redeemCoupon(coupon, (present) => askForReplacement({ present, coupon }), tell);
   };

@@ -2,12 +2,12 @@ import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
-import { GhostCard } from '@/component/loading/GhostCard';
 import { lazySection } from '@/component/loading/lazyView';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { useShowGuideActivity } from '@/home/guide/useShowGuideActivity';
 import { OfferCard } from '@/home/screens/offers/OfferCard';
-import { productHeight } from './GhostGuide';
 import { GuideSteps } from './GuideSteps';
+import { productHeight } from './SkeletonGuide';
 
 /** Without it the guide is still whole. */
 const NewcomerProduct = lazySection(
@@ -16,7 +16,7 @@ const NewcomerProduct = lazySection(
       import('@/earn/screens/arbitrage/NewcomerProduct'),
       loadTexts('earn/screens/arbitrage/NewcomerProduct'),
     ]),
-  { name: 'home', fallback: <GhostCard height={productHeight} /> },
+  { name: 'home', fallback: <SkeletonCard height={productHeight} /> },
 );
 
 /** For newcomers: what they are offered, how far they have come, and what they alone can earn with. */

@@ -5,7 +5,7 @@ import { lastValueFrom } from 'rxjs';
 import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
 import { useLocale } from '@/base/texts/translate';
 import { pullToRefresh } from '@/component/list/RefreshControl';
-import { useKeptOffset } from '@/component/list/useKeptOffset';
+import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 import { useRoomBelow } from '@/component/list/useRoomBelow';
 import type { FeedReader, HomeFeed } from './HomeFeed';
 import { HomeGround } from './HomeGround';
@@ -41,7 +41,7 @@ interface Props {
 export default function HomeList({ userId, sections = homeSections, Feed = homeFeed.View }: Props) {
   const locale = useLocale();
   const list = useRef<FlashListRef<unknown>>(null);
-  const { onLayout, onScroll, ...kept } = useKeptOffset(list);
+  const { onLayout, onScroll, ...kept } = useRestoredScrollOffset(list);
   const [offsetY, setOffsetY] = useState(0);
   const [isEndNear, setEndNear] = useState(false);
   const [feed, setFeed] = useState<HomeFeed>();

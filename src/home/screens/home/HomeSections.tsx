@@ -11,11 +11,11 @@ import { GuestTop } from './HomeStart';
 import { HomeTop } from './HomeTop';
 import { type Heights, keepHeights, readHeights } from './keptHeights';
 import type { HomeSection } from './sections';
-import { TopGhost } from './TopGhost';
+import { TopSkeleton } from './TopSkeleton';
 
 const UserTop = lazySection(
   () => Promise.all([import('./UserTop'), loadTexts('home/screens/home/UserTop')]),
-  { name: 'home', fallback: <TopGhost />, Problem: LoadFailed },
+  { name: 'home', fallback: <TopSkeleton />, Problem: LoadFailed },
 );
 
 const UserPlace = () => (
@@ -50,7 +50,7 @@ interface PlaceProps {
 
 const gap = 24;
 /** Milliseconds after which a section that is lower than last time is taken to have less to show, and gives up the room. */
-const patience = 2000;
+const waitLimit = 2000;
 
 /** Whether a section has had time for its answers; true for good from then on. */
 const useIsSettled = (hasBegun: boolean) => {
@@ -61,7 +61,7 @@ const useIsSettled = (hasBegun: boolean) => {
     () => {
       if (!queries.isAsking()) setSettled(true);
     },
-    isWaiting ? patience : undefined,
+    isWaiting ? waitLimit : undefined,
   );
   return isSettled;
 };

@@ -3,14 +3,14 @@ import { View } from 'react-native';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
-import { GhostShortcuts } from '@/home/screens/shortcuts/GhostShortcuts';
-import { GuestGhost } from './GuestGhost';
+import { SkeletonShortcuts } from '@/home/screens/shortcuts/SkeletonShortcuts';
+import { GuestSkeleton } from './GuestSkeleton';
 import { wasSeenByUser } from './seenBy';
-import { TopGhost } from './TopGhost';
+import { TopSkeleton } from './TopSkeleton';
 
 export const GuestTop = lazyView(async () => (await import('./GuestTop')).GuestTop, {
   name: 'home',
-  fallback: <GuestGhost />,
+  fallback: <GuestSkeleton />,
   Problem: LoadFailed,
 });
 
@@ -18,12 +18,12 @@ export const GuestTop = lazyView(async () => (await import('./GuestTop')).GuestT
 export const HomeStart = () => {
   const { isInitialized, userId } = useInitializedAccountInfoUserId();
   const [wasUser] = useState(wasSeenByUser);
-  if (isInitialized ? userId : wasUser) return <TopGhost />;
+  if (isInitialized ? userId : wasUser) return <TopSkeleton />;
   return (
     <>
-      {isInitialized ? <GuestTop.View /> : <GuestGhost />}
+      {isInitialized ? <GuestTop.View /> : <GuestSkeleton />}
       <View style={{ marginTop: 24, paddingHorizontal: 16 }}>
-        <GhostShortcuts />
+        <SkeletonShortcuts />
       </View>
     </>
   );

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { Dimensions, Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { readsFeed } from './HomeFeed';
 import HomeList from './HomeList';
 import type { HomeSection } from './sections';
@@ -13,7 +13,7 @@ const keyOf = (item: string) => item;
 const drawRow = (item: string) => <Text>{item}</Text>;
 
 const showHome = (sections: readonly HomeSection[]) => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 800, scale: 1, fontScale: 1 });
   const refresh = vi.fn(async () => {});
   const loadMore = vi.fn();

@@ -1,5 +1,5 @@
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 import { isRecord } from '@/network/values';
 
 /** How high each section is, by its key. */
@@ -10,7 +10,7 @@ const key = 'home_section_heights';
 /** What the sections took when the page was last seen: with that much kept free, nothing moves while they arrive. */
 export const readHeights = (): Heights => {
   try {
-    const kept: unknown = JSON.parse(readNow(LocalStorage.get(key)) ?? '{}');
+    const kept: unknown = JSON.parse(currentValueOf(LocalStorage.get(key)) ?? '{}');
     if (!isRecord(kept)) return {};
     return Object.fromEntries(
       Object.entries(kept).flatMap(([name, height]) => (typeof height === 'number' ? [[name, height]] : [])),

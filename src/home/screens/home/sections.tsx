@@ -1,12 +1,12 @@
 import type { ComponentType } from 'react';
 import { View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { lazySection, lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
-import { GhostGuide } from '@/home/screens/guide/GhostGuide';
-import { GhostOffer } from '@/home/screens/offers/GhostOffer';
-import { GhostShortcuts } from '@/home/screens/shortcuts/GhostShortcuts';
+import { SkeletonGuide } from '@/home/screens/guide/SkeletonGuide';
+import { SkeletonOffer } from '@/home/screens/offers/SkeletonOffer';
+import { SkeletonShortcuts } from '@/home/screens/shortcuts/SkeletonShortcuts';
 import { type FeedReader, readsFeed } from './HomeFeed';
 
 interface HomeUser {
@@ -41,18 +41,18 @@ const News = lazyView(async () => (await import('@/community/screens/messages/Ne
 
 const Guide = lazySection(
   () => Promise.all([import('@/home/screens/guide/HomeGuide'), loadTexts('home/screens/guide/HomeGuide')]),
-  { name: 'home', fallback: <GhostGuide /> },
+  { name: 'home', fallback: <SkeletonGuide /> },
 );
 
 const Offers = lazySection(
   () =>
     Promise.all([import('@/home/screens/offers/UserOffers'), loadTexts('home/screens/offers/UserOffers')]),
-  { name: 'home', fallback: <GhostOffer /> },
+  { name: 'home', fallback: <SkeletonOffer /> },
 );
 
 const Markets = lazySection(
   () => Promise.all([import('@/market/screens/home/HomeMarkets'), loadTexts('market/screens/home')]),
-  { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
+  { name: 'home', fallback: <SkeletonRows />, Problem: LoadFailed },
 );
 
 const Ranking = lazySection(
@@ -61,7 +61,7 @@ const Ranking = lazySection(
       import('@/bot/screens/published/rankings/recent/HomeRanking'),
       loadTexts('bot/screens/published/rankings/recent'),
     ]),
-  { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
+  { name: 'home', fallback: <SkeletonRows />, Problem: LoadFailed },
 );
 
 const LockFund = lazySection(
@@ -75,7 +75,7 @@ const LockFund = lazySection(
 
 const shortcutsToCome = (
   <View style={{ paddingHorizontal: 16 }}>
-    <GhostShortcuts />
+    <SkeletonShortcuts />
   </View>
 );
 
@@ -94,7 +94,7 @@ const NewCoins = lazySection(
       import('@/market/screens/listing/new/HomeNewCoins'),
       loadTexts('market/screens/listing/new/HomeNewCoins'),
     ]),
-  { name: 'home', fallback: <GhostRows count={4} />, Problem: LoadFailed },
+  { name: 'home', fallback: <SkeletonRows count={4} />, Problem: LoadFailed },
 );
 
 const Feed = lazyView(
@@ -105,7 +105,7 @@ const Feed = lazyView(
     ]);
     return readsFeed(useHomeFeed);
   },
-  { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
+  { name: 'home', fallback: <SkeletonRows />, Problem: LoadFailed },
 );
 
 /** What the home page shows under its top, in this order. */

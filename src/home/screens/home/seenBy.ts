@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 
 const key = 'home_seen_by';
 
 /** Whether a user saw the page last: until it is known who has come now, most likely the same. At the very first it is a guest. */
-export const wasSeenByUser = () => readNow(LocalStorage.get(key)) === 'user';
+export const wasSeenByUser = () => currentValueOf(LocalStorage.get(key)) === 'user';
 
 export const useKeepSeenBy = () => {
   const { isInitialized, userId } = useInitializedAccountInfoUserId();

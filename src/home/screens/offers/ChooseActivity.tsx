@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
-import { type OpenPages, whenLetIn } from '@/base/route/outside';
+import { type OpenPages, whenDeepLinksEnabled } from '@/base/route/outside';
 import { useLocale } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ourPictures } from '@/community/people/ourPictures';
+import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { activityBanners } from '@/home/offers/activityBanner';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -33,11 +33,11 @@ export const ChooseActivity = ({ none, onChoose }: Props) => {
   const { userId, createTime } = useAccountInfo();
   const list = useQuery(activityBanners({ isLogin: userId !== undefined, createTime, app_lang }, userId));
   const [pages, setPages] = useState<OpenPages>();
-  useEffect(() => whenLetIn(setPages), []);
+  useEffect(() => whenDeepLinksEnabled(setPages), []);
   const rows =
     pages &&
     list.data?.flatMap(({ title, image, url = '' }) =>
-      image && ourPictures([image]).length && (/^https:/i.test(url) || pages.has(url))
+      image && trustedImageUrls([image]).length && (/^https:/i.test(url) || pages.has(url))
         ? [{ title, image, url }]
         : [],
     );
@@ -50,7 +50,7 @@ export const ChooseActivity = ({ none, onChoose }: Props) => {
           onPress={() => onChoose(activity)}
           style={style.row}
         >
-          <QuietImage source={activity.image} contentFit="cover" style={style.picture} />
+          <DecorativeImage source={activity.image} contentFit="cover" style={style.picture} />
           <Text style={style.title}>{activity.title}</Text>
         </TouchableOpacity>
       )}

@@ -9,8 +9,8 @@ import { propCoupon } from '@/home/offers/propTradingCoupon';
 import { useQuery } from '@/network/query/useQuery';
 import { PerfReportKey } from '@/network/report/PerfReportTool';
 import { CouponCard } from './CouponCard';
-import { GhostOffer } from './GhostOffer';
 import { OfferCard } from './OfferCard';
+import { SkeletonOffer } from './SkeletonOffer';
 
 /** The coupon that the user can collect. Who has just done so still sees it. */
 const useCoupon = (isActive: boolean) => {
@@ -34,7 +34,7 @@ export const HomeBanner = () => {
   const isWaiting = isLoading || banners.isLoading;
   useLoadingTrace(PerfReportKey.HOME_BANNER_LOADING, isWaiting);
   // The coupon comes first: it must not push away what is being read.
-  if (isWaiting) return <GhostOffer />;
+  if (isWaiting) return <SkeletonOffer />;
   const slides = [
     ...(coupon ? [<CouponCard key="coupon" coupon={coupon} />] : []),
     ...(banners.data ?? []).map((banner) => (

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ActivityContent } from '@/component/link/activityContent';
 import { openActivity } from '@/component/link/openActivity';
-import { QuietImage } from '@/component/picture/QuietImage';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
 
 interface Props {
   /** None while it is on its way. */
@@ -31,12 +31,13 @@ export const OfferCard = ({ offer, activityId, placement, end, children }: Props
           <Text style={style.title}>{title}</Text>
         ) : (
           <View style={style.coming}>
-            <View style={style.ghost} />
+            <View style={style.skeleton} />
           </View>
         )}
         {content !== undefined && <Text style={style.text}>{content}</Text>}
       </View>
-      {end ?? (image !== undefined && <QuietImage source={image} contentFit="cover" style={style.picture} />)}
+      {end ??
+        (image !== undefined && <DecorativeImage source={image} contentFit="cover" style={style.picture} />)}
     </>
   );
   return (
@@ -64,7 +65,7 @@ const styles = createStyles((t) => ({
   title: { ...font.large, fontWeight: '600', color: t.accent },
   // Two lines of each, as most offers have.
   coming: { height: 80 },
-  ghost: { width: '72%', height: 20, borderRadius: corner.tag, backgroundColor: t.divider },
+  skeleton: { width: '72%', height: 20, borderRadius: corner.tag, backgroundColor: t.divider },
   text: { ...font.label, color: t.secondary },
   picture: { width: 96, height: 72, borderRadius: corner.control },
 }));

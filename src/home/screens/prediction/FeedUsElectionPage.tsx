@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { type PredictMarket, predictMarkets } from '@/home/prediction/PredictOnChainAPI';
@@ -70,7 +70,7 @@ export default function FeedUsElectionPage() {
         }
       />
       {url !== undefined && (
-        <PageFoot>
+        <PageFooter>
           <TouchableOpacity onPress={() => void shareOrCopy(url)} style={style.share}>
             <Share size={16} color={accent} />
             <Text style={style.shareText}>{st('common_share')}</Text>
@@ -80,7 +80,7 @@ export default function FeedUsElectionPage() {
             text={st('predict_enter')}
             onPress={() => navigate('webview', { url, title: st('predict_page_title') })}
           />
-        </PageFoot>
+        </PageFooter>
       )}
     </View>
   );

@@ -1,14 +1,14 @@
 import { screen } from '@testing-library/react';
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import FeedUsElectionPage from './FeedUsElectionPage';
 
 beforeEach(async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
 });
 
 test('the page tells the chances, and what has come of the orders that it is opened with', async () => {

@@ -8,7 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { SettingItem } from '@/component/row/SettingItem';
 import { mostShortcuts, shownShortcuts, usualShortcuts } from '@/home/shortcuts/shortcutKeys';
@@ -83,14 +83,14 @@ export default function ShortcutsPage() {
         )}
       </ScrollView>
       {chosen && (
-        <PageFoot>
+        <PageFooter>
           <VButton
             type={VButtonType.primary}
             text={st('word_save')}
             loading={loading}
             onPress={() => save(chosen)}
           />
-        </PageFoot>
+        </PageFooter>
       )}
     </View>
   );

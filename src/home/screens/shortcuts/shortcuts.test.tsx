@@ -6,7 +6,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { goBack } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/build/constants';
@@ -45,7 +45,7 @@ test.each([
 
 const signIn = () => signInForTests(sandbox.origin, signedIn);
 const signOut = () => {
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
   dispatch(AccountAction.signIn, { userId: undefined, isInitialized: true });
 };
 

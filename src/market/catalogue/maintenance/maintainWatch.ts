@@ -1,4 +1,4 @@
-import { figureOf, idOf, recordsOf } from '@/network/answer/fields';
+import { idOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import { customReport } from '@/network/report/crashReport';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
@@ -10,7 +10,9 @@ const pollPeriod = 30_000;
 const stopped = 2;
 
 const symbolsWith = (items: unknown, state: 'state' | 'stock_state'): string[] =>
-  recordsOf(items).flatMap((item) => (figureOf(item[state]) === stopped ? (idOf(item.symbol) ?? []) : []));
+  recordsOf(items).flatMap((item) =>
+    toNumberOrNaN(item[state]) === stopped ? (idOf(item.symbol) ?? []) : [],
+  );
 
 const isSameList = (a: readonly string[], b: readonly string[]) =>
   a.length === b.length && a.every((symbol, i) => symbol === b[i]);

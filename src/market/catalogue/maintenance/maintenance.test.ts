@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import * as crashReport from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';
 import { loadTexts } from '../../../../scripts/vitest/loadTexts';
@@ -34,7 +34,7 @@ const poll = (reply: Observable<unknown>) => {
 };
 
 beforeAll(async () => {
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   await loadTexts();
 });
 

@@ -2,7 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { Interval } from '@/market/chart/Interval';
 import { toKlineInterval } from '@/market/chart/klineInterval';
 import { hour } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import type { Candle, KlineData } from './Candle';
 import { KlineDataLoader, type KlineSource } from './KlineDataLoader';
@@ -29,7 +29,7 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: start });
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
 });
 afterEach(() => sandbox.faults.clear());
 afterAll(async () => {

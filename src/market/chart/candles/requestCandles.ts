@@ -4,7 +4,7 @@ import { dataOf, recordsOf } from '@/network/answer/fields';
 import { second } from '@/network/clock/spans';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import type { Candle } from './Candle';
 
 interface CandleQuery {
@@ -32,7 +32,7 @@ export const requestCandles = ({ start, end, ...query }: CandleQuery): Observabl
       const sent = recordsOf(dataOf(reply).history_price);
       const candles = sent.flatMap((candle) => toCandle(candle) ?? []);
       // A pair whose candles can't be read has traded all the same.
-      if (sent.length > 0 && candles.length === 0) throw unreadableReply(reply);
+      if (sent.length > 0 && candles.length === 0) throw malformedReplyError(reply);
       return candles;
     }),
   );

@@ -1,4 +1,4 @@
-import { keepOnPhone } from '@/base/store/keepOnPhone';
+import { persistSlice } from '@/base/store/persistSlice';
 import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
@@ -79,7 +79,7 @@ export const indicatorSettingReducer = (state: IndicatorSetting, action: Action)
 };
 
 const indicatorSetting = defineSlice('indicatorSetting', defaultIndicatorSetting, indicatorSettingReducer);
-keepOnPhone(indicatorSetting, (setting) => LocalStorage.setObject(storedKey, setting));
+persistSlice(indicatorSetting, (setting) => LocalStorage.setObject(storedKey, setting));
 
 export const changeIndicatorSetting = (setting: Partial<IndicatorSetting>) => dispatch(CHANGED, setting);
 

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { minute } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { CMFundingRatePublish$, FundingRatePublish$ } from './FundingRatePublish';
 
@@ -10,7 +10,7 @@ beforeAll(async () => {
   sandbox = await startSandbox();
 });
 beforeEach(() => {
-  lendForTests(sandbox.origin, { log, requestLogEnable: true });
+  setDependenciesForTests(sandbox.origin, { log, requestLogEnable: true });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
 });
 afterAll(async () => {

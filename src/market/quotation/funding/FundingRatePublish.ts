@@ -1,5 +1,5 @@
 import { BehaviorSubject, concat, defer, EMPTY, exhaustMap, map, type Observable, share, timer } from 'rxjs';
-import { count, defineRecord, figure, id, promisedList, time } from '@/network/answer/fields';
+import { count, defineRecord, figure, id, requireList, time } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache, getDataWithoutCache } from '@/network/cache/getDataWithCache';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
@@ -30,7 +30,7 @@ const publish = (path: string, dataKey: string, name: string): Observable<Fundin
     refresh: () =>
       Network.get({
         url: `${hosts().TRADE_HOST}${path}`,
-      }).pipe(map((reply) => promisedList(reply).map(readRate))),
+      }).pipe(map((reply) => requireList(reply).map(readRate))),
   };
   // The known list comes outside the retries: each of its values would make them start counting anew.
   const known = getDataWithCache({ ...request, refresh: () => EMPTY });

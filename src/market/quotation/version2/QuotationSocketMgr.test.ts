@@ -9,7 +9,7 @@ import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/get
 import { QuotationSocketManager } from '@/market/quotation/version3/QuotationSocketManager';
 import { hour, minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { State } from '@/network/store/RuntimeStateManager';
 import { QuotationSocketMgr } from './QuotationSocketMgr';
 
@@ -37,7 +37,7 @@ beforeEach(async () => {
   await once(server, 'listening');
   const { port } = server.address() as AddressInfo;
   log.mockClear();
-  lendForTests(`http://127.0.0.1:${port}`, { log });
+  setDependenciesForTests(`http://127.0.0.1:${port}`, { log });
 });
 afterEach(() => {
   for (const manager of managers) manager.onAppStateChanged(true);
@@ -131,7 +131,7 @@ test('a server that takes the connection but never opens the socket is given up'
   const connections = vi.fn();
   const mute = createServer(connections).listen(0, '127.0.0.1');
   await once(mute, 'listening');
-  lendForTests(`http://127.0.0.1:${(mute.address() as AddressInfo).port}`);
+  setDependenciesForTests(`http://127.0.0.1:${(mute.address() as AddressInfo).port}`);
   openV2();
   await until(() => expect(connections).toHaveBeenCalledTimes(1));
   vi.advanceTimersByTime(10_000);

@@ -24,7 +24,7 @@ export type ConnectionRecordMap = ReadonlyMap<string, readonly ConnectionRecord[
 
 const keptRecords = 10;
 const emitEvery = 1000;
-const longestWait = 5000;
+const maxWait = 5000;
 
 /** Owns the version-3 quotation connection, and measures how it does. */
 export class QuotationSocketManager extends QuotationConnection {
@@ -109,7 +109,7 @@ export class QuotationSocketManager extends QuotationConnection {
       return;
     }
     clearTimeout(this.reconnectTimeoutId);
-    const delay = Math.min(100 * this.reconnectCount, longestWait);
+    const delay = Math.min(100 * this.reconnectCount, maxWait);
     this.reconnectTimeoutId = setTimeout(() => this.start('reconnect'), delay);
     this.reconnectCount += 1;
   }

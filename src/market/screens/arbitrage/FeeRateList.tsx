@@ -21,7 +21,7 @@ import { SortMethod } from '@/market/selection/sorting';
 import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
 import { SortItemView } from '@/market/views/SortItemView';
-import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { MarketsPlaceholder } from '@/market/views/waiting/MarketsPlaceholder';
 import { AnnualizedType, daysOf, type FeeRate, sortFeeRates, toFeeRate } from './feeRates';
 
 const periods = [
@@ -111,7 +111,7 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
         renderItem={({ item }) => <FeeRateListItem rate={item} isCoinMargined={isCoinMargined} />}
         refreshState={isKnown ? RefreshState.Idle : RefreshState.HeaderRefreshing}
         ListEmptyComponent={
-          isKnown ? <EmptyComponent text={st('arbitrage_rates_none')} /> : <WaitForMarkets />
+          isKnown ? <EmptyComponent text={st('arbitrage_rates_none')} /> : <MarketsPlaceholder />
         }
       />
     </View>

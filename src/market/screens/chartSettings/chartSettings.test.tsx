@@ -11,8 +11,8 @@ import {
 } from '@/market/chart/indicators/indicatorSetting';
 import { Interval } from '@/market/chart/Interval';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 import { changeKlineInterval, klineInterval } from './intervals/chosenInterval';
 import { placeInterval } from './intervals/placeInterval';
 import { KlineIndicatorSetting } from './sheet/KlineIndicatorSetting';
@@ -31,7 +31,7 @@ test('an interval that has a tab already changes places', () => {
 test('the interval of the charts is kept for the next run', () => {
   changeKlineInterval(Interval.hour_4);
   expect(klineInterval.read()).toBe(Interval.hour_4);
-  expect(readNow(LocalStorage.get('KEY_KLINE_INTERVAL'))).toBe(Interval.hour_4);
+  expect(currentValueOf(LocalStorage.get('KEY_KLINE_INTERVAL'))).toBe(Interval.hour_4);
 });
 
 const Sheet = () => (

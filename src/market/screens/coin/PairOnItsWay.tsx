@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import { usePatience } from '@/component/hooks/usePatience';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { CoinGhost } from '@/market/views/waiting/CoinGhost';
+import { CoinSkeleton } from '@/market/views/waiting/CoinSkeleton';
 import { UnlistedPairPage } from './countdown/UnlistedPairPage';
 
 /**
@@ -10,8 +10,8 @@ import { UnlistedPairPage } from './countdown/UnlistedPairPage';
  */
 export const PairOnItsWay = ({ pair }: { pair: string }) => {
   const st = useStr();
-  const { isLate } = usePatience();
+  const { isLate } = useLoadTimeout();
   const { allSymbols } = useSymbolAll();
   if (!pair || allSymbols.length) return <UnlistedPairPage pair={pair} />;
-  return <CoinGhost note={isLate ? st('market_list_late') : undefined} />;
+  return <CoinSkeleton note={isLate ? st('market_list_late') : undefined} />;
 };

@@ -3,7 +3,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { idleCallback } from '@/platform/page/idleCallback';
 
 /** A page that still works on its opening after so long feels stuck. */
-const patience = 1000;
+const waitLimit = 1000;
 
 /** Reports when a page takes long to come to rest after it was opened. */
 export const useInteractionReady = () =>
@@ -14,7 +14,7 @@ export const useInteractionReady = () =>
     });
     const timer = setTimeout(() => {
       if (!isReady) DataReportTool.report('app_interaction_timeout');
-    }, patience);
+    }, waitLimit);
     return () => {
       cancel();
       clearTimeout(timer);

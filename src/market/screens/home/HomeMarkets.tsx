@@ -8,7 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SectionTitle } from '@/component/layout/SectionTitle';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
 import { ownOrder } from '@/market/screens/list/listSorting';
@@ -60,7 +60,7 @@ export default function HomeMarkets() {
         style={style.groups}
       />
       <View style={style.rows}>
-        {!hasData && <GhostRows count={rows} rowHeight={rowHeight} />}
+        {!hasData && <SkeletonRows count={rows} rowHeight={rowHeight} />}
         {pairs.map((symbol) => (
           <HomePairRow key={symbol.symbol} symbol={symbol} line={lines?.get(symbol.symbol)} isLive={isLive} />
         ))}

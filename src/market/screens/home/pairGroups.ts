@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { usePatience } from '@/component/hooks/usePatience';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
@@ -80,7 +80,7 @@ export const useFirstPairs = (
 ) => {
   const sorted = useSortedList({ symbols, sorting, focused, period: minute });
   const maintained = new Set(useMaintainSymbolList(focused));
-  const { isLate } = usePatience();
+  const { isLate } = useLoadTimeout();
   const isOrdered = sorting.method === SortMethod.unknown || sorted.hasPrices || isLate;
   return isOrdered ? moveMaintainedSymbolsToEnd(sorted.symbols, maintained).slice(0, count) : [];
 };

@@ -3,8 +3,8 @@ import { type ReactElement, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { usePatience } from '@/component/hooks/usePatience';
-import { useKeptOffset } from '@/component/list/useKeptOffset';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
+import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import type { Place } from '@/component/overlay/placeBeside';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
@@ -42,7 +42,7 @@ interface Props extends TickerListProps {
 }
 
 /** Milliseconds for which a list waits for the prices by which it is sorted. */
-const patience = 3000;
+const waitLimit = 3000;
 
 /** The pairs of a menu's entry with their live figures. */
 export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...props }: Props) => {
@@ -53,11 +53,11 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const { symbols: sorted, hasPrices, ...rates } = useSortedList({ symbols, sorting, focused });
   const { futuresIndexMap, rateOf } = rates;
   // Rows that have been seen would change their places with the first prices.
-  const { isLate } = usePatience(patience);
+  const { isLate } = useLoadTimeout(waitLimit);
   const isInOrder = hasPrices || isLate || !symbols.length || sorting.method === SortMethod.unknown;
   const maxLeverageOf = useMaxLeverages(symbols.some(({ base }) => base.endsWith('.PERP')));
   const list = useRef<FlashListRef<ExchangeSymbol>>(null);
-  const keepOffset = useKeptOffset(list);
+  const keepOffset = useRestoredScrollOffset(list);
   const sort = (next: ListSorting) => {
     list.current?.scrollToOffset({ offset: 0, animated: false });
     onSortingChanged(next);

@@ -11,7 +11,7 @@ import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/ma
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolMaintainCardTipsWrapper } from '@/market/screens/spare/SymbolMaintainCardTipsWrapper';
 import { useTradeTimeInfo, useTradeTimeInfoNew } from '@/market/spare/tradeTime';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { SymbolMaintainTips } from './SymbolMaintainTips';
 
@@ -24,7 +24,7 @@ const tell = (statuses: unknown[]) =>
 const stopped = [{ symbol: 'DOT/BTC', state: 2, stock_state: 2 }];
 
 beforeEach(() => {
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   tell([]);
 });
 

@@ -12,7 +12,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useFarDown } from '@/component/button/useFarDown';
+import { useBackToTop } from '@/component/button/useBackToTop';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LoadingView } from '@/component/loading/LoadingView';
@@ -97,7 +97,7 @@ export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const page = useRef<ScrollView>(null);
-  const [isFarDown, followScroll] = useFarDown();
+  const [isFarDown, followScroll] = useBackToTop();
   const [isAccountKnown, isSignedIn] = [useAccountInfoInitialized(), useIsLogin()];
   if (!isAccountKnown) return <LoadingView />;
   if (!isSignedIn) return <SignInUpView text={st('meme_assets_signed_out')} disableImage />;

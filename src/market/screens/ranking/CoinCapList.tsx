@@ -3,7 +3,7 @@ import { useRef } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { useKeptOffset } from '@/component/list/useKeptOffset';
+import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 import type { CoinCap } from '@/market/ranking/coinCapRequests';
 import useCmcInfo, { cmcInfo } from '@/market/ranking/useCmcInfo';
 import { coinCaps, useCoinCapListData } from '@/market/ranking/useCoinCapListData';
@@ -26,7 +26,7 @@ export const CoinCapList = () => {
   return (
     <RefreshFlatList
       listRef={listRef}
-      {...useKeptOffset(listRef)}
+      {...useRestoredScrollOffset(listRef)}
       data={list}
       keyExtractor={({ coin }) => coin}
       refreshState={loading || (fetching && list.length > 0) ? RefreshState.HeaderRefreshing : idle}

@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
@@ -42,7 +42,12 @@ const AllReminders = ({ pair: first }: { pair?: string }) => {
   const { list, isFailed, error, retry } = useReminders();
   if (!list)
     return (
-      <PageToCome isLoading={!isFailed} text={st('reminder_load_failed')} error={error} onRetry={retry} />
+      <PageLoadingOrError
+        isLoading={!isFailed}
+        text={st('reminder_load_failed')}
+        error={error}
+        onRetry={retry}
+      />
     );
   if (!list.length)
     return (

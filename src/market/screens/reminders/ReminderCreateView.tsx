@@ -15,8 +15,8 @@ import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { usePairInAddress } from '@/market/views/pair/usePairInAddress';
+import { MarketsPlaceholder } from '@/market/views/waiting/MarketsPlaceholder';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
-import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { ReminderCreateHeaderView } from './ReminderCreateHeaderView';
 import { ReminderCurrentListHeader } from './ReminderCurrentListHeader';
 import { ReminderRow } from './ReminderRow';
@@ -69,7 +69,7 @@ export const ReminderCreateView = ({ symbol: given, pair }: Partial<ParamsOf<'Re
   usePairInAddress(key, pair);
 
   if (symbol) return <PairReminders key={symbol.symbol} symbol={symbol} />;
-  if (pair && !allSymbols.length) return <WaitForMarkets />;
+  if (pair && !allSymbols.length) return <MarketsPlaceholder />;
   return <EmptyComponent text={st('coin_market_unknown')} style={{ paddingTop: 72 }} />;
 };
 

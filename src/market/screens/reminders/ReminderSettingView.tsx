@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
 import type { RemindUserConf } from '@/market/reminders/Reminder';
@@ -43,7 +43,7 @@ const Preferences = () => {
   const { data: conf, isLoading, error, refetch } = useQuery(preferences);
   if (!conf)
     return (
-      <PageToCome
+      <PageLoadingOrError
         isLoading={isLoading}
         text={st('reminder_settings_failed')}
         error={error}

@@ -10,7 +10,7 @@ import { dispatch } from '@/base/store/store';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { deleteRemindRequest, queryRemindList, queryRemindUserConf } from '@/market/reminders/remindRequests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import ReminderCreatePage from './ReminderCreatePage';
@@ -31,7 +31,7 @@ const [symbol] = spotSymbolFormatter.format([
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   dispatch(AccountAction.signIn, { userId: '1' });
 });
 afterAll(async () => {

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { createRemindRequest, deleteRemindRequest, queryRemindList } from '@/market/reminders/remindRequests';
 import type { Question } from '@/network/query/cache';
@@ -21,7 +21,7 @@ const isSame = (a: NewReminder, b: NewReminder) =>
 /** Sets a reminder, and tells whether that has worked. */
 export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
   const { end } = await change({
-    thing: 'reminder/new',
+    lockKey: 'reminder/new',
     what: 'market.remind',
     choice: reminder,
     steps: (asked, { send }) =>
@@ -29,7 +29,7 @@ export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
         () => createRemindRequest(asked),
         () => queryRemindList().pipe(map((list) => list.find((each) => isSame(each, asked)))),
       ),
-    tell: tellEnd($st('reminder_created')),
+    tell: reportOutcome($st('reminder_created')),
   });
   await queries.refresh(reminders.key);
   return end === 'accepted';
@@ -37,7 +37,7 @@ export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
 
 export const deleteReminder = async (id: string) => {
   await change({
-    thing: `reminder/${id}`,
+    lockKey: `reminder/${id}`,
     what: 'market.forget',
     choice: id,
     steps: (asked, { send }) =>

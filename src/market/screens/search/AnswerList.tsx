@@ -2,7 +2,7 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
-import { useKeptOffset } from '@/component/list/useKeptOffset';
+import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';
@@ -29,7 +29,7 @@ export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: P
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const list = useRef<FlashListRef<Answer>>(null);
-  const keepOffset = useKeptOffset(list);
+  const keepOffset = useRestoredScrollOffset(list);
   const showBest = useEffectEvent((_text: string) =>
     list.current?.scrollToOffset({ offset: 0, animated: false }),
   );

@@ -5,7 +5,7 @@ import userEvent from '@testing-library/user-event';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { startMarket } from '@/market/startMarket';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import HomeSearchPage from './HomeSearchPage';
 
@@ -13,7 +13,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
   startMarket();
 });
 afterAll(async () => {

@@ -5,7 +5,7 @@ import { toTicker } from '@/market/ticker/Ticker';
 import { TickerCache } from '@/market/ticker/TickerCache';
 import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { RequestOpenPrice } from './RequestOpenPrice';
 
@@ -25,7 +25,7 @@ const answer = ({ data }: { data: { symbols: { base: string; quote: string }[] }
 
 beforeEach(async () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 0, 5, 23, 59) });
-  lendForTests('http://127.0.0.1', { log: log.mockClear() });
+  setDependenciesForTests('http://127.0.0.1', { log: log.mockClear() });
   getTradeDependencyInstance().getLocalStorageV2().removeItem('open_price_cache');
   vi.spyOn(Network, 'post').mockImplementation(post.mockReset().mockImplementation(answer));
   zone = new BehaviorSubject<number | null>(0);

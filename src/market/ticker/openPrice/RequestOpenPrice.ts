@@ -22,7 +22,7 @@ const maxChunks = 6;
 /** Before pairs without a price are asked for again, and after midnight, when the server may not have the day yet. */
 const pause = 2000;
 /** Timers stand still while the phone sleeps, and its own time zone changes on a journey. */
-const longestWait = minute;
+const maxWait = minute;
 
 const log = (level: LogLevel, text: string) => getTradeDependencyInstance().log(level, TAG, text);
 
@@ -100,7 +100,7 @@ export class RequestOpenPrice {
       if (deriveTimeSecond(this.timeZoneTag) === this.requestTime) this.watchDay();
       else this.dayCheck = setTimeout(startDay, pause);
     };
-    this.dayCheck = setTimeout(check, Math.min(next - Date.now(), longestWait));
+    this.dayCheck = setTimeout(check, Math.min(next - Date.now(), maxWait));
   }
 
   /** Takes what the ticker channel is asked for: all its pairs are wanted from now on. */

@@ -13,7 +13,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInterval } from '@/component/hooks/timing';
-import { usePatience } from '@/component/hooks/usePatience';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { ErrorText } from '@/component/text/ErrorText';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { KlineView } from '@/market/chart/candles/KlineDataLoader';
@@ -57,7 +57,7 @@ const klineProblemStyles = createStyles((t) => ({
 
 /** A request that hangs is given up after a minute: nobody has to wait for that. */
 const KlineOnItsWay = ({ onRetry, ...axis }: { onRetry: () => void; yAxisWidthPixels: number }) =>
-  usePatience().isLate ? (
+  useLoadTimeout().isLate ? (
     <KlineProblem problem="late" onRetry={onRetry} />
   ) : (
     <KlineLoading autoPlay {...axis} />

@@ -12,7 +12,7 @@ import { Interval } from '@/market/chart/Interval';
 import { toKlineInterval } from '@/market/chart/klineInterval';
 import { priceText } from '@/market/chart/priceText';
 import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
-import { mostDecimals } from '@/network/number/mostDecimals';
+import { maxDecimals } from '@/network/number/maxDecimals';
 import type { TradeMark } from './canvas/tradeMarks';
 import { klineColors } from './klineColors';
 import { type DrawnChart, KlineFrame } from './KlineFrame';
@@ -87,7 +87,7 @@ export const VelkorKlineView = (props: Props) => {
     quote,
     interval: toKlineInterval(interval),
     isInverted,
-    precision: precision ?? mostDecimals,
+    precision: precision ?? maxDecimals,
     needLargeValue,
     isActive,
     onRequestData,

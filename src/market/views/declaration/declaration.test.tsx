@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -18,7 +18,7 @@ beforeEach(async () => {
   signInForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
-  loseSheets();
+  discardSheets();
   return sandbox.close();
 });
 
@@ -42,12 +42,12 @@ test('young coins are traded after a declaration, which is asked for until it is
   await user.click(await screen.findByRole('button', { name: /close/i }));
   await screen.findByText('Answers: false');
   // Without a layout, a sheet never reaches the end of its way out.
-  act(loseSheets);
+  act(discardSheets);
   await user.click(screen.getByText('Answers: false'));
   for (const yes of await screen.findAllByRole('radio', { name: 'Yes' })) await user.click(yes);
   await user.click(screen.getByRole('button', { name: 'I understand the risks' }));
   await screen.findByText('Answers: false,true');
-  act(loseSheets);
+  act(discardSheets);
   await user.click(screen.getByText('Answers: false,true'));
   expect(await screen.findByText('Answers: false,true,true')).toBeDefined();
 });

@@ -15,13 +15,13 @@ export const DeclarationConfirmCommonKey = 'DECLARATION_CONFIRM_COMMON_KEY';
 const declared = 'quotation_innovative_tag';
 
 /** Milliseconds after which the user is asked, whatever the servers know. */
-const longestWait = 3000;
+const maxWait = 3000;
 
 const readItems = defineRecord({ items: textList() });
 
 const askServer = (): Observable<boolean> =>
   question(hosts().getUserDisclaimers).pipe(
-    timeout(longestWait),
+    timeout(maxWait),
     map((reply) => readItems(reply).items.includes(declared)),
     catchError(() => of(false)),
   );

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { usePatience } from '@/component/hooks/usePatience';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -46,7 +46,7 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const trades = useLatestTrades(symbol, maxCount);
-  const { isLate } = usePatience();
+  const { isLate } = useLoadTimeout();
   if (!trades.length)
     return isLate ? (
       <Text style={[style.list, style.none]}>{st('order_book_no_trades')}</Text>

@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import type { Reminder, ReminderType } from '@/market/reminders/Reminder';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Kind {
   /** Its level is a price; else a percentage. */
@@ -73,7 +73,7 @@ export const shownLevel = (pair: Pair, level: Level): Level => {
 export const levelProblem = (type: ReminderType, value: string, latest: Numeric | undefined) => {
   const level = new SafeDecimal(value);
   if (!level.greaterThan(0)) return 'reminder_problem_empty';
-  return kinds[type].problem(level, new SafeDecimal(orUnknown(latest))) || undefined;
+  return kinds[type].problem(level, new SafeDecimal(orNaN(latest))) || undefined;
 };
 
 /** The reminders of each pair together, those of one pair before the others. */

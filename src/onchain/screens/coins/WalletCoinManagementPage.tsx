@@ -8,14 +8,14 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useAskToLeave } from '@/community/views/useAskToLeave';
+import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { TryAgain } from '@/component/loading/TryAgain';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { useQuery } from '@/network/query/useQuery';
 import { backToWalletCoinList } from '@/onchain/backTo';
 import { thingOfTokens, updateManagedTokenList } from '@/onchain/managedTokens';
@@ -65,7 +65,7 @@ const Tokens = () => {
     const { end } = await updateManagedTokenList(tokens);
     if (end === 'accepted') setSaved(true);
   };
-  useAskToLeave(changes.size > 0 && !isSaved, {
+  useConfirmLeave(changes.size > 0 && !isSaved, {
     title: st('onchain_manage_leave'),
     content: st('onchain_manage_leave_text'),
     stay: st('onchain_manage_leave_not'),
@@ -85,7 +85,7 @@ const Tokens = () => {
   const nothing = () => {
     if (!own.data && own.isError)
       return <TryAgain error={own.error} onRetry={own.refetch} style={style.nothing} />;
-    if (!own.data || isWaiting) return <GhostRows />;
+    if (!own.data || isWaiting) return <SkeletonRows />;
     return <EmptyComponent drawing="search" text={st('onchain_search_none')} style={style.nothing} />;
   };
   const sections = [
@@ -132,9 +132,9 @@ const Tokens = () => {
         }
       />
       {changes.size > 0 && (
-        <PageFoot>
+        <PageFooter>
           <MainButton title={st('word_save')} isDisabled={isSaving} onPress={save} />
-        </PageFoot>
+        </PageFooter>
       )}
     </>
   );

@@ -7,9 +7,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { MainButton } from '@/component/button/MainButton';
 import { FormField } from '@/component/form/FormField';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { FormScroll } from '@/component/page/FormScroll';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
@@ -45,7 +45,7 @@ const Form = () => {
     <>
       <FormScroll contentContainerStyle={style.form}>
         <FormField label={st('onchain_contract')} value={text} onChange={setText} error={problem()} />
-        {isLoading && <GhostRows count={1} isInset />}
+        {isLoading && <SkeletonRows count={1} isInset />}
         {token && (
           <View style={style.found}>
             <TokenName token={token} />
@@ -65,13 +65,13 @@ const Form = () => {
           />
         )}
       </FormScroll>
-      <PageFoot>
+      <PageFooter>
         <MainButton
           title={token ? st('onchain_add_name', { name: token.symbol }) : st('word_add')}
           isDisabled={!token || isSaving}
           onPress={() => token && add(token.token_address)}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

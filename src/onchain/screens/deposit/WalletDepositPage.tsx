@@ -8,8 +8,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { QrPicture } from '@/component/drawing/QrPicture';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PictureRow } from '@/component/row/PictureRow';
 import { copyText } from '@/component/toast/copyText';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
@@ -25,7 +25,7 @@ const OwnAddress = () => {
   // Always the signed-in user's own, whatever the page was opened with.
   const question = useWalletAccountInfo();
   const { data: wallet } = question;
-  if (!wallet?.address) return <PageToCome question={question} />;
+  if (!wallet?.address) return <PageLoadingOrError question={question} />;
   const address = checksumAddress(wallet.address);
   return (
     <>
@@ -45,13 +45,13 @@ const OwnAddress = () => {
           onPress={() => navigate('withdraw', { isFromTrelm: true, targetAddress: wallet.address })}
         />
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         <VButton
           type={VButtonType.primary}
           text={st('onchain_deposit_copy')}
           onPress={() => copyText(address)}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { WalletReportUtils } from '@/onchain/reports';
 import WalletFollowedTokenPage from '@/onchain/screens/market/WalletFollowedTokenPage';
@@ -62,7 +62,7 @@ beforeEach(() => {
       wallets: [best],
     },
   };
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
   vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {

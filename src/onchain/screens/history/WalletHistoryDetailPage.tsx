@@ -9,14 +9,14 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AddressUtils } from '@/onchain/address';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import { backToWalletHistory } from '@/onchain/backTo';
-import { operationInWork } from '@/onchain/operations/operationKinds';
+import { operationLockKey } from '@/onchain/operations/operationKinds';
 import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
 import { WalletReportUtils } from '@/onchain/reports';
 import { WalletAccountService } from '@/onchain/requests';
@@ -84,7 +84,7 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
   const rows = useDetailRows(record);
-  const isBusy = useBusy(operationInWork);
+  const isBusy = useBusy(operationLockKey);
   const { status, tx_type, tx_id, tx_hash } = record;
   useEffectOnce(() => WalletReportUtils.reportMainHistoryDetail(status, tx_type, tx_id, tx_hash));
   const replace = async (opType: 'speedUp' | 'cancel') => {
@@ -100,7 +100,7 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
         ))}
       </ScrollView>
       {status === 'pending' && tx_type !== 'transfer_in' && (
-        <PageFoot>
+        <PageFooter>
           <View style={style.actions}>
             <VButton
               text={st('onchain_cancel')}
@@ -116,7 +116,7 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
               style={style.action}
             />
           </View>
-        </PageFoot>
+        </PageFooter>
       )}
     </>
   );
@@ -142,7 +142,7 @@ export default function WalletHistoryDetailPage() {
       {data ? (
         <Detail record={data} />
       ) : tx_id ? (
-        <PageToCome question={question} />
+        <PageLoadingOrError question={question} />
       ) : (
         <EmptyComponent
           text={st('onchain_transaction_none')}

@@ -94,7 +94,7 @@ export const WalletAccountAsset = () => {
           <Copy size={14} color={secondary} />
         </TouchableOpacity>
       ) : (
-        <View style={[style.address, style.ghost]} />
+        <View style={[style.address, style.skeleton]} />
       )}
     </View>
   );
@@ -128,6 +128,6 @@ const styles = createStyles((t) => ({
     borderRadius: 14,
     backgroundColor: t.fill,
   },
-  ghost: { opacity: 0.6 },
+  skeleton: { opacity: 0.6 },
   addressText: { ...font.label, color: t.accentSub, fontVariant: ['tabular-nums'] },
 }));

@@ -6,7 +6,7 @@ import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import WalletCoinManagementPage from '@/onchain/screens/coins/WalletCoinManagementPage';
@@ -32,7 +32,7 @@ const asked: string[] = [];
 beforeEach(() => {
   balances = held;
   asked.length = 0;
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
   vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {

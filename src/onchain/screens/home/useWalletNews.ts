@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { merge, throttleTime } from 'rxjs';
-import { streamMissed$ } from '@/account/stream/accountStream';
+import { missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { refreshWallet } from '@/onchain/refreshWallet';
 
@@ -13,7 +13,7 @@ export const useWalletNews = () => {
     const news = merge(
       accountWebSocket.getDataObservable('trelm_balance'),
       accountWebSocket.getDataObservable('trelm_transaction'),
-      streamMissed$,
+      missedUpdates$,
     );
     const listening = news
       .pipe(throttleTime(together, undefined, { leading: false, trailing: true }))

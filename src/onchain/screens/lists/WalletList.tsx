@@ -3,12 +3,12 @@ import { type ComponentProps, type ComponentType, type ReactElement, useMemo, us
 import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
-import { useFarDown } from '@/component/button/useFarDown';
-import { GhostRows } from '@/component/list/GhostRows';
+import { useBackToTop } from '@/component/button/useBackToTop';
 import { PagedList } from '@/component/list/PagedList';
 import { NotesSeen } from '@/component/list/seenRows';
-import { useKeptOffset } from '@/component/list/useKeptOffset';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import type { ShownList } from '@/component/list/useLookOn';
+import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 
 /** What a list of the wallet holds, and how it looks. What is asked stands in `WalletAccountService`. */
 export interface ListKind<Item> {
@@ -50,8 +50,8 @@ export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<I
   const keys = useMemo(() => ownKeys(listData?.map(keyOf) ?? []), [listData, keyOf]);
   const isToCome = !listData && (list.refreshing === true || !list.error);
   const listRef = useRef<FlashListRef<Item>>(null);
-  const { onScroll, ...kept } = useKeptOffset(listRef);
-  const [isFarIn, followScroll] = useFarDown();
+  const { onScroll, ...kept } = useRestoredScrollOffset(listRef);
+  const [isFarIn, followScroll] = useBackToTop();
   const follow = (event: NativeSyntheticEvent<NativeScrollEvent>) => {
     onScroll(event);
     followScroll(event);
@@ -73,7 +73,7 @@ export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<I
             onScroll={follow}
             {...kept}
             {...notes}
-            {...(isToCome && { ListEmptyComponent: <GhostRows rowHeight={rowHeight} /> })}
+            {...(isToCome && { ListEmptyComponent: <SkeletonRows rowHeight={rowHeight} /> })}
           />
         )}
       </NotesSeen>

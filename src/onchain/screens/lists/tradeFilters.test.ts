@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { WalletAccountService } from '@/onchain/requests';
 import type { Chosen } from './listFilters';
 import { tagsIn, tradeFilterIn } from './tradeFilters';
@@ -12,7 +12,7 @@ test.each<[Chosen, tags: string, filter: object]>([
   [{ listType: 'smartMoney', side: 'sell', cost: '5000' }, 'tag=smart_degen', { side: 'sell', cost: '5000' }],
   [{ listType: 'nobody', side: 'steal', cost: '1' }, everybody, {}],
 ])('%o narrows the feed', (chosen, tags, filter) => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const { key } = WalletAccountService.getDegenFeedList(tagsIn(chosen), tradeFilterIn(chosen));
   expect(key).toEqual(['onchain', `smartmoney_trades?${tags}`, { limit: 20, ...filter }]);
 });

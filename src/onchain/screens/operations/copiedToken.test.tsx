@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { AddressUtils } from '@/onchain/address';
 import { toRouteQuote } from '@/onchain/records/operations';
@@ -18,7 +18,7 @@ const usdc = (token_address: string) =>
 
 test('whoever signs sees all of a contract: its copy has the same name, and the same ends', () => {
   expect(AddressUtils.toDisplayString(copy)).toBe(AddressUtils.toDisplayString(token));
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(Network, 'get').mockReturnValue(of({}) as never);
   const quote = toRouteQuote({ in_token: token, out_token: copy, in_amount: '5', out_amount: '4' });
   const fees = { base_fee: '1', priority_fee: '1', gas_limit: '1', type: 'medium', fee: '0.1' } as const;

@@ -3,9 +3,9 @@ import { map, of, throwError, timer } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import type { ChosenFees, Choices } from '@/onchain/operations/choices';
 import { toRouteQuote } from '@/onchain/records/operations';
@@ -35,7 +35,7 @@ const lost = throwError(() => ({ code: -1, message: '', isUnknown: true }));
 
 beforeEach(() => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   found = undefined;
   openTransaction.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
   post.mockReset().mockReturnValue(of({ code: 0, data: { tx_id: '5' } }));
@@ -53,7 +53,7 @@ beforeEach(() => {
   );
 });
 afterEach(() => {
-  act(loseSheets);
+  act(discardSheets);
   vi.useRealTimers();
 });
 
@@ -156,7 +156,7 @@ test('who is told that an id was used sends nothing more until the history tells
     });
     const told = screen.queryByRole('button', { name: 'OK' });
     if (told) fireEvent.click(told);
-    act(loseSheets);
+    act(discardSheets);
     return ended.mock.lastCall?.[0].end;
   };
   expect(await tap()).toBe('unknown');

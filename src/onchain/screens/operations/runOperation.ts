@@ -1,11 +1,11 @@
 import { catchError, defer, finalize, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
-import { askForProof } from '@/account/verification/askForProof';
+import { requestVerification } from '@/account/verification/requestVerification';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/change/change';
-import { begunWith, keepBeginning } from '@/change/lost/begunWith';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { CancelledSince, change } from '@/change/change';
+import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -15,10 +15,10 @@ import { type Data, dataOf, textOf } from '@/network/answer/fields';
 import { type Fields, hosts } from '@/network/request/ask';
 import { codeOf } from '@/network/request/codeOf';
 import { acquireKeyResolver, contentOf } from '@/network/request/keyResolver';
-import { unreadableReply } from '@/network/request/reply';
+import { malformedReplyError } from '@/network/request/reply';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { Choices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
-import { operationInWork, operationKinds, type Taken } from '@/onchain/operations/operationKinds';
+import { operationKinds, operationLockKey, type Taken } from '@/onchain/operations/operationKinds';
 import { keepSent } from '@/onchain/operations/sentTransactions';
 import { refreshWallet } from '@/onchain/refreshWallet';
 import { PRICE_OVER } from '@/onchain/swap/swapQuote';
@@ -99,7 +99,7 @@ const send = <Kind extends OperationKind>(
       )
       .pipe(map((reply) => dataOf(contentOf(reply))));
   const sent = Session
-    ? askForProof(Session, (session, { deviceInfo }) =>
+    ? requestVerification(Session, (session, { deviceInfo }) =>
         session.start(said, deviceInfo, ({ txn_id }) =>
           (check?.(choice) ?? of(true)).pipe(switchMap(() => post({ ...said, txn_id }))),
         ),
@@ -111,16 +111,16 @@ const send = <Kind extends OperationKind>(
   return sent.pipe(
     map((reply) => {
       const tx_id = known ?? textOf(reply.tx_id);
-      if (tx_id === undefined) throw unreadableReply(reply);
+      if (tx_id === undefined) throw malformedReplyError(reply);
       return { tx_id, base_fee: textOf(reply.base_fee), priority_fee: textOf(reply.priority_fee) };
     }),
     // The service knows this id already: our first try has reached it, and is looked up. For a replacement, the id says nothing of that.
     catchError(async (error: unknown) => {
       if (known !== undefined || !takenCodes.has(codeOf(error))) throw error;
-      await keepBeginning(operationInWork, id, 'taken');
+      await saveValueBefore(operationLockKey, id, 'taken');
       const found = await firstValueFrom(find(choice, id)).catch(() => undefined);
       if (!found) throw { ...dataOf(error), isUnknown: true };
-      return found instanceof CalledOff ? found.reply : found;
+      return found instanceof CancelledSince ? found.reply : found;
     }),
   );
 };
@@ -142,25 +142,25 @@ export const runOperation = async <Kind extends OperationKind>(
   kind: Kind,
   choice: Choices[Kind],
   running: Running = {},
-): Promise<End<{ tx_id: string }>> => {
-  const { find, tx_id, sameBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
-  const tell = (end: End<Taken>) => {
+): Promise<ChangeOutcome<{ tx_id: string }>> => {
+  const { find, tx_id, dedupeBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
+  const tell = (end: ChangeOutcome<Taken>) => {
     // A share of what was there is another amount each time.
     const isOtherAmount = end.end === 'accepted' && end.isEarlier && 'share' in choice && choice.share;
     if (end.end === 'accepted' && !isOtherAmount) keepSent(end.reply.tx_id, choice);
     if (end.end === 'refused') tellRefusal(end.error);
     else if (end.end === 'accepted' && !end.isEarlier) toast($st(done), 4000);
-    else tellEnd()(end);
+    else reportOutcome()(end);
     if (end.end !== 'stopped') void refreshWallet();
     if (end.end === 'accepted') report(choice, end.reply);
   };
   /** What the user has chosen instead. */
   let next: (() => unknown) | undefined;
   const end = await change({
-    thing: operationInWork,
+    lockKey: operationLockKey,
     what: `onchain.operate/${kind}`,
     choice,
-    sameBy,
+    dedupeBy,
     steps: async (frozen, { ask, send: sendOnce }) => {
       await ask(
         confirm(kind, frozen, running, (way) => {
@@ -172,12 +172,12 @@ export const runOperation = async <Kind extends OperationKind>(
         ({ id }) =>
           find(frozen, id).pipe(
             map((found) => {
-              if (found === undefined && begunWith(operationInWork, id) === 'taken')
+              if (found === undefined && valueBeforeRequest(operationLockKey, id) === 'taken')
                 throw new Error('The service has it, and its history does not tell yet');
               return found;
             }),
           ),
-        { leavesRecord: tx_id === undefined },
+        { createsRecord: tx_id === undefined },
       );
       if (taken.ended) throw new Error($st(endings[taken.ended]));
       return taken;

@@ -12,7 +12,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useAllPages, usePagedList } from '@/component/list/usePagedList';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useFigures } from '@/onchain/amounts';
@@ -104,13 +104,13 @@ const Content = () => {
           </PagedRows>
         </View>
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         <MainButton
           title={st('word_invite_friends')}
           isDisabled={!referralCode}
           onPress={() => referralCode && shareInvitation(referralCode)}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

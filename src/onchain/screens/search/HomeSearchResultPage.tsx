@@ -2,11 +2,11 @@ import { useRef } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
-import { useFarDown } from '@/component/button/useFarDown';
+import { useBackToTop } from '@/component/button/useBackToTop';
 import { useRested } from '@/component/form/useRested';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useQuery } from '@/network/query/useQuery';
 import type { RankedToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
@@ -36,7 +36,7 @@ const Tokens = ({ title, tokens, onOpen }: TokensProps) =>
 const Offers = () => {
   const st = useStr();
   const { data: offers, isLoading } = useQuery(WalletAccountService.getSearchRecommendList());
-  if (isLoading) return <GhostRows />;
+  if (isLoading) return <SkeletonRows />;
   if (!offers) return null;
   return (
     <>
@@ -49,8 +49,8 @@ const Offers = () => {
 const Found = ({ text }: { text: string }) => {
   const st = useStr();
   const { data: found, isLoading, error, refetch } = useQuery(WalletAccountService.queryWalletGlobal(text));
-  if (isLoading) return <GhostRows />;
-  if (!found) return <PageToCome isLoading={false} error={error} onRetry={refetch} />;
+  if (isLoading) return <SkeletonRows />;
+  if (!found) return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} />;
   const { tokens, wallets } = found;
   // Only words that led somewhere are worth being kept.
   const keep = () => keptWords.discover.add(text);
@@ -74,7 +74,7 @@ export default function HomeSearchResultPage({ text }: { text: string }) {
   const wanted = text.trim();
   const rested = useRested(wanted);
   const page = useRef<ScrollView>(null);
-  const [isFarDown, followScroll] = useFarDown();
+  const [isFarDown, followScroll] = useBackToTop();
   return (
     <View style={{ flex: 1 }}>
       <ScrollView
@@ -86,7 +86,7 @@ export default function HomeSearchResultPage({ text }: { text: string }) {
         onScroll={followScroll}
       >
         {wanted === '' && <Offers />}
-        {wanted !== '' && (rested === wanted ? <Found text={wanted} /> : <GhostRows />)}
+        {wanted !== '' && (rested === wanted ? <Found text={wanted} /> : <SkeletonRows />)}
       </ScrollView>
       {isFarDown && <BackToTopButton listRef={page} />}
     </View>

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { FigureText } from '@/component/text/FigureText';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
@@ -22,7 +22,7 @@ export const WalletSendActionBar = (props: Props) => {
   const { token, caption, value, submitText, isDisabled, isBusy, onSubmit } = props;
   const style = useStyle(styles);
   return (
-    <PageFoot>
+    <PageFooter>
       <View style={style.bar}>
         <View style={style.words}>
           <Text style={style.caption}>{caption}</Text>
@@ -40,7 +40,7 @@ export const WalletSendActionBar = (props: Props) => {
           style={style.submit}
         />
       </View>
-    </PageFoot>
+    </PageFooter>
   );
 };
 

@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { $st, useStr } from '@/base/texts/translate';
@@ -12,7 +12,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { extractAddress } from '@/component/link/extractAddress';
@@ -23,7 +23,7 @@ import { FormScroll } from '@/component/page/FormScroll';
 import { appSheet } from '@/component/sheet/appSheet';
 import { useFigures } from '@/onchain/amounts';
 import { backToWalletHistory, walletHistory } from '@/onchain/backTo';
-import { operationInWork } from '@/onchain/operations/operationKinds';
+import { operationLockKey } from '@/onchain/operations/operationKinds';
 import { isWaiting, type WalletBalance } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
@@ -83,18 +83,18 @@ const Form = ({ token, isToExchange, address }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const figures = useFigures();
-  const isBusy = useBusy(operationInWork);
+  const isBusy = useBusy(operationLockKey);
   const form = useSendForm(token, isToExchange, isBusy, address);
   const hasWaiting = useHasWaiting();
   const { chosen, problems, warnings } = form;
 
   const send = async (choice: NonNullable<typeof chosen>) => {
-    const page = formInFront('WalletWithdrawSelectCoinPage');
+    const page = currentForm('WalletWithdrawSelectCoinPage');
     const end = await (isToExchange
       ? runOperation('toExchange', choice, { warnings })
       : runOperation('send', choice, { warnings }));
     // Where nobody knows, the history is the place to look, and not a form that would send it again.
-    if (mayBeDone(end)) page.leaveFor('TrelmMain', walletHistory());
+    if (mayHaveSucceeded(end)) page.leaveFor('TrelmMain', walletHistory());
   };
   const submit = () => {
     if (!chosen) return;

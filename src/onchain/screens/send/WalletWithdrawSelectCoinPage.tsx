@@ -3,7 +3,7 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { IdentityFirst } from '@/wallet/views/IdentityFirst';
@@ -20,7 +20,7 @@ const Tokens = () => {
   const question = useLiveChainCoins(isToExchange);
   const { data: coins } = question;
   if (isHeld) return <IdentityFirst />;
-  if (isToExchange && !coins) return <PageToCome question={question} />;
+  if (isToExchange && !coins) return <PageLoadingOrError question={question} />;
   return (
     <WalletWithdrawSelectCoinView
       isOffered={

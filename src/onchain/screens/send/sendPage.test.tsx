@@ -4,9 +4,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setBusy } from '@/change/busy';
-import { loseAnswer } from '@/change/lost/lostForTests';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
 import { Network } from '@/network/request/Network';
-import { operationInWork, sendWishOf } from '@/onchain/operations/operationKinds';
+import { operationLockKey, sendWishOf } from '@/onchain/operations/operationKinds';
 import { toBalance } from '@/onchain/records/ownWallet';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { refreshWallet } from '@/onchain/refreshWallet';
@@ -73,18 +73,18 @@ test('what is being sent stays as it was chosen, though the balance has fallen b
   await user.click(screen.getByText('All'));
   const chosen = (await screen.findByDisplayValue(/^1\.99/)) as HTMLInputElement;
   const { value } = chosen;
-  act(() => setBusy(operationInWork, true));
+  act(() => setBusy(operationLockKey, true));
   balance = { balance: '0.25' };
   await act(() => refreshWallet());
   await screen.findByText('0.25');
   expect(chosen.value).toBe(value);
-  act(() => setBusy(operationInWork, false));
+  act(() => setBusy(operationLockKey, false));
   await waitFor(() => expect(chosen.value).toMatch(/^0\.24/));
 });
 
 test('what a lost try may have taken out of the wallet can be sent once more', async () => {
   const wish = { token: currentCoin, to_address: friend, amount: `3${'0'.repeat(18)}` };
-  const settle = await loseAnswer(operationInWork, sendWishOf(wish));
+  const settle = await simulateLostAnswer(operationLockKey, sendWishOf(wish));
   const user = await open();
   await screen.findByText('0.0₃441 ETH');
   await user.type(screen.getByRole('textbox', { name: 'Address' }), friend);
@@ -107,8 +107,8 @@ test.each([
         amount === units ? throwError(() => ({ code: 40010900 })) : of({ gas_limit: '30000' })
       ) as never;
     });
-    const settle = await loseAnswer(
-      operationInWork,
+    const settle = await simulateLostAnswer(
+      operationLockKey,
       sendWishOf({ token: currentCoin, to_address: friend, amount: units }),
     );
     const user = await open();

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useUnanswered } from '@/change/lost/unanswered';
+import { useUnanswered } from '@/change/recovery/unanswered';
 import { useRested } from '@/component/form/useRested';
 import { useQuery } from '@/network/query/useQuery';
 import { codeOf } from '@/network/request/codeOf';
@@ -9,7 +9,7 @@ import { convertEthToWei, isKnown } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { Choices, OperationWarning } from '@/onchain/operations/choices';
 import { useChosenFees } from '@/onchain/operations/chosenFees';
-import { moveWishOf, operationInWork, sendWishOf } from '@/onchain/operations/operationKinds';
+import { operationLockKey, sendWishOf, transferDedupeKeyOf } from '@/onchain/operations/operationKinds';
 import { useEthBalanceData, useWalletAccountInfo } from '@/onchain/ownWallet';
 import type { GasOptionType } from '@/onchain/records/operations';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
@@ -109,9 +109,9 @@ export const useSendForm = (
     amount !== undefined && decimals !== undefined ? convertEthToWei(amount, decimals) : undefined;
   // An earlier try, of which nobody knows, may have taken what is missing for the same now.
   const isUnanswered = useUnanswered(
-    operationInWork,
+    operationLockKey,
     isToExchange
-      ? moveWishOf({ token, amount: units })
+      ? transferDedupeKeyOf({ token, amount: units })
       : sendWishOf({ token, to_address: to, amount: units }),
   );
   const mayBeSent = isUnanswered && lacking.has(codeOf(simulation.error));

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SearchField } from '@/component/form/SearchField';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { TryAgain } from '@/component/loading/TryAgain';
@@ -103,7 +103,7 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
       {others.map((token) => (
         <CoinSelectItem key={token.token_address} token={token} onPress={() => choose(token)} />
       ))}
-      {isWaiting && others.length === 0 && <GhostRows count={held.length ? 3 : 6} />}
+      {isWaiting && others.length === 0 && <SkeletonRows count={held.length ? 3 : 6} />}
       {!isWaiting && found.isError && <TryAgain showImage={false} error={found.error} onRetry={retry} />}
       {!isWaiting && !found.isError && held.length + others.length === 0 && (
         <EmptyComponent drawing="search" text={st('onchain_search_none')} />

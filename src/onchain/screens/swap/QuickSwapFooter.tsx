@@ -11,7 +11,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
-import { getUserTurn } from '@/network/user/userChange';
+import { getSessionNumber } from '@/network/user/userChange';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { GAS_COIN } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';
@@ -72,8 +72,8 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     const isBuy = way === 'buy';
     const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];
     setPreparing(way);
-    const turn = getUserTurn();
-    const isWanted = () => isFocused() && turn === getUserTurn();
+    const turn = getSessionNumber();
+    const isWanted = () => isFocused() && turn === getSessionNumber();
     const adjust = () => openSettings(chosen, (next) => void offer(way, next));
     try {
       await recallQuickSwap({ fromCoin, toCoin, isBuy, ...chosen, isWanted, adjust });

@@ -2,11 +2,11 @@ import { useNavigation } from '@react-navigation/native';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { type End, mayBeDone } from '@/change/tellEnd';
+import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { PageFoot } from '@/component/page/PageFoot';
-import { getUserTurn } from '@/network/user/userChange';
-import { operationInWork } from '@/onchain/operations/operationKinds';
+import { PageFooter } from '@/component/page/PageFooter';
+import { getSessionNumber } from '@/network/user/userChange';
+import { operationLockKey } from '@/onchain/operations/operationKinds';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
 import type { SwapSettings } from '@/onchain/swap/settings';
 import { swapChoice } from '@/onchain/swap/swapFacts';
@@ -27,18 +27,18 @@ interface Props {
 export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   const st = useStr();
   const num = useNum();
-  const isBusy = useBusy(operationInWork);
+  const isBusy = useBusy(operationLockKey);
   const { isFocused } = useNavigation();
   const { facts, route, isUnknown, isApproved, approvalFees } = swap;
 
   const send = async () => {
     const choice = facts && swapChoice(facts, settings.newSlippage === undefined);
     if (!choice) return;
-    const turn = getUserTurn();
+    const turn = getSessionNumber();
     const { in_token: fromCoin, out_token: toCoin, amount, isUnanswered } = facts;
-    const onEnd = (end: End<{ tx_id: string }>) => {
+    const onEnd = (end: ChangeOutcome<{ tx_id: string }>) => {
       swap.noteEnd(end);
-      if (mayBeDone(end)) onSent(amount, end.end === 'accepted' ? end.reply.tx_id : undefined);
+      if (mayHaveSucceeded(end)) onSent(amount, end.end === 'accepted' ? end.reply.tx_id : undefined);
     };
     const renew = () =>
       renewSwap({
@@ -48,7 +48,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
         onEnd,
         amountOf: () => amount,
         isUnanswered,
-        isWanted: () => isFocused() && turn === getUserTurn(),
+        isWanted: () => isFocused() && turn === getSessionNumber(),
       });
     onEnd(await runOperation('swap', choice, { warnings: warningsOf(facts, $st), renew }));
   };
@@ -80,7 +80,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   };
   const { text, onPress, loading = false } = step();
   return (
-    <PageFoot>
+    <PageFooter>
       <VButton
         type={VButtonType.primary}
         text={text}
@@ -88,6 +88,6 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
         disabled={(!onPress && !loading) || (isForbidden && !swap.isFailed)}
         onPress={onPress}
       />
-    </PageFoot>
+    </PageFooter>
   );
 };

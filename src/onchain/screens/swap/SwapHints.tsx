@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { operationInWork } from '@/onchain/operations/operationKinds';
+import { operationLockKey } from '@/onchain/operations/operationKinds';
 import type { useSwap } from '@/onchain/swap/useSwap';
 import { warningsOf } from '@/onchain/swap/warnings';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
@@ -13,7 +13,7 @@ interface Props {
 /** What to know before the amount is swapped. */
 export const SwapHints = ({ swap: { facts, route }, isUncountable }: Props) => {
   const st = useStr();
-  const isBusy = useBusy(operationInWork);
+  const isBusy = useBusy(operationLockKey);
   if (isUncountable) return <WarningHintView isRedHighlight message={st('onchain_swap_uncountable')} />;
   // What is on its way may have left the balance already.
   if (isBusy || !facts || !route.asked || route.loading) return null;

@@ -24,7 +24,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { Page } from '@/component/page/Page';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
@@ -157,7 +157,7 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
 const Found = ({ token_address }: { token_address: string }) => {
   const question = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
   const { data } = question;
-  return data ? <Checks facts={data} /> : <PageToCome question={question} />;
+  return data ? <Checks facts={data} /> : <PageLoadingOrError question={question} />;
 };
 
 /** What is known of a token's traps. */

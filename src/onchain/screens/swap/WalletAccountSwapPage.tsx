@@ -9,14 +9,14 @@ import type { StackParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TextsAreFor } from '@/component/form/useKeptText';
-import { GhostRows } from '@/component/list/GhostRows';
+import { DraftScope } from '@/component/form/useFieldDraft';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { FormScroll } from '@/component/page/FormScroll';
 import { PageHeader } from '@/component/page/PageHeader';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
 import { backToWalletHistory } from '@/onchain/backTo';
-import { operationInWork } from '@/onchain/operations/operationKinds';
+import { operationLockKey } from '@/onchain/operations/operationKinds';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
@@ -24,7 +24,7 @@ import { type SwapSettings, usualSettings } from '@/onchain/swap/settings';
 import { boughtOf, worthOf } from '@/onchain/swap/swapFacts';
 import { useSwap } from '@/onchain/swap/useSwap';
 import { useSwapTokens } from '@/onchain/swap/useSwapTokens';
-import { LostNotice } from '@/wallet/views/LostNotice';
+import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { PaidAmount, ReceivedAmount } from './amountFields';
 import { ChangeSideButton } from './ChangeSideButton';
 import { CoinCard, CoinCardHeight, type Direction } from './CoinCard';
@@ -88,7 +88,7 @@ const Swap = () => {
         }
       />
       <FormScroll contentContainerStyle={style.content}>
-        <LostNotice thing={operationInWork} history={backToWalletHistory} />
+        <UnansweredNotice lockKey={operationLockKey} history={backToWalletHistory} />
         <View style={style.cards}>
           <CoinCard
             direction="From"
@@ -107,14 +107,14 @@ const Swap = () => {
               })
             }
           >
-            <TextsAreFor value={in_token?.token_address ?? ''}>
+            <DraftScope value={in_token?.token_address ?? ''}>
               <PaidAmount
                 amount={amount}
                 decimals={in_token?.decimals}
                 isBusy={isFinding}
                 onChange={setAmount}
               />
-            </TextsAreFor>
+            </DraftScope>
           </CoinCard>
           <ChangeSideButton
             onPress={() => {
@@ -142,7 +142,7 @@ const Swap = () => {
           </CoinCard>
         </View>
         <SwapHints swap={swap} isUncountable={isUncountable} />
-        {route.loading && <GhostRows count={5} hasIcons={false} isInset rowHeight={40} />}
+        {route.loading && <SkeletonRows count={5} hasIcons={false} isInset rowHeight={40} />}
         {facts?.quote && (
           <SwapFacts facts={facts} isAuto={settings.newSlippage === undefined} onSettings={openSettings} />
         )}

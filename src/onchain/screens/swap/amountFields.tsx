@@ -61,7 +61,7 @@ export const ReceivedAmount = ({ amount, about, isLoading }: ReceivedProps) => {
   return (
     <View role="status" {...heardOnce}>
       {isLoading ? (
-        <View role="img" aria-label={st('common_loading')} style={style.ghost} />
+        <View role="img" aria-label={st('common_loading')} style={style.skeleton} />
       ) : (
         <Text
           numberOfLines={1}
@@ -87,5 +87,11 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   none: { color: t.secondary },
-  ghost: { width: 96, height: 24, alignSelf: 'flex-end', borderRadius: corner.tag, backgroundColor: t.fill },
+  skeleton: {
+    width: 96,
+    height: 24,
+    alignSelf: 'flex-end',
+    borderRadius: corner.tag,
+    backgroundColor: t.fill,
+  },
 }));

@@ -1,6 +1,6 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { operationKinds } from '@/onchain/operations/operationKinds';
@@ -27,7 +27,7 @@ const told = {
 };
 
 test('half of a token is the same wish once half has gone, though it is another amount', async () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   vi.spyOn(Network, 'get').mockImplementation(() => of({ ...told }));
   vi.spyOn(Network, 'post').mockImplementation(() => of({ ...told }));
   const chosenAt = async (balance: string, isBuy = false) => {
@@ -41,7 +41,7 @@ test('half of a token is the same wish once half has gone, though it is another 
       isWanted: () => true,
     });
     const choice = run.mock.lastCall?.[1];
-    return { amount: choice.quote.in_amount, wish: operationKinds.swap.sameBy(choice) };
+    return { amount: choice.quote.in_amount, wish: operationKinds.swap.dedupeBy(choice) };
   };
   const [half, halfOfRest] = [await chosenAt('655'), await chosenAt('327.5')];
   expect([half.amount, halfOfRest.amount]).toEqual(['327500000', '163750000']);

@@ -1,13 +1,13 @@
 import { $st } from '@/base/texts/translate';
-import { isUnanswered } from '@/change/lost/unanswered';
-import type { End } from '@/change/tellEnd';
+import { isUnanswered } from '@/change/recovery/unanswered';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { feesOf } from '@/onchain/operations/chosenFees';
-import { operationInWork, swapWishOf } from '@/onchain/operations/operationKinds';
+import { operationLockKey, swapWishOf } from '@/onchain/operations/operationKinds';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
@@ -42,7 +42,7 @@ interface WantedSwap {
   isWanted: () => boolean;
   /** Leads to the settings. */
   adjust?: () => unknown;
-  onEnd?: (end: End<{ tx_id: string }>) => void;
+  onEnd?: (end: ChangeOutcome<{ tx_id: string }>) => void;
 }
 interface QuickSwap extends Omit<WantedSwap, 'amountOf' | 'share' | 'isUnanswered'> {
   isBuy: boolean;
@@ -80,7 +80,7 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   const [quote, approval, isLost] = await Promise.all([
     asked && settle({ ...swapQuote(asked), freshFor: 0 }),
     asked && !isEth(in_token) ? queries.fetch(approveStatus(asked.in_token, asked.in_amount)) : undefined,
-    asked && isUnanswered(operationInWork, swapWishOf(asked, swap.share)),
+    asked && isUnanswered(operationLockKey, swapWishOf(asked, swap.share)),
   ]);
   return {
     ...pair,

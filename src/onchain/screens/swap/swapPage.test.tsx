@@ -4,10 +4,10 @@ import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vite
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { loseAnswer } from '@/change/lost/lostForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import { operationInWork, swapWishOf } from '@/onchain/operations/operationKinds';
+import { operationLockKey, swapWishOf } from '@/onchain/operations/operationKinds';
 import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
 import * as operations from '@/onchain/screens/operations/runOperation';
 import { QuickSwapFooter } from './QuickSwapFooter';
@@ -33,7 +33,7 @@ beforeEach(() => {
   isDown = false;
   told = undefined;
   run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
   const answers: Record<string, (data: Record<string, unknown>) => object> = {
@@ -145,7 +145,7 @@ test('a token is approved for this swap alone before it is swapped', async () =>
 
 test('what a lost swap may have used up, the approval with it, can be swapped once more', async () => {
   const wish = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '3000000' };
-  const settle = await loseAnswer(operationInWork, swapWishOf(wish));
+  const settle = await simulateLostAnswer(operationLockKey, swapWishOf(wish));
   const user = await open();
   await amountField();
   await screen.findByRole('button', { name: /^No answer arrived.*History$/ });
@@ -159,7 +159,7 @@ test('what a lost swap may have used up, the approval with it, can be swapped on
 
 test('once the same was refused, it gets the approval that it lacks', async () => {
   const wish = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '1000000' };
-  await loseAnswer(operationInWork, swapWishOf(wish));
+  await simulateLostAnswer(operationLockKey, swapWishOf(wish));
   const user = await open();
   await amountField();
   await user.click(screen.getByRole('button', { name: 'Switch the two tokens' }));

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { withoutSent } from '@/change/withoutSent';
+import { clearIfUnchanged } from '@/change/clearIfUnchanged';
 import { toast } from '@/component/toast/toast';
 import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
@@ -67,7 +67,7 @@ export const useSwapAmount = () => {
     amount,
     setAmount: change,
     /** For an amount that has gone out. */
-    dropSent: (sent: string) => setAmount(withoutSent(sent)),
+    dropSent: (sent: string) => setAmount(clearIfUnchanged(sent)),
     payPart,
     isFinding,
   };

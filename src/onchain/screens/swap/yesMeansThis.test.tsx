@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { toToken, WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -18,7 +18,7 @@ beforeEach(async () => {
   signInForTests(sandbox.origin, signedIn);
   await sandbox.turn('verification', { steps: [] });
 });
-afterEach(loseSheets);
+afterEach(discardSheets);
 
 const usdt = toToken({ token_address: WALLET_FIXED_TOKEN_LIST[1], symbol: 'USDT', decimals: 6 });
 const Token = () => <QuickSwapFooter token={usdt} />;

@@ -9,7 +9,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { useQuery } from '@/network/query/useQuery';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
@@ -43,7 +43,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
       currentCoin: convertCoinDetailItemToWalletAccountBalanceItem(token, balance),
     });
   return (
-    <PageFoot>
+    <PageFooter>
       <View style={style.row}>
         <TouchableOpacity
           role="button"
@@ -71,7 +71,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
           <Send size={20} color={accent} />
         </TouchableOpacity>
       </View>
-    </PageFoot>
+    </PageFooter>
   );
 };
 

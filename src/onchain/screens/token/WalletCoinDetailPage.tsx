@@ -9,7 +9,7 @@ import { ShareButton } from '@/component/button/ShareButton';
 import type { ShownList } from '@/component/list/useLookOn';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useWholeList } from '@/component/list/useWholeList';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
@@ -133,7 +133,7 @@ const TokenPage = ({ token_address }: { token_address: string }) => {
       {token ? (
         <TokenContent token={token} refresh={refetch} />
       ) : (
-        <PageToCome question={asked} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
+        <PageLoadingOrError question={asked} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
       )}
     </View>
   );

@@ -4,18 +4,18 @@ import { $st, useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
-import { getUserTurn } from '@/network/user/userChange';
+import { getSessionNumber } from '@/network/user/userChange';
 import { TwitterService } from '@/onchain/requests';
 import { readPermission, TwitterConfig, TwitterUtils } from '@/onchain/trader/socialPermission';
 import { askOutside } from './askOutside';
 
 /** Has the user say on the network's own page whether the wallet may see whom they follow there. */
 const askForPermission = async (callback: string) => {
-  const turn = getUserTurn();
+  const turn = getSessionNumber();
   const { url, oauth_token } = await queries.fetch({ ...TwitterService.getTwitterAuth(), freshFor: 0 });
   const address = await askOutside(url, callback);
   // Meanwhile somebody else may have signed in.
-  if (!address || turn !== getUserTurn()) return;
+  if (!address || turn !== getSessionNumber()) return;
   const permission = readPermission(address, callback, oauth_token);
   if (permission) TwitterUtils.setTwitterOauthInfoCache(permission);
   else toast($st('onchain_friends_refused'));

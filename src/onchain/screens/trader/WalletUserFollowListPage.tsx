@@ -9,7 +9,7 @@ import { MainButton } from '@/component/button/MainButton';
 import type { ShownList } from '@/component/list/useLookOn';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useWholeList } from '@/component/list/useWholeList';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { codeOf } from '@/network/request/codeOf';
 import type { Trader } from '@/onchain/records/traders';
@@ -89,13 +89,13 @@ const Offered = ({ list }: { list: ShownList<Trader> }) => {
     <View style={{ flex: 1 }}>
       <WalletList kind={wallets} list={list} header={<Period list={list} />} />
       {further.length > 1 && (
-        <PageFoot>
+        <PageFooter>
           <MainButton
             title={st('onchain_people_follow_all', { count: further.length })}
             isDisabled={isBusy}
             onPress={() => void followWallets(further)}
           />
-        </PageFoot>
+        </PageFooter>
       )}
     </View>
   );

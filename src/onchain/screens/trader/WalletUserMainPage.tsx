@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { usePagedList } from '@/component/list/usePagedList';
-import { GhostCard } from '@/component/loading/GhostCard';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { useQuery } from '@/network/query/useQuery';
 import { AddressUtils, readAddress } from '@/onchain/address';
@@ -89,7 +89,7 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
         <StaleNotice error={error} onRetry={() => void refetch()} />
       ) : (
         <View style={style.result}>
-          {wallet ? <WalletPnLCardView wallet={wallet} /> : <GhostCard height={430} />}
+          {wallet ? <WalletPnLCardView wallet={wallet} /> : <SkeletonCard height={430} />}
         </View>
       )}
       <PageTabs

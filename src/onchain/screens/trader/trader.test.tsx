@@ -4,9 +4,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import * as navigation from '@/base/route/navigation';
-import { letOutsideIn } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import TrelmRebatePage from '@/onchain/screens/rebates/TrelmRebatePage';
 import { shareText } from '@/platform/otherApps/shareText';
@@ -23,7 +23,7 @@ const mira = { ...trader('a', 'Mira'), pnl_usd: '120', pnl_percent: '12.5' };
 let followed: object[];
 beforeEach(() => {
   followed = [mira];
-  lendForTests('https://velkor.test');
+  setDependenciesForTests('https://velkor.test');
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
@@ -62,7 +62,7 @@ test('a wallet is shared under its own name, by a link that opens it', async () 
   expect(title).toBe('Mira trades on the chain. In 30 days: +$120.00 (+12.50%)');
   expect(tags).toBe('#Trelm #Velkor');
 
-  letOutsideIn(new Map([['WalletUserMainPage', ['wallet_address']]]));
+  enableDeepLinks(new Map([['WalletUserMainPage', ['wallet_address']]]));
   const opened = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const { pathname, search } = new URL(link);
   expect(followAppLink(pathname + search)).toBe(true);

@@ -1,11 +1,11 @@
 import { act, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { FilterBarView } from './FilterBarView';
 import { useSelectSymbol } from './useSelectSymbol';
 
@@ -13,7 +13,7 @@ const { spotSymbolData, futurePSymbolData } = EmptyExchangeSymbolData;
 const perpetual = pairForTests('ETH.PERP/USDT', { symbolType: 'future_perpetual' });
 
 test('a list is narrowed to a pair that is found by its name, and back to all', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,
     spotSymbolData: { ...spotSymbolData, symbols: ['BTC/USDT', 'ETH/USDT'].map((key) => pairForTests(key)) },
@@ -38,7 +38,7 @@ test('a list is narrowed to a pair that is found by its name, and back to all', 
   await user.click(screen.getByRole('radio', { name: 'ETH/USDT Perp' }));
   await screen.findByText('Chosen: ETH.PERP/USDT');
   // Without a layout, a sheet never reaches the end of its way out.
-  act(loseSheets);
+  act(discardSheets);
   await user.click(screen.getByText('ETH/USDT Perp'));
   await user.click(await screen.findByRole('radio', { name: 'All' }));
   await screen.findByText('Chosen: all');

@@ -8,8 +8,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useAllBonusList } from '@/rewards/bonuses/bonuses';
 import { showRegisterSheet } from '@/rewards/views/bonusSheets';
@@ -24,7 +24,7 @@ const Standing = ({ bonusId }: { bonusId: string }) => {
     register: (task_id) =>
       showRegisterSheet({ task_id, orgRouteInfo: { routeName, routeParams: { bonus_id: bonusId } } }),
   });
-  if (!step) return <PageToCome isLoading={isLoading} error={error} onRetry={retry} />;
+  if (!step) return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={retry} />;
   const { title, text, extra, isPast, action } = step;
   return (
     <View style={style.page}>
@@ -32,9 +32,9 @@ const Standing = ({ bonusId }: { bonusId: string }) => {
         <BonusStanding {...{ bonus, title, text, isPast }}>{extra}</BonusStanding>
       </ScrollView>
       {action && (
-        <PageFoot>
+        <PageFooter>
           <VButton type={VButtonType.primary} block {...action} />
-        </PageFoot>
+        </PageFooter>
       )}
     </View>
   );
@@ -47,7 +47,7 @@ const OwnBonuses = () => {
   const style = useStyle(styles);
   const { future_grid: bonuses, isLoading, error, refetch } = useAllBonusList(usePageActive());
   const [chosen, choose] = useState<string>();
-  if (!bonuses) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
+  if (!bonuses) return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />;
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
   if (!bonus) return <EmptyComponent drawing="coupon" text={st('bonus_state_none')} style={style.empty} />;
   return (

@@ -5,9 +5,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { useTime } from '@/component/hooks/timing';
-import type { SheetAction } from '@/component/sheet/SheetFoot';
+import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -17,7 +17,7 @@ import {
   bonusTask,
   bonusTaskRegister,
   type BonusTaskRegisterResult,
-  taskInWork,
+  taskLockKey,
 } from '@/rewards/bonuses/tasks';
 import { BonusRegisterFailedReason } from '@/rewards/bonuses/terms';
 import {
@@ -50,7 +50,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const st = useStr();
   const style = useStyle(styles);
   const userId = useAccountInfoUserId();
-  const isBusy = useBusy(taskInWork(task_id));
+  const isBusy = useBusy(taskLockKey(task_id));
   const { data: known, isLoading, refetch } = useQuery(bonusTask(task_id));
   const [reply, setReply] = useState<BonusTaskRegisterResult>();
   // What a reply leaves out is as it was.
@@ -70,7 +70,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const register = () =>
     void bonusTaskRegister(task_id, (end) => {
       if (end.end === 'accepted') setReply(end.reply);
-      else tellEnd()(end);
+      else reportOutcome()(end);
     });
   const gotIt = { text: st('got_it_title'), onPress: onDone };
 

@@ -4,11 +4,11 @@ import { type Observable, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { showRegisterSheet } from '@/rewards/views/bonusSheets';
 
@@ -40,7 +40,7 @@ const serve = (collect: (give: () => void) => Observable<unknown>) => {
 };
 
 afterEach(() => {
-  loseSheets();
+  discardSheets();
   dispatch(AccountAction.signOut);
   vi.restoreAllMocks();
 });
@@ -72,7 +72,7 @@ test.each([
 ])(
   'a task is entered at a tap, and its bonus is there when the servers say so: %s',
   async (_, collect, end) => {
-    lendForTests('http://localhost');
+    setDependenciesForTests('http://localhost');
     dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
     const post = serve(collect);
     render(<SheetsForTests />);
@@ -90,7 +90,7 @@ test.each([
 );
 
 test('a guest is told that a task is over, and not to sign in for it', async () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const task = { task_id: 'grid', start_time: now() - 2 * day, end_time: now() - day };
   vi.spyOn(Network, 'get').mockReturnValue(of({ bonus: { bonus_copywriting: 'For a grid' }, task }) as never);
   render(<SheetsForTests />);
@@ -101,7 +101,7 @@ test('a guest is told that a task is over, and not to sign in for it', async () 
 });
 
 test('a reply that tells of the registration alone leaves the bonus as it was known', async () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   const post = serve(() => of({}));
   const register = post.getMockImplementation();
@@ -120,7 +120,7 @@ test.each([
   [{ task_registered: true }, 'You are registered'],
   [{ task_registered: false, failed_reason: 'only_invited' }, "This bonus can't be shown"],
 ])('a task of which nothing is told can be entered all the same: %o', async (reply, title) => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   vi.spyOn(Network, 'get').mockReturnValue(throwError(() => ({ code: 404 })));
   vi.spyOn(Network, 'post').mockReturnValue(of(reply) as never);

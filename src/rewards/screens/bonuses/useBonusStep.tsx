@@ -3,14 +3,14 @@ import { useKycData } from '@/account/kyc/kycSlice';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
-import type { SheetAction } from '@/component/sheet/SheetFoot';
+import { reportOutcome } from '@/change/reportOutcome';
+import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { useQuery } from '@/network/query/useQuery';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
 import { type Bonus, isOver, useTimeOfNext } from '@/rewards/bonuses/bonuses';
 import { familyOf } from '@/rewards/bonuses/families';
 import { type FailedTask, textOfRefusal } from '@/rewards/bonuses/taskResults';
-import { bonusInWork, bonusTaskState, collectBonus, oneBonus } from '@/rewards/bonuses/tasks';
+import { bonusLockKey, bonusTaskState, collectBonus, oneBonus } from '@/rewards/bonuses/tasks';
 import { BonusStatus, EBonusButtonType } from '@/rewards/bonuses/terms';
 import { CollectingView } from './CollectingView';
 import { Conditions } from './Conditions';
@@ -36,7 +36,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const st = useStr();
   const num = useNum();
   const level = useKycData()?.kycLevel;
-  const isCollecting = useBusy(bonusInWork(bonusId));
+  const isCollecting = useBusy(bonusLockKey(bonusId));
   const [refused, setRefused] = useState<FailedTask>();
   const one = useQuery(oneBonus(bonusId));
   const bonus = one.data;
@@ -64,7 +64,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const collect = () =>
     void collectBonus(bonusId, (end) => {
       if (end.end === 'accepted') setRefused(end.reply.refusal);
-      else tellEnd()(end);
+      else reportOutcome()(end);
     });
 
   const stepOf = (shown: Bonus): BonusStep | undefined => {

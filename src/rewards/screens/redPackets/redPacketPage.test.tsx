@@ -6,7 +6,7 @@ import * as sign from '@/account/state/signNavigation';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import RedPacketPage from './RedPacketPage';
 
@@ -24,7 +24,7 @@ const packet = {
 const post = vi.fn<typeof Network.post>();
 
 beforeEach(() => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(Network, 'get').mockReturnValue(of(packet) as never);
   post
     .mockReset()

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { refreshRebates, useRebateBaseFull } from '@/rewards/referrals/rebates';
 import { shareInvitation } from '@/rewards/referrals/shareInvitation';
@@ -59,13 +59,13 @@ const Content = () => {
         {tab === 'MyInvitees' && <MyInvitedUserList />}
         {tab === 'Rules' && <RebateRules />}
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         <MainButton
           title={st('rebate_invite')}
           isDisabled={!referralCode}
           onPress={() => referralCode && shareInvitation(referralCode)}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

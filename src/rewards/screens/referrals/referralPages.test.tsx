@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 import InvitationLinkListPage from './links/InvitationLinkListPage';
@@ -26,7 +26,7 @@ const baseInfo: BaseInfo = {
 };
 
 beforeEach(() => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
 });
 afterEach(() => {

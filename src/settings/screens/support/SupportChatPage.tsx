@@ -31,7 +31,7 @@ const writePage = (userId: string, jwtToken?: string) => {
 };
 
 /** How long the help desk may take before the user is asked, in milliseconds. */
-const patience = 20_000;
+const waitLimit = 20_000;
 
 /** One conversation: its page is written once, as another one would begin anew. */
 const Chat = ({ userId }: { userId: string }) => {
@@ -47,7 +47,7 @@ const Chat = ({ userId }: { userId: string }) => {
   const isLoading = !hasFailed && !isReady;
   useEffect(() => {
     if (!isLoading) return undefined;
-    const timer = setTimeout(() => setFailed(true), patience);
+    const timer = setTimeout(() => setFailed(true), waitLimit);
     return () => clearTimeout(timer);
   }, [isLoading]);
   if (hasFailed)

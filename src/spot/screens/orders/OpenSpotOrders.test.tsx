@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
 import { OpenSpotOrders } from './OpenSpotOrders';
 
@@ -45,7 +45,7 @@ test.each<[string, path: string, pair: string, seen: string | RegExp, later: str
   'when %s can not be had, that is said, and the others are seen',
   async (_name, path, pair, seen, later) => {
     await turn('faults', { path, kind: 'errorCode', times: 1 });
-    tellUserChange();
+    notifyUserChange();
     render(<OpenSpotOrders symbol={pairForTests(pair)} />);
     const again = await screen.findByRole('button', { name: 'Try again' }, { timeout: 9500 });
     await screen.findByText(seen);

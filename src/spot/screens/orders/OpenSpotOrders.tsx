@@ -4,9 +4,9 @@ import { useStr } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBusy } from '@/change/busy';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { GhostRows } from '@/component/list/GhostRows';
 import { PagedRows } from '@/component/list/PagedRows';
-import { WaitingList } from '@/component/loading/WaitingList';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
+import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useQuery } from '@/network/query/useQuery';
@@ -17,7 +17,7 @@ import {
 } from '@/spot/oneClick/spotLiteOrders';
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
 import { isPurchase } from '@/spot/orders/isPurchase';
-import { openSpotOrders, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
+import { openSpotOrders, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import { openEditSpotOrderSheet } from './openEditSpotOrderSheet';
 import { SpotLiteOrderCard } from './SpotLiteOrderCard';
 import { SpotOrderRow } from './SpotOrderRow';
@@ -36,7 +36,7 @@ const OpenOrder = ({ order }: { order: ExchangeOrder }) => {
       fact={sizeText(inner?.amount, inner?.price)}
       note={st('spot_order_filled_part', { filled: amountText(inner?.filled_amount) })}
       time={order.timestamp}
-      isBusy={useBusy(spotOrderInWork(order.id))}
+      isBusy={useBusy(spotOrderLockKey(order.id))}
       actions={[
         ...(isBuy === undefined
           ? []
@@ -102,10 +102,10 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
         </PagedRows>
       )}
       {!isKnown && (
-        <WaitingList error={list.data ? undefined : list.error} onRetry={askAgain}>
+        <ListLoadingOrError error={list.data ? undefined : list.error} onRetry={askAgain}>
           {/* Below rows that are there, a short wait needs no sign. */}
-          {known.length === 0 && <GhostRows isInset hasIcons={false} count={3} />}
-        </WaitingList>
+          {known.length === 0 && <SkeletonRows isInset hasIcons={false} count={3} />}
+        </ListLoadingOrError>
       )}
     </>
   );

@@ -1,9 +1,9 @@
 import { render } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SpotLiteOrderCard } from './SpotLiteOrderCard';
 
-beforeEach(() => lendForTests('http://localhost'));
+beforeEach(() => setDependenciesForTests('http://localhost'));
 
 test.each([
   ['0.005', 'Limit 0.5%'],

@@ -4,7 +4,7 @@ import { useBusy } from '@/change/busy';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { usualSlippage } from '@/market/depth/slippage';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
-import { cancelSpotLiteOrder, editSlippage, spotLiteOrderInWork } from '@/spot/oneClick/changeSpotLiteOrder';
+import { cancelSpotLiteOrder, editSlippage, spotLiteOrderLockKey } from '@/spot/oneClick/changeSpotLiteOrder';
 import { readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
 import { useRecommendSlippage } from '@/spot/oneClick/spotSlippage';
 import { SpotOrderRow } from './SpotOrderRow';
@@ -38,7 +38,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
         slippage: slippageText(),
       })}
       time={order.create_time}
-      isBusy={useBusy(spotLiteOrderInWork(order.hm_order_id))}
+      isBusy={useBusy(spotLiteOrderLockKey(order.hm_order_id))}
       actions={[
         // What is advised depends on its side.
         ...(isBuy === undefined

@@ -7,20 +7,20 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { defineRecord, figure } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { isPurchase } from '@/spot/orders/isPurchase';
-import { spotOrderInWork } from '@/spot/orders/liveSpotOrders';
+import { spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import { isFilledStop, sendCancelStopLimit, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
 const cancelStopLimit = async ({ id }: ExchangeOrder) => {
   await change({
-    thing: spotOrderInWork(id),
+    lockKey: spotOrderLockKey(id),
     what: 'spot.cancelStopLimit',
     choice: id,
     steps: sendCancelStopLimit,
-    tell: tellOrder(translate('spot_order_cancelled')),
+    tell: reportOrderOutcome(translate('spot_order_cancelled')),
   });
   await queries.refresh(['stopLimitPro']);
 };
@@ -64,7 +64,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
       fact={isFilledStop(order) ? traded() : wanted()}
       note={order.isRunning ? st('spot_order_when', { price: priceText(stop) }) : ended()}
       time={order.timestamp}
-      isBusy={useBusy(spotOrderInWork(order.id))}
+      isBusy={useBusy(spotOrderLockKey(order.id))}
       actions={
         order.isRunning ? [{ text: st('orders_cancel'), onPress: () => void cancelStopLimit(order) }] : []
       }

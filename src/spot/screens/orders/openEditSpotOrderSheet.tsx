@@ -8,7 +8,7 @@ import { EditOrderForm } from '@/order/views/EditOrderForm';
 import { editSpotOrder } from '@/spot/orders/editSpotOrder';
 import { useSpotFeeRate } from '@/spot/orders/fees';
 import { isPurchase } from '@/spot/orders/isPurchase';
-import { oneSpotOrder, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
+import { oneSpotOrder, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 
@@ -34,7 +34,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
       symbol={symbol}
       order={{ price: typedAs(price), amount: typedAs(amount) }}
       filled={latest.exchangeCustomOrder?.filled_amount ?? Number.NaN}
-      thing={spotOrderInWork(order.id)}
+      lockKey={spotOrderLockKey(order.id)}
       missing={isLoading && <BalanceUnknown />}
       onSave={(edited) =>
         editSpotOrder(order, edited, { symbol, available, feeRate, verify, onCancelled: onDone })

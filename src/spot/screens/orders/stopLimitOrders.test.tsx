@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, onTestFinished, test } from 'vitest';
 import { PagedRows } from '@/component/list/PagedRows';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
@@ -16,7 +16,7 @@ const EndedOrders = () => (
 test('an order that has traded after its stop reads as filled', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   await sandbox.turn('price', { coin: 'SOL', factor: 0.3 });
   await sandbox.turn('clock', { shift: 5000 });
   render(<EndedOrders />);

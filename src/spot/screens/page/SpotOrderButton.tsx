@@ -6,7 +6,7 @@ import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
-import { spotFormInWork } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 
@@ -23,7 +23,7 @@ export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => 
   const st = useStr();
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
-  const isBusy = useBusy(spotFormInWork(symbol.symbol));
+  const isBusy = useBusy(spotFormLockKey(symbol.symbol));
   const money = useMoneyAction(symbol.quote, {
     isActive: needsMoney,
     from: 'spot',

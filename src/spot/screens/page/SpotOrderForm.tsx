@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { explainedBy } from '@/component/form/explainedBy';
+import { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { TipButton } from '@/component/form/TipButton';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -83,7 +83,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
           value={price}
           onTextChanged={entry.setPrice}
           besideBook="first"
-          {...explainedBy(priceErrorId, outOfReach)}
+          {...describedByError(priceErrorId, outOfReach)}
         />
       )}
       {outOfReach !== undefined && (
@@ -99,7 +99,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
         suffix={unit.coin}
         counts={unit.coin}
         isWrong={shortage !== undefined}
-        {...explainedBy(amountErrorId, shortage)}
+        {...describedByError(amountErrorId, shortage)}
       />
       {shortage !== undefined && (
         <ErrorText id={amountErrorId} style={style.warning}>

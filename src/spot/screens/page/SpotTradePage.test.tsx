@@ -3,10 +3,10 @@ import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { loseAnswer } from '@/change/lost/lostForTests';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
 import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests';
 import { TYPE_TRADE_PAIR_CHANGED } from '@/market/selection/selectedSymbols';
-import { spotFormInWork } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import SpotTradePage from './SpotTradePage';
 
 shareExchangeForTests();
@@ -22,7 +22,11 @@ test('who came to sell one coin does not begin with selling the next one', async
 
 test('an order whose answer never came sends its user to all orders: it may still be open', async () => {
   act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, spotPairForTests));
-  const settle = await loseAnswer(spotFormInWork(spotPairForTests.symbol), {}, 'spot.createStopLimit');
+  const settle = await simulateLostAnswer(
+    spotFormLockKey(spotPairForTests.symbol),
+    {},
+    'spot.createStopLimit',
+  );
   await openPageForTests({ Home: () => 'Home', Page: SpotTradePage }, 'Page', {});
   await screen.findByText(/look at your orders before/);
   await act(settle);

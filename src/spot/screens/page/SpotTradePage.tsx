@@ -7,14 +7,14 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FirstSeen } from '@/component/button/FirstSeen';
+import { TapGuard } from '@/component/button/TapGuard';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { openPair } from '@/market/views/pair/openPair';
-import { TradeGhost } from '@/market/views/waiting/TradeGhost';
+import { TradeSkeleton } from '@/market/views/waiting/TradeSkeleton';
 import type { TradeTabPages } from '@/order/tradePage';
 import { LostOrder } from '@/order/views/LostOrder';
-import { spotFormInWork } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { openSpotTradingSettings } from '@/spot/screens/settings/openSpotTradingSettings';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
@@ -38,7 +38,7 @@ export default function SpotTradePage() {
   useEffect(() => {
     if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
   }, [params]);
-  if (!symbol) return <TradeGhost kind="spot" />;
+  if (!symbol) return <TradeSkeleton kind="spot" />;
   return (
     <SpotPairPage
       ref={page}
@@ -61,14 +61,14 @@ export default function SpotTradePage() {
           wanted={opened.pair === symbol.symbol ? params : undefined}
         />
         <View style={style.book}>
-          <FirstSeen place={String(headHeight)}>
+          <TapGuard place={String(headHeight)}>
             <FuturesOrderBook symbol={symbol} height={360} />
-          </FirstSeen>
+          </TapGuard>
         </View>
       </View>
       {isSignedIn && (
         <>
-          <LostOrder thing={spotFormInWork(symbol.symbol)} />
+          <LostOrder lockKey={spotFormLockKey(symbol.symbol)} />
           <SpotPanel symbol={symbol} />
         </>
       )}

@@ -7,7 +7,7 @@ import type { NumOptions } from '@/network/number/formatNumber';
 import { localNumber } from '@/network/number/localNumber';
 import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { ratioText } from '@/network/number/ratioText';
-import { orUnknown, type SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, type SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import type { TriggerType } from '@/order/triggerTerms';
 import { confirmOrder } from '@/order/views/confirmOrder';
@@ -51,7 +51,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const given = String(spending ?? amount);
   const size = sizeAt({ side, price, amount: given }, curPrice);
   const received = receivedAtMarket({ isBuy, amount: given, price: curPrice, feeRate });
-  const fee = size?.quote.times(orUnknown(feeRate));
+  const fee = size?.quote.times(orNaN(feeRate));
   const sent = `${shown(given)} ${spending === undefined ? coin : quote}`;
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { isFarPrice } from '@/change/priceMoves';
-import { priceNow } from '@/change/priceNow';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import type { CustomOrderSide } from '@/order/terms';
@@ -26,10 +26,10 @@ export const followPrice = ({ symbol: { base, quote }, side }: Order, shown = 0)
     },
     /** Throws where the price is worse by far than the one that was seen, and where none comes. */
     look: (): Observable<void> =>
-      priceNow(queryCurrentPrice(base, quote)).pipe(
+      requireLivePrice(queryCurrentPrice(base, quote)).pipe(
         map((latest) => {
           seen ||= latest;
-          if (isFarPrice(side, latest, seen)) throw new Outdated();
+          if (isFarPrice(side, latest, seen)) throw new OutdatedError();
         }),
       ),
   };

@@ -2,14 +2,14 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
-import { sentNow } from '@/change/lost/findSent';
-import { keepTry, markOf, triesKey } from '@/change/lost/tries';
+import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
-import { createSpotOrder, spotFormInWork } from '@/spot/orders/spotOrder';
-import { submitSpotOrder, wishOf } from './submitSpotOrder';
+import { createSpotOrder, spotFormLockKey } from '@/spot/orders/spotOrder';
+import { dedupeKeyOf, submitSpotOrder } from './submitSpotOrder';
 
 const { turn } = shareExchangeForTests();
 
@@ -25,8 +25,8 @@ test.each([
     const lost = { ...common, price: '40000', isPriceFollowed: true };
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     const sent = sentNow(`lost/${amount}`);
-    const place = { what: 'spot.create', chosen: markOf(wishOf(lost)), step: '0' } as const;
-    await keepTry(triesKey(spotFormInWork(symbol.symbol), userId), sent, place);
+    const place = { what: 'spot.create', chosen: fingerprintOf(dedupeKeyOf(lost)), step: '0' } as const;
+    await savePendingRequest(pendingRequestsKey(spotFormLockKey(symbol.symbol), userId), sent, place);
     await firstValueFrom(createSpotOrder({ ...lost, curPrice: '40000' }, sent.id));
     const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
     const end = await submitSpotOrder({ ...lost, price: '40100' }, options);

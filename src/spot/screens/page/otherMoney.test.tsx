@@ -4,19 +4,19 @@ import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lost/lostForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { spotFormInWork } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { SpotOrderForm } from './SpotOrderForm';
-import { wishOf } from './submitSpotOrder';
+import { dedupeKeyOf } from './submitSpotOrder';
 
 shareExchangeForTests();
-afterEach(() => act(loseSheets));
+afterEach(() => act(discardSheets));
 
 const haveBitcoinAlone = () => {
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
@@ -35,7 +35,7 @@ test('a purchase that may have taken all the money can be pressed again, which l
   haveBitcoinAlone();
   SetAppPreferences('spotOrderType', 'MARKET');
   const lost = { symbol, side: 'BUY', amount: '100' } as const;
-  const settle = await loseAnswer(spotFormInWork(symbol.symbol), wishOf(lost));
+  const settle = await simulateLostAnswer(spotFormLockKey(symbol.symbol), dedupeKeyOf(lost));
   const Form = () => <SpotOrderForm symbol={symbol} />;
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await screen.findByRole('button', { name: 'Convert BTC into USDT first' });

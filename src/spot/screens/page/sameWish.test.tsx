@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { markOf } from '@/change/lost/tries';
+import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { pairForTests, spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
-import { type SpotChoice, wishOf } from './submitSpotOrder';
+import { dedupeKeyOf, type SpotChoice } from './submitSpotOrder';
 
 const order: SpotChoice = {
   symbol,
@@ -24,6 +24,8 @@ test.each<[string, Partial<SpotChoice>, Partial<SpotChoice>, boolean]>([
   'after a lost answer, an order with another figure is the same one, or not: %s',
   (_, first, next, isSame) => {
     const before = { ...order, ...first };
-    expect(markOf(wishOf({ ...before, ...next })) === markOf(wishOf(before))).toBe(isSame);
+    expect(fingerprintOf(dedupeKeyOf({ ...before, ...next })) === fingerprintOf(dedupeKeyOf(before))).toBe(
+      isSame,
+    );
   },
 );

@@ -10,24 +10,24 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { isBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import { loseAnswer } from '@/change/lost/lostForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
-import { spotFormInWork } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { sendCancelStopLimit } from '@/spot/orders/stopLimitPro';
 import { SpotOrderForm } from './SpotOrderForm';
 import { submitOneClickOrder } from './submitOneClickOrder';
-import { submitStopLimit, wishOf } from './submitSpotOrder';
+import { dedupeKeyOf, submitStopLimit } from './submitSpotOrder';
 
 const symbol = spotPairForTests;
 
 const { turn } = shareExchangeForTests();
 beforeEach(() => SetAppPreferences('spotOrderType', 'LIMIT'));
-afterEach(loseSheets);
+afterEach(discardSheets);
 
 const openOrders = () => firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
 
@@ -122,7 +122,7 @@ test('what an order without an answer may have taken is not told as missing for 
   const complaint = /^You don't have enough USDT$/;
   await screen.findByText(complaint);
   const lost = { symbol, side: 'BUY', orderType: 'LIMIT', price: '40000', amount: '5' } as const;
-  const settle = await loseAnswer(spotFormInWork(symbol.symbol), wishOf(lost));
+  const settle = await simulateLostAnswer(spotFormLockKey(symbol.symbol), dedupeKeyOf(lost));
   await waitFor(() => expect(screen.queryByText(complaint)).toBeNull());
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0');
   await screen.findByText(complaint);
@@ -150,9 +150,9 @@ test('the amount of the next order, typed while one is on its way, stays', async
   const amount = screen.getByRole('textbox', { name: /^Amount/ });
   await user.clear(amount);
   await user.type(amount, '0.02');
-  expect(isBusy(spotFormInWork(symbol.symbol))).toBe(true);
+  expect(isBusy(spotFormLockKey(symbol.symbol))).toBe(true);
   letGo();
-  await waitFor(() => expect(isBusy(spotFormInWork(symbol.symbol))).toBe(false));
+  await waitFor(() => expect(isBusy(spotFormLockKey(symbol.symbol))).toBe(false));
   expect(amount).toHaveProperty('value', '0.02');
 });
 
@@ -208,7 +208,7 @@ test('a stop-limit order waits for its trigger, and can be taken back', async ()
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ orderTypes: [ExchangeOrderType.SL_Pro] }));
   expect(orders).toContainEqual(expect.objectContaining({ id }));
   const cancelled = change({
-    thing: id,
+    lockKey: id,
     what: 'spot.cancelStopLimit',
     choice: id,
     steps: sendCancelStopLimit,

@@ -6,7 +6,7 @@ import { submitOrder } from '@/order/submit/submitOrder';
 import { createOneClickSpotOrder, oneClickRequestOf } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
-import { spotFormInWork, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
+import { spotFormLockKey, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { tellCoins } from '@/spot/orders/tellSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { followPrice } from './followPrice';
@@ -14,9 +14,9 @@ import {
   checkForm,
   checkMarketOrder,
   declarationFor,
+  dedupeKeyOf,
   isAskedFirst,
   type SpotOptions,
-  wishOf,
 } from './submitSpotOrder';
 
 export interface OneClickChoice extends Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'> {
@@ -44,12 +44,12 @@ export const submitOneClickOrder = (
     curPrice: price.seen(),
   });
   return submitOrder({
-    thing: spotFormInWork(choice.symbol.symbol),
+    lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
     what: 'spot.createOneClick',
     choice,
     // What is recommended may arrive between two taps.
-    sameBy: ({ symbol, side, amount }) => wishOf({ symbol, side, amount }),
+    dedupeBy: ({ symbol, side, amount }) => dedupeKeyOf({ symbol, side, amount }),
     checks: [
       (order) => checkForm({ ...order, orderType }, { available }),
       (order) =>

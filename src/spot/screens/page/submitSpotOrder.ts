@@ -4,9 +4,9 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { findBotByRequest } from '@/bot/list/listRequests';
-import { CalledOff } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import { priceNow } from '@/change/priceNow';
+import { CancelledSince } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
+import { requireLivePrice } from '@/change/requireLivePrice';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
@@ -18,8 +18,8 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { StateStorage } from '@/network/store/StateStorage';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
-import { tellOrder } from '@/order/submit/tellOrder';
 import type { TriggerType } from '@/order/triggerTerms';
 import { checkLimitPrice } from '@/spot/orders/checkLimitPrice';
 import { priceWithFee } from '@/spot/orders/fees';
@@ -28,7 +28,7 @@ import {
   botRequestOf,
   createSpotOrder,
   findSpotOrder,
-  spotFormInWork,
+  spotFormLockKey,
   spotSizeOf,
   type SpotUIOrder,
 } from '@/spot/orders/spotOrder';
@@ -47,7 +47,7 @@ export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid
  * By what a second try of an order is known as the same. What a pair takes moves by itself, and so does a price that nobody has
  * typed.
  */
-export const wishOf = (
+export const dedupeKeyOf = (
   choice: Pick<SpotChoice, 'symbol' | 'side' | 'amount'> &
     Partial<SpotChoice & Pick<StopLimitChoice, 'trigger'>>,
 ) => {
@@ -140,11 +140,11 @@ export const submitSpotOrder = (
   const price = followPrice(choice, isAsked ? undefined : shownPrice);
   const withPrice = (order: SpotChoice): SpotUIOrder => ({ ...order, curPrice: price.seen() });
   return submitOrder({
-    thing: spotFormInWork(choice.symbol.symbol),
+    lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
     what: 'spot.create',
     choice,
-    sameBy: wishOf,
+    dedupeBy: dedupeKeyOf,
     checks: [
       (order) => checkForm(order, { available, ...estimate }),
       (order) => {
@@ -210,11 +210,11 @@ export const submitStopLimit = (
     Number(choice.trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
   let direction = isAsked || !shownPrice ? undefined : directionAt(shownPrice);
   return submitOrder({
-    thing: spotFormInWork(choice.symbol.symbol),
+    lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
     what: 'spot.createStopLimit',
     choice,
-    sameBy: wishOf,
+    dedupeBy: dedupeKeyOf,
     checks: [
       ({ trigger, ...order }) => {
         if (!(Number(trigger) > 0)) throw new Error($st('trade_error_input_trigger_price'));
@@ -224,10 +224,10 @@ export const submitStopLimit = (
       },
       // The exchange waits for the trigger from where the price is then: a stop-loss that came too late would wait for a rise.
       () =>
-        priceNow(queryCurrentPrice(base, quote)).pipe(
+        requireLivePrice(queryCurrentPrice(base, quote)).pipe(
           map((latest) => {
             direction ??= directionAt(latest);
-            if (direction !== directionAt(latest)) throw new Outdated();
+            if (direction !== directionAt(latest)) throw new OutdatedError();
           }),
         ),
     ],
@@ -244,7 +244,7 @@ export const submitStopLimit = (
       findBotByRequest(sent, { type: ExchangeOrderType.SL_Pro, body: stopLimitOf(order) }).pipe(
         map((found) => {
           if (!found) return undefined;
-          return found.isRunning || isFilledStop(found) ? found.id : new CalledOff(found.id);
+          return found.isRunning || isFilledStop(found) ? found.id : new CancelledSince(found.id);
         }),
       ),
     verify,
@@ -257,6 +257,6 @@ export const submitStopLimit = (
       void refreshStopLimits();
     },
     empty: after,
-    tell: tellOrder($st('order_submit_success')),
+    tell: reportOrderOutcome($st('order_submit_success')),
   });
 };

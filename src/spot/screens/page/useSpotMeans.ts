@@ -1,14 +1,14 @@
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useMayBeSent } from '@/change/lost/unanswered';
+import { useMayBePending } from '@/change/recovery/unanswered';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
-import { useSteady } from '@/component/hooks/useSteady';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useSpotFeeRate } from '@/spot/orders/fees';
-import { spotFormInWork } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { mostToBuy } from './sizeAt';
-import { shortageOf, wishOf } from './submitSpotOrder';
+import { dedupeKeyOf, shortageOf } from './submitSpotOrder';
 import { orderOf, type SpotEntry } from './useSpotEntry';
 
 /** What the user can spend on an order, and what they lack for the one that is typed. */
@@ -27,7 +27,10 @@ export const useSpotMeans = (symbol: ExchangeSymbol, entry: SpotEntry) => {
   const most = isBuy && !isMarket ? mostToBuy(available, price, feeRate) : new SafeDecimal(available);
   const partOf = (part: number) => most.times(part).toDecimalPlaces(unit.decimals, SafeDecimal.ROUND_DOWN);
   // The first try of the same order may have taken the money that is missing now.
-  const mayBeSent = useMayBeSent(spotFormInWork(symbol.symbol), wishOf(orderOf(symbol, entry).order));
+  const mayBeSent = useMayBePending(
+    spotFormLockKey(symbol.symbol),
+    dedupeKeyOf(orderOf(symbol, entry).order),
+  );
   const needsMoney = isBuy && known === 0 && !mayBeSent;
   const orderType = isMarket ? 'MARKET' : 'LIMIT';
   return {
@@ -35,7 +38,7 @@ export const useSpotMeans = (symbol: ExchangeSymbol, entry: SpotEntry) => {
     available: known,
     canTrade: most.greaterThan(0),
     share: shareOfAmount(amount, most, partOf),
-    takeShare: useSteady((part: number) => setAmount(partOf(part).toFixed())),
+    takeShare: useStableCallback((part: number) => setAmount(partOf(part).toFixed())),
     needsMoney,
     /** Says what there is too little of. */
     shortage:

@@ -1,6 +1,6 @@
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { withoutSent } from '@/change/withoutSent';
-import { useSteady } from '@/component/hooks/useSteady';
+import { clearIfUnchanged } from '@/change/clearIfUnchanged';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { readTicker } from '@/market/ticker/useShownTicker';
 import {
@@ -25,14 +25,14 @@ export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, means, protection
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();
-  return useSteady(() => {
+  return useStableCallback(() => {
     // The form says so beside the amount.
     if (means.shortage) return undefined;
     const options = {
       available: means.available,
       verify,
       mayTrade,
-      after: () => entry.setAmount(withoutSent(entry.amount)),
+      after: () => entry.setAmount(clearIfUnchanged(entry.amount)),
       feeRate,
       waitingFeeRate,
       shownPrice: readTicker(symbol.base, symbol.quote)?.latest ?? 0,

@@ -3,7 +3,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import * as books from '@/market/depth/requestOrderBook';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
@@ -72,7 +72,7 @@ const ends = {
   priceless: refused(/^No new prices are coming in/),
 };
 
-test.each<[string, () => Promise<End>, whenHigher: boolean, whenLower: boolean]>([
+test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower: boolean]>([
   ['a purchase at the market', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options), false, true],
   ['a sale at the market', () => submitSpotOrder({ ...sell, orderType: 'MARKET' }, options), true, false],
   ['a purchase with one click', () => submitOneClickOrder({ ...buy, ...oneClick }, options), false, true],
@@ -121,7 +121,7 @@ test.each<[string, () => Promise<End>, whenHigher: boolean, whenLower: boolean]>
 const silence = (kind: 'serverError' | 'timeout') => () =>
   turn('faults', { path: '/tickerHost/get_tickers_index', kind, times: 1 }).then(() => {});
 
-test.each<[string, () => Promise<End>]>([
+test.each<[string, () => Promise<ChangeOutcome>]>([
   ['a purchase at the market', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options)],
   ['a sale with one click', () => submitOneClickOrder({ ...sell, ...oneClick }, options)],
   ['a meme coin that is bought', () => quick(buy)],

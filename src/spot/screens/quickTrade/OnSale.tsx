@@ -6,11 +6,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
-import { SteadyRows } from '@/component/list/SteadyRows';
+import { StableRows } from '@/component/list/StableRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
-import { openSpotOrders, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
+import { openSpotOrders, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import { onSaleText } from './sellLater';
 
 const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol }) => {
@@ -23,7 +23,7 @@ const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol 
       <VButton
         text={st('orders_cancel')}
         owner={text}
-        loading={useBusy(spotOrderInWork(order.id))}
+        loading={useBusy(spotOrderLockKey(order.id))}
         onPress={() => void cancelSpotOrder(order)}
         style={style.button}
       />
@@ -37,11 +37,11 @@ export const OnSale = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive:
   const { data = [] } = useQuery({ ...openSpotOrders({ base, quote }), enabled: isActive });
   const sales = data.filter(({ exchangeCustomOrder: order }) => order?.side === 'sell');
   return (
-    <SteadyRows>
+    <StableRows>
       {sales.map((order) => (
         <Sale key={order.id} order={order} symbol={symbol} />
       ))}
-    </SteadyRows>
+    </StableRows>
   );
 };
 

@@ -16,7 +16,7 @@ import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
 } from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
-import { spotFormInWork } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
 import { useTradeTerms } from './tradeTerms';
 import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
@@ -58,7 +58,7 @@ export const QuickTradeFoot = ({ trade, available, isSignedIn, isActive, ...even
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   const { value: preferences, setValue: setPreferences } = useTradingPreferences();
   const { symbol, side } = trade;
-  const isBusy = useBusy(spotFormInWork(symbol.symbol));
+  const isBusy = useBusy(spotFormLockKey(symbol.symbol));
   const isBuy = side === 'BUY';
   const isDoubleSell = isBuy && preferences.isDoubleSell;
   const terms = useTradeTerms(trade, isActive);

@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { withoutSent } from '@/change/withoutSent';
+import { clearIfUnchanged } from '@/change/clearIfUnchanged';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -83,7 +83,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         isSignedIn={isSignedIn}
         isActive={isActive}
         onLimit={onLimit}
-        onSent={() => setAmount(withoutSent(amount))}
+        onSent={() => setAmount(clearIfUnchanged(amount))}
       />
     </View>
   );

@@ -4,12 +4,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accountInfo } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { _convertOrderObservable, cancelCustomOrder } from '@/spot/orders/orderRequests';
 import { createSpotOrder } from '@/spot/orders/spotOrder';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -28,7 +28,7 @@ beforeEach(async () => {
   signInForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
-  loseSheets();
+  discardSheets();
   return sandbox.close();
 });
 
@@ -73,7 +73,7 @@ test('on a bad line, quick taps make one purchase and one sale at twice its pric
   await waitFor(() => expect(screen.getByRole('textbox', { name: 'You pay' })).toHaveProperty('value', ''));
 
   // Coins that are on sale can be taken back.
-  act(loseSheets);
+  act(discardSheets);
   await user.click(screen.getByRole('tab', { name: 'Sell' }));
   await user.click(await screen.findByRole('button', { name: /^Cancel,/ }));
   await waitFor(async () => expect((await ordersOf()).some(({ isRunning }) => isRunning)).toBe(false));
@@ -98,7 +98,7 @@ test('a sale that an earlier run of the app has left is told, and placed once', 
   const { id } = await firstValueFrom(createSpotOrder(purchase, 'purchase'));
   const key = `meme/sales/${accountInfo.read().userId}`;
   const start = () => {
-    act(tellUserChange);
+    act(notifyUserChange);
     StorageUtils.setObject(key, [{ symbol: symbol.symbol, orderId: id }]);
     return openPageForTests({ Home: () => 'Home', Sales: () => <LaterSales /> }, 'Sales');
   };

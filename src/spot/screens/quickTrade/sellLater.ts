@@ -5,7 +5,7 @@ import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { feeIn } from '@/bot/read/CustomOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { CalledOff, change } from '@/change/change';
+import { CancelledSince, change } from '@/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { TradeProgressState } from '@/market/meme/TradeProgressState';
@@ -13,9 +13,9 @@ import { defineRecord, id, numberOf, recordsOf } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { getSessionNumber, userChange$ } from '@/network/user/userChange';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
-import { tellOrder } from '@/order/submit/tellOrder';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
@@ -94,36 +94,36 @@ export const onSaleText = (
  * purchase is never placed twice.
  */
 export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promise<void> => {
-  const turn = getUserTurn();
+  const turn = getSessionNumber();
   const tell = (state: TradeProgressState) => {
     // The next user has nothing to do with it.
-    if (turn === getUserTurn()) place({ symbol, orderId, state });
+    if (turn === getSessionNumber()) place({ symbol, orderId, state });
   };
   tell(TradeProgressState.CHECK_ORDER_POLLING);
   const order = await waitUntilFilled(symbol.symbol, orderId);
   const sale = order && saleOf(symbol, order);
   if (!sale) return tell(TradeProgressState.CHECK_ORDER_ERROR);
-  if (turn !== getUserTurn()) return undefined;
+  if (turn !== getSessionNumber()) return undefined;
   tell(TradeProgressState.CREATE_SELL_ORDER);
-  const thing = `meme/sale/${orderId}`;
+  const lockKey = `meme/sale/${orderId}`;
   const end = await change({
-    thing,
+    lockKey,
     what: 'spot.sellLater',
     choice: { symbol, ...sale },
-    sameBy: () => orderId,
+    dedupeBy: () => orderId,
     steps: async (chosen, tools) => {
       const selling = { ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price } as const;
       // An earlier run of the app may have placed it.
-      const purchase = { id: thing, since: order.timestamp };
+      const purchase = { id: lockKey, since: order.timestamp };
       const placed = await firstValueFrom(findSpotOrder(selling, purchase));
-      if (placed && !(placed instanceof CalledOff)) return placed;
+      if (placed && !(placed instanceof CancelledSince)) return placed;
       return sendOrder(tools, {
-        thing,
+        lockKey,
         request: (once, txnID) => createSpotOrder(selling, once, txnID),
         look: (sent) => findSpotOrder(selling, sent),
       });
     },
-    tell: tellOrder(onSaleText(symbol, sale)),
+    tell: reportOrderOutcome(onSaleText(symbol, sale)),
   });
   void refreshSpotOrders();
   if (end.end !== 'accepted') return tell(TradeProgressState.SELL_ERROR);

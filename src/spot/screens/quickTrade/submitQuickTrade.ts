@@ -1,14 +1,14 @@
 import { type Observable, switchMap, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
-import { tellOrder } from '@/order/submit/tellOrder';
 import type { CustomOrderSide } from '@/order/terms';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import {
   createSpotOrder,
   findSpotOrder,
-  spotFormInWork,
+  spotFormLockKey,
   spotSizeOf,
   type SpotUIOrder,
 } from '@/spot/orders/spotOrder';
@@ -18,8 +18,8 @@ import {
   checkForm,
   checkMarketOrder,
   declarationFor,
+  dedupeKeyOf,
   type SpotOptions,
-  wishOf,
 } from '@/spot/screens/page/submitSpotOrder';
 import { sellLater } from './sellLater';
 
@@ -59,11 +59,11 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     curPrice: price.seen(),
   });
   const end = await submitOrder({
-    thing: spotFormInWork(trade.symbol.symbol),
+    lockKey: spotFormLockKey(trade.symbol.symbol),
     pair: trade.symbol,
     what: 'spot.quickTrade',
     choice: trade,
-    sameBy: ({ isDoubleSell, ...order }) => ({ ...wishOf(order), isDoubleSell }),
+    dedupeBy: ({ isDoubleSell, ...order }) => ({ ...dedupeKeyOf(order), isDoubleSell }),
     checks: [
       (order) => checkForm({ ...order, orderType: 'MARKET' }, { available }),
       (order) =>
@@ -82,7 +82,7 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
     empty: after,
-    tell: trade.isDoubleSell ? tellOrder() : tellSpotOrder(trade),
+    tell: trade.isDoubleSell ? reportOrderOutcome() : tellSpotOrder(trade),
   });
   if (end.end === 'accepted' && trade.isDoubleSell) await sellLater(trade.symbol, end.reply.id);
   return end;

@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { TickOnce } from '@/component/choice/TickOnce';
+import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -68,7 +68,7 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
           <Text key={rule} style={style.rule}>{`· ${st(rule)}`}</Text>
         ))}
       </View>
-      <TickOnce label={st('dont_show_dialog')} onChange={setEnough} />
+      <UncontrolledCheckbox label={st('dont_show_dialog')} onChange={setEnough} />
     </SheetFrame>
   );
 };

@@ -12,7 +12,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormError } from '@/component/form/FormError';
-import { TextsAreFor } from '@/component/form/useKeptText';
+import { DraftScope } from '@/component/form/useFieldDraft';
 import { FormScroll } from '@/component/page/FormScroll';
 import { toast } from '@/component/toast/toast';
 import { codeOf } from '@/network/request/codeOf';
@@ -109,7 +109,7 @@ const Form = () => {
           error={isCoinMissing && !chain ? st('select_bindcoin_required') : undefined}
           onPress={() => chooseCoin(rows, setCoinName)}
         />
-        <TextsAreFor value={chain?.currency ?? ''}>{fields}</TextsAreFor>
+        <DraftScope value={chain?.currency ?? ''}>{fields}</DraftScope>
         <View style={style.trust}>
           <View style={style.trustTexts}>
             <Text style={style.trustTitle}>{st('address_add_trust')}</Text>

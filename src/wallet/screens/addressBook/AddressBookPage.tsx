@@ -4,8 +4,8 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/addressBook';
 import { BaseAddressBookList } from './BaseAddressBookList';
 import { TextTabs } from './TextTabs';
@@ -21,7 +21,7 @@ const Content = () => {
   const st = useStr();
   const { data, isLoading, error, refetch } = useAddressBook();
   const [tab, setTab] = useState<'all' | 'white'>('all');
-  if (!data && !isLoading) return <PageToCome isLoading={false} error={error} onRetry={refetch} />;
+  if (!data && !isLoading) return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} />;
   return (
     <>
       <TextTabs
@@ -34,13 +34,13 @@ const Content = () => {
       ) : (
         <WhiteAddressBookPage />
       )}
-      <PageFoot>
+      <PageFooter>
         <VButton
           type={VButtonType.primary}
           text={st('address_book_add')}
           onPress={() => navigate('AddressAddPage')}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

@@ -5,7 +5,7 @@ import { WebSocket } from 'ws';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { readGroupPage } from '@/wallet/balances/readBalances';
@@ -35,7 +35,7 @@ afterAll(async () => {
 });
 
 const signIn = (userId: string) => {
-  lendForTests(sandbox.origin, {
+  setDependenciesForTests(sandbox.origin, {
     ...signedIn,
     getUserId: () => of(userId),
     registerUserId: () => of(userId),

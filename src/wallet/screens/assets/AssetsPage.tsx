@@ -9,8 +9,8 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
-import { FirstSeen } from '@/component/button/FirstSeen';
-import { useFarDown } from '@/component/button/useFarDown';
+import { TapGuard } from '@/component/button/TapGuard';
+import { useBackToTop } from '@/component/button/useBackToTop';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
@@ -44,7 +44,7 @@ const Holdings = () => {
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set());
   const [search, setSearch] = useState<string>();
   const list = useRef<FlashListRef<HoldingItem>>(null);
-  const [isFarDown, followScroll] = useFarDown();
+  const [isFarDown, followScroll] = useBackToTop();
   const tab = useAccountTab();
   // Whoever comes back later sees everything again.
   useEffect(() => () => void resetAccountTab(), []);
@@ -130,9 +130,9 @@ export default function AssetsPage() {
     <View style={style.page}>
       <AssetsBar />
       <SignedInOnly>
-        <FirstSeen place={String(isStale)}>
+        <TapGuard place={String(isStale)}>
           <Holdings />
-        </FirstSeen>
+        </TapGuard>
       </SignedInOnly>
     </View>
   );

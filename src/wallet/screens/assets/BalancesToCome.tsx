@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { TryAgain } from '@/component/loading/TryAgain';
 import { useBalancesProblem } from '@/wallet/balances/fullBalance';
 
@@ -12,7 +12,7 @@ interface Props {
 export const BalancesToCome = ({ hasFailed, onRetry }: Props) => {
   const st = useStr();
   const error = useBalancesProblem();
-  if (!hasFailed) return <GhostRows />;
+  if (!hasFailed) return <SkeletonRows />;
   return (
     <TryAgain
       text={st('assets_failed')}

@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useComingDeposit } from '@/wallet/history/comingDeposit';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
@@ -9,7 +9,7 @@ import { showDepositSheet } from '@/wallet/views/walletSheets';
 export const NoCoins = () => {
   const st = useStr();
   const { coming, isAwaited } = useComingDeposit();
-  if (!coming && isAwaited) return <GhostRows />;
+  if (!coming && isAwaited) return <SkeletonRows />;
   const [text, buttonText, onPress] = coming
     ? [st('deposit_coming', { amount: coming }), st('deposit_coming_show'), () => navigate('dwHistory')]
     : [st('assets_empty'), st('deposit_sheet_title'), () => showDepositSheet('assets')];

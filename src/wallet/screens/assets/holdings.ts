@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   type BalanceGroup,
   cardGroups,
@@ -79,7 +79,7 @@ const onCards = (section: BalanceSection, { prices }: BalanceSectionList): Balan
         ...section,
         data: section.data.flatMap((row) => {
           if (!isCoinDisplayRow(row) || row.totalAmount !== undefined) return [row];
-          const assets = new SafeDecimal(orUnknown(row.free)).plus(orUnknown(row.frozen)).toFixed();
+          const assets = new SafeDecimal(orNaN(row.free)).plus(orNaN(row.frozen)).toFixed();
           return combineAccountBalances(prices, [{ ...row, assets }]);
         }),
       }

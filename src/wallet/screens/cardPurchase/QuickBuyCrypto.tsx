@@ -28,7 +28,7 @@ import {
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
-import { LostNotice } from '@/wallet/views/LostNotice';
+import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { AmountEntry } from './AmountEntry';
 import { Keypad } from './Keypad';
 import { useAmountLimitNotice } from './notices';
@@ -149,7 +149,10 @@ const Purchase = () => {
         </>
       }
     >
-      <LostNotice thing={payingByCard} history={() => navigate('QuickBuyCryptoOrders', { list: 'all' })} />
+      <UnansweredNotice
+        lockKey={payingByCard}
+        history={() => navigate('QuickBuyCryptoOrders', { list: 'all' })}
+      />
       <PurchaseChoices
         coin={coin}
         onCoin={(chosen) => {

@@ -10,7 +10,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useStood } from '@/change/useStood';
+import { useSettledValue } from '@/change/useSettledValue';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { NavigationRight } from '@/component/header/navigationParts';
@@ -22,8 +22,8 @@ import { asPrice, boughtPrecision, fiatPrecision } from '@/wallet/cardPurchase/p
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
 import { useCardMarkup } from '@/wallet/cardPurchase/useCardMarkup';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
-import { AnswerToCome } from '@/wallet/screens/fiat/AnswerToCome';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
+import { LoadingOrError } from '@/wallet/screens/fiat/LoadingOrError';
 import { AddCard } from './AddCard';
 import { CardChoice, cardName } from './CardChoice';
 import { GoOnWith } from './GoOnWith';
@@ -57,7 +57,7 @@ const ChooseCard = () => {
   const terms =
     fee !== undefined && rate !== undefined && Number(rate) > 0 ? { price: rate, fee } : undefined;
   const coins = terms && new SafeDecimal(amount).minus(terms.fee).div(new SafeDecimal(terms.price));
-  const meant = useStood(coins?.toFixed(), terms);
+  const meant = useSettledValue(coins?.toFixed(), terms);
 
   const pay = ({ id }: BankCard) => {
     const seen = meant();
@@ -97,7 +97,7 @@ const ChooseCard = () => {
         </Text>
       </View>
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           { title: st('quick_buy_crypto_you_pay'), value: money(amount) },
           { title: st('quick_buy_crypto_fee'), value: money(fee) },
@@ -114,7 +114,7 @@ const ChooseCard = () => {
       />
       <View style={style.cards}>
         {list && <CardChoice cards={list} chosenId={chosen?.id} onChoose={choose} />}
-        {!list && <AnswerToCome error={error} onRetry={refetch} height={64} />}
+        {!list && <LoadingOrError error={error} onRetry={refetch} height={64} />}
         {chosen && <AddCard onPress={() => void bind()} />}
         {list?.length === 0 && <Text style={style.note}>{st('quick_buy_crypto_no_cards')}</Text>}
         {list !== undefined && list.length > 0 && (

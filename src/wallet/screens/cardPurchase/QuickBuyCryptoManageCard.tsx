@@ -7,15 +7,15 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { queries } from '@/network/query/queries';
 import { type BankCard, cards, deleteCard } from '@/wallet/cardPurchase/cardService';
-import { AnswerToCome } from '@/wallet/screens/fiat/AnswerToCome';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
+import { LoadingOrError } from '@/wallet/screens/fiat/LoadingOrError';
 import { CardChoice, cardName } from './CardChoice';
 import { useCardChoice } from './useCardChoice';
 import { useNavToBindCard } from './useNavToBindCard';
 
 const remove = async (card: BankCard) => {
   await change({
-    thing: `card/${card.id}`,
+    lockKey: `card/${card.id}`,
     what: 'wallet.forgetCard',
     choice: { id: card.id },
     steps: async ({ id }, tools) => {
@@ -50,7 +50,7 @@ const ManageCards = () => {
         />
       }
     >
-      {!list && <AnswerToCome error={error} onRetry={refetch} />}
+      {!list && <LoadingOrError error={error} onRetry={refetch} />}
       {list?.length === 0 && (
         <EmptyComponent drawing="card" text={st('quick_buy_crypto_no_cards')} style={{ paddingTop: 64 }} />
       )}

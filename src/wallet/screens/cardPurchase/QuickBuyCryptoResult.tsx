@@ -21,8 +21,8 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { type CardOrder, cardOrder } from '@/wallet/cardPurchase/cardService';
 import { boughtPrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
-import { AnswerToCome } from '@/wallet/screens/fiat/AnswerToCome';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
+import { LoadingOrError } from '@/wallet/screens/fiat/LoadingOrError';
 import { GoOnWith } from './GoOnWith';
 import { orderStates } from './orderStates';
 
@@ -80,7 +80,7 @@ const Known = ({ orderId }: { orderId: string }) => {
   if (!data || !status)
     return (
       <AccountFormPage title={st('quick_buy_crypto_result')}>
-        <AnswerToCome error={error} onRetry={refetch} />
+        <LoadingOrError error={error} onRetry={refetch} />
       </AccountFormPage>
     );
   const { title, text, isOpen } = orderStates[status];

@@ -1,13 +1,13 @@
 import { forkJoin, map } from 'rxjs';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
+import { OutdatedError } from '@/change/checks';
 import { conversionSlack, isFarPrice } from '@/change/priceMoves';
-import { pricedNow, priceNow } from '@/change/priceNow';
-import { mayBeDone, tellEnd } from '@/change/tellEnd';
+import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
+import { pricedNow, requireLivePrice } from '@/change/requireLivePrice';
 import { toast } from '@/component/toast/toast';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import {
   type CardPurchase,
@@ -35,39 +35,39 @@ interface Terms {
  * the pages that could pay again.
  */
 export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
-  const form = formInFront('QuickBuyCrypto');
+  const form = currentForm('QuickBuyCrypto');
   return change({
-    thing: payingByCard,
+    lockKey: payingByCard,
     what: 'wallet.pay',
     choice: purchase,
-    sameBy: purchaseWishOf,
+    dedupeBy: purchaseWishOf,
     steps: async (choice, { check, send }) => {
       await check(() =>
         forkJoin({
-          price: priceNow(getCardPrice(choice.coin, choice.fiat)),
+          price: requireLivePrice(getCardPrice(choice.coin, choice.fiat)),
           fee: pricedNow(getCardOrderFee(choice.amount, choice.fiat, ownPlatform, choice.cardId)),
         }).pipe(
           map(({ price, fee }) => {
             // Prices move by themselves; a fee is raised.
             const isAsSeen =
               !isFarPrice('BUY', price, seen.price, conversionSlack) &&
-              new SafeDecimal(orUnknown(fee)).lessThanOrEqualTo(seen.fee);
-            if (!isAsSeen) throw new Outdated();
+              new SafeDecimal(orNaN(fee)).lessThanOrEqualTo(seen.fee);
+            if (!isAsSeen) throw new OutdatedError();
           }),
         ),
       );
       return send(
         (id) => payByCard(choice, id),
         (sent) => findCardOrder(choice, sent),
-        { leavesRecord: true },
+        { createsRecord: true },
       );
     },
     tell: (end) => {
       void queries.refresh(['card']);
       if (end.end === 'refused') return refusalToast(end.error);
       const result = end.end === 'accepted' ? { orderId: end.reply.id } : ({ isUnknown: true } as const);
-      if (!mayBeDone(end) || !form.leaveFor('QuickBuyCryptoResult', result))
-        tellEnd(end.end === 'accepted' ? $st(orderStates[end.reply.status].title) : undefined)(end);
+      if (!mayHaveSucceeded(end) || !form.leaveFor('QuickBuyCryptoResult', result))
+        reportOutcome(end.end === 'accepted' ? $st(orderStates[end.reply.status].title) : undefined)(end);
       else if (end.end === 'accepted' && end.isEarlier) toast($st('change_earlier'), 6000);
     },
   });

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useQuery } from '@/network/query/useQuery';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 import { getCardFiatList } from '@/wallet/cardPurchase/cardService';
 
 const storedAs = 'KEY_QUICK_BUY_FIAT';
@@ -11,7 +11,7 @@ const storedAs = 'KEY_QUICK_BUY_FIAT';
 export const useQuickBuyFiat = () => {
   const { data, error, refetch } = useQuery({ key: ['card', 'fiats'], ask: getCardFiatList });
   const { currency } = useExchangeRate();
-  const [chosen, choose] = useState(() => readNow(LocalStorage.get(storedAs)));
+  const [chosen, choose] = useState(() => currentValueOf(LocalStorage.get(storedAs)));
   const list = data?.list?.length ? data.list : undefined;
   const find = (code: string) => list?.find((fiat) => fiat.toLowerCase() === code.toLowerCase());
   return {

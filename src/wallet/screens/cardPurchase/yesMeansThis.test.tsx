@@ -1,8 +1,8 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { Outdated } from '@/change/checks';
-import { PricesStopped } from '@/change/priceNow';
+import { OutdatedError } from '@/change/checks';
+import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { queries } from '@/network/query/queries';
 import * as service from '@/wallet/cardPurchase/cardService';
 import { cardBind, cards, getCardOrders, getCardPrice } from '@/wallet/cardPurchase/cardService';
@@ -42,7 +42,7 @@ test.each([
     { cardId, amount: '100', fiat: 'USD', coin: 'BTC' },
     { price: price ?? '', fee },
   );
-  const error = factor ? new Outdated() : new PricesStopped();
+  const error = factor ? new OutdatedError() : new PricesUnavailableError();
   expect(end).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error });
   expect(await orders()).toHaveLength(before.length + Number(isPaid));
 });

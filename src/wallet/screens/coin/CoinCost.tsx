@@ -15,8 +15,8 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 import { type CoinDisplayRow, leverageConvert } from '@/wallet/balances/sections';
 import { useIsCoinJournalVisible } from '@/wallet/journal/useIsCoinJournalVisible';
 import { useAccountRate, useAmountTexts } from '@/wallet/worth/accountCurrency';
@@ -56,7 +56,7 @@ const tipKey = 'KEY_COIN_AVERAGE_PRICE_TIP';
 const SpotCoinTipView = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const [isRead, setRead] = useState(() => readNow(LocalStorage.get(tipKey)) === '1');
+  const [isRead, setRead] = useState(() => currentValueOf(LocalStorage.get(tipKey)) === '1');
   if (isRead) return null;
   const close = () => {
     LocalStorage.set(tipKey, '1');

@@ -10,7 +10,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { frozenEntries, strategyBalances } from '@/wallet/balances/frozen';
@@ -41,7 +41,7 @@ const Entries = ({ coin }: { coin: string }) => {
   };
   if (!rows || !strategies)
     return (
-      <PageToCome
+      <PageLoadingOrError
         isLoading={!hasFailed}
         error={error ?? problem}
         onRetry={retry}

@@ -4,7 +4,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { FirstSeen } from '@/component/button/FirstSeen';
+import { TapGuard } from '@/component/button/TapGuard';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
@@ -32,12 +32,12 @@ const Coin = ({ coin, detail }: Props) => {
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <BalancesNotice isKnown={Boolean(detail)} style={{ marginHorizontal: 16, marginTop: 8 }} />
-      <FirstSeen place={String(useBalancesStale())}>
+      <TapGuard place={String(useBalancesStale())}>
         <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail?.isKnown('spot'))} price={price} />
         {row && <CoinCost coin={coin} row={row} price={price?.price_in_usd} />}
         <CoinHandleView coin={coin} />
         <CoinTrade coin={coin} />
-      </FirstSeen>
+      </TapGuard>
     </ScrollView>
   );
 };

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { appSheet } from '@/component/sheet/appSheet';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins, useLiveChainCoins } from '@/wallet/coins/chainCoins';
@@ -103,7 +103,7 @@ const Content = ({ coinName }: { coinName: string }) => {
         <LatestDeposit rows={rows} latest={latest} />
       </>
     );
-  return <PageToCome question={question} />;
+  return <PageLoadingOrError question={question} />;
 };
 
 /** Where to send a coin. */

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
@@ -56,7 +56,7 @@ const CoinList = () => {
   const { changeCoin } = useParams('Deposit') ?? {};
   const question = useQuery(chainCoins);
   const { data: rows } = question;
-  if (!rows) return <PageToCome question={question} />;
+  if (!rows) return <PageLoadingOrError question={question} />;
 
   const open = new Set(rows.filter((row) => row.deposit_enabled).map(({ coinName }) => coinName));
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');

@@ -16,7 +16,7 @@ import { FormError } from '@/component/form/FormError';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { Card, CardItem } from '@/component/layout/Card';
 import { Commons } from '@/component/link/Commons';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -108,7 +108,7 @@ const Form = () => {
         <Text style={style.note}>{st('transaction_export_bots')}</Text>
         {record && <TransactionStateView record={record} />}
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         <VButton
           type={VButtonType.primary}
           text={st('transaction_export_confirm')}
@@ -116,7 +116,7 @@ const Form = () => {
           loading={isSending}
           onPress={request}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

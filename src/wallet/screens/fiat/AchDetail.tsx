@@ -11,9 +11,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { achApplication } from '@/wallet/fiat/achApplication';
 import { AchTermsList } from './AchTermsList';
 import { AddressForm } from './AddressForm';
-import { AnswerToCome } from './AnswerToCome';
 import { BankDetailRows } from './BankDetailRows';
 import { forSignedIn } from './forSignedIn';
+import { LoadingOrError } from './LoadingOrError';
 import { Section } from './Section';
 
 const Ach = () => {
@@ -30,7 +30,7 @@ const Ach = () => {
   return (
     <AccountFormPage title={st('ach_deposit_title')}>
       {data && <StepBar label={st('ach_deposit_title')} step={data.status === 'passed' ? 2 : 1} count={2} />}
-      {!data && <AnswerToCome error={error} onRetry={refetch} />}
+      {!data && <LoadingOrError error={error} onRetry={refetch} />}
       {data?.status === 'pending' && (
         <View role="status" style={style.waiting}>
           <Clock size={72} strokeWidth={1.5} color={secondary} />

@@ -12,7 +12,7 @@ export const AchTermsList = ({ terms }: { terms: AchTerms }) => {
   const { min, fee, days } = terms;
   return (
     <ParamsList
-      skipsEmpty
+      omitEmpty
       data={[
         { title: st('ach_terms_min'), value: dollars(min) },
         { title: st('word_fee'), value: dollars(fee) },

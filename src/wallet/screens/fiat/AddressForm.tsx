@@ -44,7 +44,7 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const isAnswered = questions.every((one) => answers.find(({ key }) => key === one.key)?.value.length);
   const apply = async () => {
     await change({
-      thing: applying,
+      lockKey: applying,
       what: 'wallet.applyForBank',
       choice: { person, answers },
       steps: (choice, { send }) =>

@@ -11,7 +11,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { withoutSent } from '@/change/withoutSent';
+import { clearIfUnchanged } from '@/change/clearIfUnchanged';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -30,9 +30,9 @@ import {
 } from '@/wallet/fiat/bankTransfers';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { announceTransfer, announcingTransfer } from './announceTransfer';
-import { AnswerToCome } from './AnswerToCome';
 import { BankDetailRows } from './BankDetailRows';
 import { forSignedIn } from './forSignedIn';
+import { LoadingOrError } from './LoadingOrError';
 import { Section } from './Section';
 
 const pace = 10_000;
@@ -120,7 +120,7 @@ const Transfer = () => {
   };
   const announce = async (chosen: string) => {
     const { end } = await announceTransfer({ company, amount: chosen, coin: fiat });
-    if (end === 'accepted' || end === 'unknown') setText(withoutSent(text));
+    if (end === 'accepted' || end === 'unknown') setText(clearIfUnchanged(text));
   };
 
   return (
@@ -152,7 +152,7 @@ const Transfer = () => {
       </Section>
       <Section title={st('bank_transfer_step_send')} text={st('bank_transfer_step_send_text')}>
         {bank.data && <BankDetailRows bank={bank.data} />}
-        {!bank.data && <AnswerToCome error={bank.error} onRetry={bank.refetch} height={232} />}
+        {!bank.data && <LoadingOrError error={bank.error} onRetry={bank.refetch} height={232} />}
       </Section>
       {deposits.data && deposits.data.length > 0 && (
         <Section title={st('bank_transfer_orders')}>

@@ -17,9 +17,9 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { bankChannels, bankInformation } from '@/wallet/fiat/bankTransfers';
 import { gateOf } from '@/wallet/fiat/depositGates';
-import { AnswerToCome } from './AnswerToCome';
 import { ach, ChannelSelector, closedText } from './ChannelSelector';
 import { forSignedIn } from './forSignedIn';
+import { LoadingOrError } from './LoadingOrError';
 
 const enterAddress = () => navigate('FiatAddressPage', { owner: 'bank' });
 
@@ -94,7 +94,7 @@ const Channels = () => {
       }
     >
       <Text style={style.text}>{st('bank_transfer_intro')}</Text>
-      {!channels && <AnswerToCome error={error} onRetry={refetch} />}
+      {!channels && <LoadingOrError error={error} onRetry={refetch} />}
       {channels && <ChannelSelector channels={channels} chosen={chosen} onChoose={setChoice} />}
     </AccountFormPage>
   );

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -24,7 +24,7 @@ import { useKnownPerson } from './useKnownPerson';
 
 const address = ['country', 'city', 'address', 'postal_code'] as const satisfies PersonKey[];
 const named = ['firstname', 'lastname', ...address] as const satisfies PersonKey[];
-const thing = 'fiat/address';
+const lockKey = 'fiat/address';
 
 const useCardHolderName = (isForCard: boolean): Person => {
   const { firstname, lastname } = useQuery({ ...cardHolder, enabled: isForCard }).data ?? {};
@@ -38,14 +38,14 @@ const AddressPage = () => {
   const [entered, setEntered] = useState<Person>({});
   const person = { ...useKnownPerson(), ...useCardHolderName(isForCard), ...entered };
   const [pictures, setPictures] = useState<string[]>([]);
-  const isBusy = useBusy(thing);
+  const isBusy = useBusy(lockKey);
   const keys = isForCard ? named : address;
   const { isComplete } = usePersonCheck(person, keys);
 
   const save = async () => {
     const leave = wayBack();
     const { end } = await change({
-      thing,
+      lockKey,
       what: isForCard ? 'wallet.billing/card' : 'wallet.billing/bank',
       choice: { ...person, ...(!isForCard && { pictures }) },
       steps: async (choice, tools) => {
@@ -56,7 +56,7 @@ const AddressPage = () => {
           () => of(undefined),
         );
       },
-      tell: tellEnd(st('word_saved')),
+      tell: reportOutcome(st('word_saved')),
     });
     void queries.refresh([isForCard ? 'card' : 'bank']);
     if (end === 'accepted') leave();

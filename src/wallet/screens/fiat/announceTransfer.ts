@@ -1,7 +1,7 @@
 import { throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { queries } from '@/network/query/queries';
@@ -21,7 +21,7 @@ const confirm = (content: string) =>
 /** Tells the bank's partner what will arrive. A second transfer of the same amount must be meant. */
 export const announceTransfer = (announcement: Announcement) =>
   change({
-    thing: announcingTransfer,
+    lockKey: announcingTransfer,
     what: 'wallet.announce',
     choice: announcement,
     steps: async (choice, { ask, send }) => {
@@ -35,7 +35,7 @@ export const announceTransfer = (announcement: Announcement) =>
             isRecord(refusal) && refusal.code === announcedAlready
               ? confirm($st('sepa_transfer_order_confirm'))
               : throwError(() => refusal),
-          leavesRecord: true,
+          createsRecord: true,
         },
       );
       if (deposit.status === 'failed') throw new Error($st('bank_transfer_state_failed'));
@@ -48,6 +48,6 @@ export const announceTransfer = (announcement: Announcement) =>
           title: $st('sepa_calc_tips_title'),
           content: $st('sepa_transfer_order_limit_error'),
         });
-      else tellEnd($st('bank_transfer_announced'))(end);
+      else reportOutcome($st('bank_transfer_announced'))(end);
     },
   });

@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { thenAll } from '@/component/alert/ask';
+import { answerAndCloseSheets } from '@/component/alert/ask';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButtonType } from '@/component/button/VButton';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -33,10 +33,10 @@ const showAddressSheet = ({ record, coin }: Props) => {
     content: (
       <AddressBookSheet
         onClose={() => appSheet.dismiss()}
-        onWithdraw={thenAll(() =>
+        onWithdraw={answerAndCloseSheets(() =>
           navigate('withdraw', { coin: coin?.coinName, currency, targetAddress: address, memo: tag }),
         )}
-        onAddAddress={thenAll(() =>
+        onAddAddress={answerAndCloseSheets(() =>
           navigate('AddressAddPage', { coin: coin?.coinName, currency, address, memo: tag }),
         )}
       />
@@ -101,7 +101,7 @@ const RecordDetails = ({ record, coin }: Props) => {
     >
       <Text style={style.amount}>{num(amount, { coin: name })}</Text>
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           { title: st('word_status'), value: getDWRecordStatusDesc(record, coin, st) },
           { title: st('word_time'), value: year_second(timestamp) },

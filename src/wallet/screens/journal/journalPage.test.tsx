@@ -4,8 +4,8 @@ import { lastValueFrom } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
-import { tellUserChange } from '@/network/user/userChange';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { notifyUserChange } from '@/network/user/userChange';
 import { changeCoinCostPrice } from '@/wallet/journal/journalRequests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -42,11 +42,11 @@ test('the journal shows only what is chosen, until everything is wanted again', 
   expect(await screen.findAllByText('Put into a bot')).not.toHaveLength(0);
 });
 
-beforeEach(() => act(loseSheets));
+beforeEach(() => act(discardSheets));
 
 test('a kind of business whose name can’t be had isn’t told in the servers’ words', async () => {
   await sandbox.turn('faults', { path: '/publicApiHost/coin/biz_type_enum', kind: 'errorCode', times: 1 });
-  act(tellUserChange);
+  act(notifyUserChange);
   const pages = { Home: () => 'Home', SpotCoinJournalPage };
   await openPageForTests(pages, 'SpotCoinJournalPage', { coin: 'BTC', initType: 'init,deposit' });
   const row = (await screen.findByText('+0.35')).parentElement?.parentElement;

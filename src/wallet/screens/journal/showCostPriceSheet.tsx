@@ -4,7 +4,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { FormField } from '@/component/form/FormField';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -21,7 +21,7 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
   const save = () => {
     if (price === undefined) return;
     void saveCostPrice({ coin, cost_price: price }, (end) => {
-      tellEnd($st('journal_cost_saved'))(end);
+      reportOutcome($st('journal_cost_saved'))(end);
       if (end.end === 'accepted') appSheet.dismiss();
     });
   };

@@ -12,9 +12,9 @@ import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -98,7 +98,7 @@ const Preparation = () => {
 
         <Text style={style.section}>{st('move_coins')}</Text>
         {hasFailed && <StaleNotice text={st('move_coins_failed')} onRetry={retry} />}
-        {!isKnown && !hasFailed && <GhostRows count={2} rowHeight={64} />}
+        {!isKnown && !hasFailed && <SkeletonRows count={2} rowHeight={64} />}
         {isKnown && (
           <Text style={style.note}>{st(offered.length ? 'move_coins_text' : 'move_coins_none')}</Text>
         )}
@@ -114,7 +114,7 @@ const Preparation = () => {
         </View>
       </ScrollView>
       {(hasSale || (url && (isKnown || hasFailed))) && (
-        <PageFoot>
+        <PageFooter>
           {hasSale ? (
             <VButton
               key="sell"
@@ -136,7 +136,7 @@ const Preparation = () => {
               onPress={download}
             />
           )}
-        </PageFoot>
+        </PageFooter>
       )}
     </>
   );

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { SaleEnd } from '@/wallet/moveToUS/sellCoins';
@@ -15,8 +15,8 @@ const stateOf = ({ end }: SaleEnd) => {
 };
 
 /** Tells what has become of each coin: what nobody knows first, then what needs a look, then what is as it was. */
-export const tellSale = (end: End<SaleEnd[]>) => {
-  if (end.end !== 'accepted') return tellEnd()(end);
+export const tellSale = (end: ChangeOutcome<SaleEnd[]>) => {
+  if (end.end !== 'accepted') return reportOutcome()(end);
   const sales = end.reply;
   const [only] = sales;
   if (sales.length === 1 && only?.end.end === 'refused' && stateOf(only) === 'not')

@@ -6,7 +6,7 @@ import { $st, useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { mayBeDone, tellEnd } from '@/change/tellEnd';
+import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -14,14 +14,14 @@ import { Tick } from '@/component/choice/Tick';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { ErrorText } from '@/component/text/ErrorText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { conversionInWork, convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
+import { conversionLockKey, convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 const target = 'USDT';
@@ -62,7 +62,7 @@ const SmallBalances = () => {
   const { data, error, isFetching, refetch } = useQuery({ ...smallBalances(target), pollEvery: 15_000 });
   const prices = useBalancesFull(useLocale())?.prices;
   const [selected, setSelected] = useState<readonly string[]>([]);
-  const isBusy = useBusy(conversionInWork);
+  const isBusy = useBusy(conversionLockKey);
   const chosen = (data ?? []).filter(({ coin }) => selected.includes(coin));
   const received = chosen.reduce((sum, row) => sum.plus(row.received), new SafeDecimal(0));
   const sum = num(received, balanceFormat(received, target));
@@ -80,8 +80,8 @@ const SmallBalances = () => {
     });
     void convertSmallBalances({ coins, target, received: received.toFixed() }, question, (end) => {
       const amount = end.end === 'accepted' ? num(end.reply, balanceFormat(end.reply, target)) : '';
-      tellEnd({ title: $st('swap_done_into', { amount, coin: target }) })(end);
-      if (mayBeDone(end)) setSelected([]);
+      reportOutcome({ title: $st('swap_done_into', { amount, coin: target }) })(end);
+      if (mayHaveSucceeded(end)) setSelected([]);
     });
   };
 
@@ -113,7 +113,7 @@ const SmallBalances = () => {
         stale={st('records_stale')}
       />
       {Boolean(data?.length) && (
-        <PageFoot style={style.foot}>
+        <PageFooter style={style.foot}>
           {received.isNaN() && <ErrorText style={style.value}>{st('error_code_FIGURE_UNKNOWN')}</ErrorText>}
           <VButton
             type={VButtonType.primary}
@@ -124,7 +124,7 @@ const SmallBalances = () => {
             disabled={!chosen.length || received.isNaN()}
             onPress={convert}
           />
-        </PageFoot>
+        </PageFooter>
       )}
     </>
   );

@@ -7,12 +7,12 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/lost/unanswered';
-import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
-import { withoutSent } from '@/change/withoutSent';
+import { clearIfUnchanged } from '@/change/clearIfUnchanged';
+import { useMayBePending } from '@/change/recovery/unanswered';
+import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { WhyWaiting } from '@/component/form/WhyWaiting';
+import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { Card, CardItem } from '@/component/layout/Card';
 import { appSheet } from '@/component/sheet/appSheet';
 import { useHeardOnce } from '@/component/text/useHeardOnce';
@@ -32,7 +32,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { changeSpotPageSymbol } from '@/order/tradePage';
 import {
-  conversionInWork,
+  conversionLockKey,
   conversionWishOf,
   convertCoin,
   type SwapFormProps,
@@ -40,10 +40,10 @@ import {
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { swapDecimals, swapRangeOf, swapRangeProblem } from '@/wallet/swap/swapLimits';
 import { useSwapSymbolLimit } from '@/wallet/swap/useSwapSymbolLimit';
-import { useMovable } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { LostNotice } from '@/wallet/views/LostNotice';
+import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { readAmount } from '@/wallet/withdrawal/amount';
 
@@ -60,14 +60,14 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   const { accent } = useTheme();
   const [side, setSide] = useState(props.side);
   const [text, setText] = useState('');
-  const isBusy = useBusy(conversionInWork);
+  const isBusy = useBusy(conversionLockKey);
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
 
   const { base, quote, baseDisplay, quoteDisplay } = symbol;
   const isBuy = side === 'buy';
   const [from, to] = isBuy ? [quote, base] : [base, quote];
   const [fromName, toName] = isBuy ? [quoteDisplay, baseDisplay] : [baseDisplay, quoteDisplay];
-  const available = useMovable('BOT_ACCOUNT', from);
+  const available = useTransferableAmount('BOT_ACCOUNT', from);
   const currentPrice = useTicker({ base, quote })?.latest;
   const limits = useSwapSymbolLimit({
     base,
@@ -86,7 +86,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   const amount =
     typed && new SafeDecimal(typed).toDecimalPlaces(decimals.given, SafeDecimal.ROUND_DOWN).toFixed();
   const wish = conversionWishOf({ base, quote, side, amount: amount ?? '' });
-  const mayBeSent = useMayBeSent(conversionInWork, wish);
+  const mayBeSent = useMayBePending(conversionLockKey, wish);
   const needsMoney = !mayBeSent && available !== undefined && Number(available) === 0;
   const turn = () => {
     setSide(isBuy ? 'sell' : 'buy');
@@ -115,18 +115,18 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   // The price moves on: only another amount is news.
   const heardOnce = useHeardOnce(received && `${side} ${sound}`);
 
-  const tell = (end: End<string | undefined>) => {
+  const tell = (end: ChangeOutcome<string | undefined>) => {
     const come = end.end === 'accepted' ? end.reply : undefined;
     // The order was taken, but nobody knows what it has brought.
-    if (end.end === 'accepted' && come === undefined) tellEnd()({ end: 'unknown', done: 1 });
+    if (end.end === 'accepted' && come === undefined) reportOutcome()({ end: 'unknown', done: 1 });
     else
-      tellEnd(
+      reportOutcome(
         come && {
           title: $st('swap_done_into', { amount: num(come, balanceFormat(come, to)), coin: toName }),
         },
       )(end);
     // Nothing is left that a second tap could send again.
-    if (mayBeDone(end)) setText(withoutSent(text));
+    if (mayHaveSucceeded(end)) setText(clearIfUnchanged(text));
     // Turned round, it has brought a coin that the form behind didn't ask for.
     if (come !== undefined && side === props.side) onSwapped?.(come);
   };
@@ -145,7 +145,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
 
   return (
     <View style={style.form}>
-      <LostNotice thing={conversionInWork} history="conversion" />
+      <UnansweredNotice lockKey={conversionLockKey} history="conversion" />
       <AmountField
         label={st('swap_pay')}
         value={text}
@@ -196,7 +196,10 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
       )}
       {available === undefined && <BalanceUnknown />}
       {available !== undefined && !range && (
-        <WhyWaiting text={st('swap_waits_price')} onRetry={() => getGlobalQuotationSocketMgr().reconnect()} />
+        <MissingDataNotice
+          text={st('swap_waits_price')}
+          onRetry={() => getGlobalQuotationSocketMgr().reconnect()}
+        />
       )}
     </View>
   );

@@ -7,7 +7,7 @@ import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { thenAll } from '@/component/alert/ask';
+import { answerAndCloseSheets } from '@/component/alert/ask';
 import { GradientFill } from '@/component/drawing/GradientFill';
 import { PictureRow } from '@/component/row/PictureRow';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -51,7 +51,7 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
     report('deposit_channel_click', { from, channel });
     const tag = value?.[channel];
     if (tag) clearLocal(channel, tag.id);
-    thenAll(go)();
+    answerAndCloseSheets(go)();
   };
   return (
     <SheetFrame title={st('deposit_sheet_title')} onClose={() => appSheet.dismiss()}>
@@ -66,7 +66,7 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
         />
       ))}
       {further.map(({ onPress, ...entry }) => (
-        <PictureRow key={entry.title} {...entry} onPress={thenAll(onPress)} />
+        <PictureRow key={entry.title} {...entry} onPress={answerAndCloseSheets(onPress)} />
       ))}
     </SheetFrame>
   );

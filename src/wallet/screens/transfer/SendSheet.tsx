@@ -3,7 +3,7 @@ import Gift from 'lucide-react-native/icons/gift';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { thenAll } from '@/component/alert/ask';
+import { answerAndCloseSheets } from '@/component/alert/ask';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PictureRow } from '@/component/row/PictureRow';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -21,9 +21,19 @@ export default function SendSheet() {
   return (
     <SheetFrame title={st('send_title')} onClose={() => appSheet.dismiss()}>
       {ways.map(([icon, title, text, go]) => (
-        <PictureRow key={title} icon={icon} title={st(title)} text={st(text)} onPress={thenAll(go)} />
+        <PictureRow
+          key={title}
+          icon={icon}
+          title={st(title)}
+          text={st(text)}
+          onPress={answerAndCloseSheets(go)}
+        />
       ))}
-      <LinkButton text={st('send_open_packet')} isQuiet onPress={thenAll(() => navigate('RedPacket'))} />
+      <LinkButton
+        text={st('send_open_packet')}
+        isQuiet
+        onPress={answerAndCloseSheets(() => navigate('RedPacket'))}
+      />
     </SheetFrame>
   );
 }

@@ -9,29 +9,29 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/lost/unanswered';
-import { mayBeDone, tellEnd } from '@/change/tellEnd';
-import { withoutSent } from '@/change/withoutSent';
+import { clearIfUnchanged } from '@/change/clearIfUnchanged';
+import { useMayBePending } from '@/change/recovery/unanswered';
+import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { TextsAreFor } from '@/component/form/useKeptText';
+import { DraftScope } from '@/component/form/useFieldDraft';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { codeOf } from '@/network/request/codeOf';
 import { switchAccountTab } from '@/wallet/balances/accountTab';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
-import { movableCoins, useMovable } from '@/wallet/transfer/movable';
+import { movableCoins, useTransferableAmount } from '@/wallet/transfer/movable';
 import {
   getInitTransferState,
   moveCoin,
-  moveWishOf,
   type TransferAccountType,
+  transferDedupeKeyOf,
   type TransferFormProps,
-  transferInWork,
+  transferLockKey,
 } from '@/wallet/transfer/transfer';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
-import { LostNotice } from '@/wallet/views/LostNotice';
+import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
@@ -96,14 +96,14 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const [coin, setCoin] = useState(props.coin ?? 'USDT');
   const [typed, setTyped] = useState(fieldText(props.amount ?? ''));
   const [isAll, setIsAll] = useState(false);
-  const isBusy = useBusy(transferInWork);
-  const available = useMovable(from, coin);
+  const isBusy = useBusy(transferLockKey);
+  const available = useTransferableAmount(from, coin);
   const all = available === undefined || available === 'NaN' ? '' : fieldText(available);
   // What is on its way has left the balance already.
   const text = isAll && !isBusy ? all : typed;
   const amount = readAmount(text);
   const move = amount === undefined ? undefined : { from, to, coin, amount, isAll };
-  const mayBeSent = useMayBeSent(transferInWork, move && moveWishOf(move));
+  const mayBeSent = useMayBePending(transferLockKey, move && transferDedupeKeyOf(move));
   const problem = mayBeSent ? undefined : ownAmountProblem(text, { available, coin }, st);
 
   const enter = (next: string) => {
@@ -129,11 +129,11 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
       const isNeeded = from === 'TRADER_ACCOUNT' && end.end === 'refused' && codeOf(end.error) === '-2010';
       if (isNeeded) toast($st('transfer_refused_out'), 4000);
       else if (end.end === 'refused') showErrorToast(end.error, refusalText(end.error, $st));
-      else tellEnd(done)(end);
+      else reportOutcome(done)(end);
       // Nothing is left that a second tap could send again.
-      if (mayBeDone(end)) {
+      if (mayHaveSucceeded(end)) {
         setIsAll(false);
-        setTyped(withoutSent(text));
+        setTyped(clearIfUnchanged(text));
       }
       if (end.end === 'accepted') props.onMoved?.();
     });
@@ -142,7 +142,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   // They can come at any time, and must move no field.
   const notices = (
     <>
-      <LostNotice thing={transferInWork} history="transfer" />
+      <UnansweredNotice lockKey={transferLockKey} history="transfer" />
       <BalancesNotice isKnown={available !== undefined} />
     </>
   );
@@ -164,7 +164,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         )}
         <Account label={st('transfer_to')} account={to} />
       </View>
-      <TextsAreFor value={coin}>
+      <DraftScope value={coin}>
         <AmountField
           label={st('withdraw_amount')}
           value={text}
@@ -177,7 +177,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
             amount: balanceText(available, coin, coin),
           })}
         />
-      </TextsAreFor>
+      </DraftScope>
       <VButton
         type={VButtonType.primary}
         text={

@@ -2,11 +2,11 @@ import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseAnswer } from '@/change/lost/lostForTests';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { SwapForm } from '@/wallet/screens/swap/SwapForm';
-import { conversionInWork, conversionWishOf } from '@/wallet/swap/conversion';
-import { transferInWork } from '@/wallet/transfer/transfer';
+import { conversionLockKey, conversionWishOf } from '@/wallet/swap/conversion';
+import { transferLockKey } from '@/wallet/transfer/transfer';
 import { TransferForm } from './TransferForm';
 import TransferRecordPage from './TransferRecordPage';
 
@@ -19,29 +19,29 @@ test.each([
   [
     'moves',
     () => <TransferForm coin="USDT" />,
-    transferInWork,
+    transferLockKey,
     { from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount },
     /^Transfer 99,999,999/,
   ],
   [
     'converts',
     () => <SwapForm symbol={symbol} side="buy" exchange={() => {}} />,
-    conversionInWork,
+    conversionLockKey,
     conversionWishOf({ base, quote, side: 'buy', amount }),
     /^Convert 99,999,999/,
   ],
-])('who %s what an earlier try may have taken can press again', async (_, Form, thing, wish, button) => {
+])('who %s what an earlier try may have taken can press again', async (_, Form, lockKey, wish, button) => {
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await user.type(await screen.findByRole('textbox'), amount);
   await screen.findByRole('alert');
   expect(screen.queryByRole('button', { name: button })).toBeNull();
-  const settle = await loseAnswer(thing, wish);
+  const settle = await simulateLostAnswer(lockKey, wish);
   expect(await screen.findByRole('button', { name: button })).toHaveProperty('disabled', false);
   await settle();
 });
 
 test('a transfer without an answer leads to what has been moved', async () => {
-  const settle = await loseAnswer(transferInWork, {});
+  const settle = await simulateLostAnswer(transferLockKey, {});
   const Form = () => <TransferForm />;
   const user = await openPageForTests({ Home: () => 'Home', Form, TransferRecordPage }, 'Form');
   await user.click(await screen.findByRole('button', { name: /^No answer arrived.*History$/ }));

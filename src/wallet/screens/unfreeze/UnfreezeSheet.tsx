@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { thenAll } from '@/component/alert/ask';
+import { answerAndCloseSheets } from '@/component/alert/ask';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { UnfreezeCenterView } from './UnfreezeCenterView';
@@ -19,7 +19,7 @@ export default function UnfreezeSheet() {
         none={{
           text: st('unfreeze_none_but_frozen'),
           buttonText: st('dw_record_support'),
-          onPress: thenAll(() => navigate('CustomSupport')),
+          onPress: answerAndCloseSheets(() => navigate('CustomSupport')),
         }}
       />
     </SheetFrame>

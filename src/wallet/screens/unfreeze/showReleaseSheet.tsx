@@ -4,7 +4,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { Radio } from '@/component/choice/choiceList';
 import { FormField } from '@/component/form/FormField';
 import { PageLoading } from '@/component/loading/PageLoading';
@@ -24,7 +24,7 @@ const ReleaseSheet = ({ id }: { id: string }) => {
   const isComplete = Boolean(data?.length) && data?.every(({ key }) => answers[key]?.trim());
   const submit = () =>
     void askForRelease(id, answers, (end) => {
-      tellEnd($st('unfreeze_submitted'))(end);
+      reportOutcome($st('unfreeze_submitted'))(end);
       if (end.end === 'accepted') appSheet.dismiss();
     });
   if (isLoading) return <PageLoading />;

@@ -41,7 +41,7 @@ export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, no
             <Text style={style.amount}>{num(amount, { coin: coin.name })}</Text>
             {worth && <Text style={style.worth}>{worth}</Text>}
           </View>
-          <ParamsList skipsEmpty data={facts} />
+          <ParamsList omitEmpty data={facts} />
           {warning}
           <Text style={style.note}>{note}</Text>
         </View>

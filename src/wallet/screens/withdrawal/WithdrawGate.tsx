@@ -18,9 +18,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FormPage } from '@/component/page/FormPage';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { appSheet } from '@/component/sheet/appSheet';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -53,9 +53,9 @@ const Notice = ({ go, onGo, children, ...info }: NoticeProps) => {
     <FormPage
       contentContainerStyle={style.notice}
       foot={
-        <PageFoot>
+        <PageFooter>
           <VButton type={VButtonType.primary} text={go} onPress={onGo} block />
-        </PageFoot>
+        </PageFooter>
       }
     >
       <VerifyGuideInfo {...info} />
@@ -198,7 +198,7 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
     if (!isKnown) refreshKycData({ origin: 'withdraw', onFailed: (error) => setFailure({ error }) });
   }, [isKnown]);
 
-  if (!kycData) return <PageToCome isLoading={!failure} error={failure?.error} onRetry={read} />;
+  if (!kycData) return <PageLoadingOrError isLoading={!failure} error={failure?.error} onRetry={read} />;
   if (!isActive) return isIdentified(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined || (isForbidden && !isReasonKnown)) return <FullScreenLoading />;
   const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';

@@ -16,9 +16,9 @@ import { ChoiceField } from '@/component/form/ChoiceField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FormScroll } from '@/component/page/FormScroll';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -29,8 +29,8 @@ import type { WalletCoin } from '@/wallet/terms';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { ChosenCoin } from '@/wallet/views/ChosenCoin';
 import { DWCoinAlertInfo, DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
-import { LostNotice } from '@/wallet/views/LostNotice';
 import { TravelRuleSheet, useTravelRuleAction } from '@/wallet/views/travelRule/useTravelRuleAction';
+import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import { refreshRemainingQuota, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
@@ -41,7 +41,7 @@ import { InnerWithdrawAction } from './InnerWithdrawAction';
 import { QuantityView } from './QuantityView';
 import { SavedAddressList } from './SavedAddressList';
 import { scanAddress } from './scanAddress';
-import { submitWithdrawal, withdrawalInWork } from './submitWithdrawal';
+import { submitWithdrawal, withdrawalLockKey } from './submitWithdrawal';
 import { useTakenParams } from './useTakenParams';
 import { useTravelRule } from './useTravelRule';
 import { type Destination, useWithdrawForm } from './useWithdrawForm';
@@ -68,7 +68,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   const num = useNum();
   const { balanceText } = useAmountTexts();
   const style = useStyle(styles);
-  const isBusy = useBusy(withdrawalInWork);
+  const isBusy = useBusy(withdrawalLockKey);
   const form = useWithdrawForm(coin, start, { isBusy });
   const { problemOf } = useWithdrawAddressValidCheck();
   const mustNameReceiver = useTravelRule(coin.coinName);
@@ -127,7 +127,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   return (
     <>
       <FormScroll contentContainerStyle={style.content}>
-        <LostNotice thing={withdrawalInWork} history="withdraw" />
+        <UnansweredNotice lockKey={withdrawalLockKey} history="withdraw" />
         <ChosenCoin coin={coin} onPress={changeCoin} />
         {!isInternal && !isToWallet && (
           <>
@@ -165,7 +165,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
           <LinkButton text={st('withdraw_fees')} isQuiet onPress={() => navigate('WithdrawFeePage')} />
         )}
       </FormScroll>
-      <PageFoot>
+      <PageFooter>
         {/* Here, what can come at any time moves no field. */}
         <BalancesNotice isKnown={available !== undefined} style={style.notice} />
         {!coin.withdraw_enabled && (
@@ -198,7 +198,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
             onPress={() => void submit()}
           />
         )}
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };
@@ -260,7 +260,7 @@ const isToOwnWallet = ({ isFromTrelm, targetAddress }: Opened) =>
 const Content = (opened: Opened) => {
   const question = useLiveChainCoins();
   const { data: all } = question;
-  if (!all) return <PageToCome question={question} />;
+  if (!all) return <PageLoadingOrError question={question} />;
   const rows = isToOwnWallet(opened)
     ? all.filter(({ protocol }) => protocol.toUpperCase() === walletChain)
     : all;

@@ -3,9 +3,9 @@ import { of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { chainCoins } from '@/wallet/coins/chainCoins';
@@ -26,7 +26,7 @@ let coins: object[] = [];
 
 beforeEach(() => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   history = [];
   coins = [row];
   void queries.drop(chainCoins.key);
@@ -44,7 +44,7 @@ beforeEach(() => {
   );
 });
 afterEach(() => {
-  act(loseSheets);
+  act(discardSheets);
   vi.useRealTimers();
 });
 
@@ -110,7 +110,7 @@ test('a fee that rises while the proofs are typed stops the withdrawal, and anot
   typing.next({ txn_id: 't1', verify_items: [] });
   await screen.findByText(/Something changed while you were looking/);
   expect(send).not.toHaveBeenCalled();
-  act(loseSheets);
+  act(discardSheets);
 
   openTransaction.mockReturnValue(of({ txn_id: 't2', verify_items: [] }));
   void submitWithdrawal(chosen);
@@ -182,7 +182,7 @@ test.each([
     await vi.waitFor(() => expect(send).toHaveBeenCalled());
     await act(() => vi.advanceTimersByTimeAsync(12_000));
     await screen.findByText('It may have been sent');
-    act(loseSheets);
+    act(discardSheets);
     const { currency } = coin;
     history = [
       { id: amount, timestamp: Date.now(), currency, amount, address: 'rAbc', tag: '77', ...record },

@@ -4,8 +4,8 @@ import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import type { End } from '@/change/tellEnd';
+import { OutdatedError } from '@/change/checks';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ask as askUser, tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -32,7 +32,7 @@ import { ConfirmSheet } from './ConfirmSheet';
 import { InnerWithdrawReconfirm } from './InnerWithdrawReconfirm';
 
 /** What takes one withdrawal at a time. */
-export const withdrawalInWork = 'withdrawal';
+export const withdrawalLockKey = 'withdrawal';
 
 const checkWithdrawNeedMemo = (coin: WalletCoin): boolean => coin.withdraw_memo === true;
 /** The exchange holds too little of the coin at present: withdrawals wait for more. */
@@ -87,7 +87,7 @@ const coinAsNow = async ({ currency }: WalletCoin): Promise<WalletCoin | undefin
 const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
   if (!coin.withdraw_enabled) return { code: -3003 };
   // Nobody could tell what would arrive.
-  if (!receiver && coin.fee === undefined) return new Outdated();
+  if (!receiver && coin.fee === undefined) return new OutdatedError();
   const entered = { text: fieldText(amount), coin, isInternal: receiver !== undefined };
   const problem = checkQuantityValid(entered, $st);
   return problem === undefined ? undefined : new Error(problem);
@@ -100,7 +100,7 @@ const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
 const stillHolds = async (seen: Withdrawal) => {
   const coin = await coinAsNow(seen.coin);
   const isSameFee = seen.receiver !== undefined || Number(coin?.fee) === Number(seen.coin.fee);
-  if (!coin || !isSameFee || refusalOf({ ...seen, coin })) throw new Outdated();
+  if (!coin || !isSameFee || refusalOf({ ...seen, coin })) throw new OutdatedError();
 };
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
@@ -166,7 +166,7 @@ interface Outcome {
   hasHistory: boolean;
 }
 
-const outcomeOf = (end: End, { coin, amount, receiver }: Withdrawal): Outcome | undefined => {
+const outcomeOf = (end: ChangeOutcome, { coin, amount, receiver }: Withdrawal): Outcome | undefined => {
   const name = getCurrencyDisplayName(coin);
   const sum = { amount: $num(amount, { of: name }), coin: name };
   switch (end.end) {
@@ -228,7 +228,7 @@ const OutcomeSheet = ({
 };
 
 /** Stands above whichever page is shown by then. */
-const tellOutcome = (chosen: Withdrawal) => (end: End) => {
+const tellOutcome = (chosen: Withdrawal) => (end: ChangeOutcome) => {
   const outcome = outcomeOf(end, chosen);
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
@@ -253,7 +253,7 @@ interface Means {
  * By what a second try is known as the same: all that was chosen, but for what moves by itself, such as a coin's fee and a user's
  * nickname, and for who is behind the address, whom the same person can name in other words.
  */
-export const wishOf = ({
+export const dedupeKeyOf = ({
   coin,
   receiver,
   beneficiary: _beneficiary,
@@ -267,10 +267,10 @@ export const submitWithdrawal = (
   { available = chosen.amount, mustNameReceiver = false }: Means = {},
 ) =>
   change({
-    thing: withdrawalInWork,
+    lockKey: withdrawalLockKey,
     what: 'wallet.withdraw',
     choice: chosen,
-    sameBy: wishOf,
+    dedupeBy: dedupeKeyOf,
     steps: async (choice, { ask, check, isRefused, send }) => {
       const { coin, memo, receiver } = choice;
       await check(() => {
@@ -293,7 +293,7 @@ export const submitWithdrawal = (
       const sent = await send(
         (id) => (refusal ? throwError(() => refusal) : sendWithdrawal(named, id)),
         (lost) => findWithdrawal(named, lost),
-        { leavesRecord: true },
+        { createsRecord: true },
       );
       if (hasFailed(sent)) throw new TurnedDown(sent);
       return sent;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useUnanswered } from '@/change/lost/unanswered';
+import { useUnanswered } from '@/change/recovery/unanswered';
 import { useQuery } from '@/network/query/useQuery';
 import { useAddressBook } from '@/wallet/addressBook/addressBook';
 import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
@@ -13,7 +13,7 @@ import { useDWCoinBalance } from '@/wallet/withdrawal/withdrawable';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { useCoinWorth } from '@/wallet/worth/coinWorth';
 import { normalizeDepositAccount } from './InternalAccountBadge';
-import { wishOf, withdrawalInWork } from './submitWithdrawal';
+import { dedupeKeyOf, withdrawalLockKey } from './submitWithdrawal';
 
 export interface Destination {
   address: string;
@@ -73,7 +73,7 @@ export const useWithdrawForm = (
   const { dollarsOf, worthText } = useCoinWorth(coin.coinName);
   const quota = useQuotaProblem();
   const filled = { coin, amount: sum ?? '', receiver, address, memo };
-  const isUnanswered = useUnanswered(withdrawalInWork, wishOf(filled));
+  const isUnanswered = useUnanswered(withdrawalLockKey, dedupeKeyOf(filled));
   const problems = {
     /** Coins may only go to addresses that the user trusts, and this isn't one of them yet. */
     isUntrusted: !isInternal && address !== '' && !isTrusted,

@@ -10,8 +10,8 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { setBusy } from '@/change/busy';
-import { loseAnswer } from '@/change/lost/lostForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { recordsOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
@@ -21,7 +21,7 @@ import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { chainCoins as sandboxCoins } from '../../../../sandbox/wallet/chainCoins';
-import { wishOf, withdrawalInWork } from './submitWithdrawal';
+import { dedupeKeyOf, withdrawalLockKey } from './submitWithdrawal';
 import WithdrawPage from './WithdrawPage';
 
 let sandbox: Sandbox;
@@ -69,7 +69,7 @@ test('the page says which coin it is for, also after another one was chosen: a r
   await user.click(await screen.findByRole('button', { name: /^USDT/ }));
   await user.click(await screen.findByRole('button', { name: 'BTC' }));
   await waitFor(() => expect(paramsNow()).toMatchObject({ coin: 'BTC', currency: chainsOf('BTC')[0]?.code }));
-  act(loseSheets);
+  act(discardSheets);
 });
 
 test('work on the wallet is announced behind all fields: it can come while one is typed into', async () => {
@@ -157,14 +157,14 @@ test('nothing is said against an amount while it is on its way: it may have left
   });
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '99999999');
   await screen.findByText(/^You can withdraw up to/);
-  act(() => setBusy(withdrawalInWork, true));
+  act(() => setBusy(withdrawalLockKey, true));
   expect(screen.queryByRole('alert')).toBeNull();
-  act(() => setBusy(withdrawalInWork, false));
+  act(() => setBusy(withdrawalLockKey, false));
   expect(screen.getByRole('alert')).toBeTruthy();
   const coin = queries.read(chainCoins)?.find((row) => row.coinName === 'USDT' && row.withdraw_enabled);
   if (!coin) throw new Error('The coin is not known');
   const lost = { coin, address: '', memo: '', amount: '99999999' };
-  const settle = await loseAnswer(withdrawalInWork, wishOf(lost));
+  const settle = await simulateLostAnswer(withdrawalLockKey, dedupeKeyOf(lost));
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
   // After a reload the form is empty: this alone tells of it.
   const notice = await screen.findByRole('button', { name: /^No answer arrived\..*History$/ });
@@ -194,7 +194,7 @@ test('more than the day’s limit is refused beside the amount, before any code 
 });
 
 test('a friend is found by their UID, and no other field has to be known', async () => {
-  act(loseSheets);
+  act(discardSheets);
   signIn();
   const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
     coin: 'USDT',

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import { useQuery } from '@/network/query/useQuery';
 import { exchangeLetterSort } from '@/wallet/coins/letterSections';
@@ -37,7 +37,7 @@ export const TravelRuleSearchExchangePage = ({
           noneText={st('travel_rule_no_exchange')}
         />
       ) : (
-        <PageToCome question={question} />
+        <PageLoadingOrError question={question} />
       )}
     </View>
   );

@@ -4,7 +4,7 @@ import { of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { openSheet } from '@/component/sheet/appSheet';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { TravelRuleBeneficiarySheet } from './TravelRuleBeneficiarySheet';
@@ -12,7 +12,7 @@ import { TravelRuleBeneficiarySheet } from './TravelRuleBeneficiarySheet';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+  setDependenciesForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
 });
 afterAll(() => sandbox.close());
 

@@ -4,7 +4,7 @@ import ScanFace from 'lucide-react-native/icons/scan-face';
 import { Text, View } from 'react-native';
 import { markAnswered, type ShownStep, shownStepOf } from '@/account/screens/verify/step/shownStep';
 import { useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import type { StepTransaction } from '@/account/verification/StepRequest';
 import { centredTitle } from '@/account/views/centredTexts';
@@ -105,7 +105,8 @@ const FaceStep = ({ step, transaction }: { step: ShownStep; transaction: StepTra
 export default function KycFaceVerifyPage() {
   const { requestParams } = useParams('KycFaceVerifyPage') ?? {};
   // After a reload the page has its address, and nobody to answer to.
-  if (typeof requestParams?.verify !== 'function' || !requestParams.transaction) return <VerifyEnded />;
+  if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
+    return <VerificationExpired />;
   const step = shownStepOf(requestParams);
   return <FaceStep key={step.id} step={step} transaction={requestParams.transaction} />;
 }

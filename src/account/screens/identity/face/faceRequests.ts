@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { dataOf, textOf, wordOf } from '@/network/answer/fields';
+import { dataOf, textOf, toEnumValue } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { named } from '@/network/named';
 import { AuthType } from '@/network/request/AuthType';
@@ -38,7 +38,7 @@ export const requestFaceParams = (transaction: FaceTransaction): Observable<{ ac
 export const verifyFaceResult = (transaction: FaceTransaction): Observable<VerifyFaceResult> =>
   post('/mfa/txn/v1/verify_face_result', transaction).pipe(
     map((reply) => {
-      const result = wordOf(VerifyFaceResult, isRecord(reply) ? reply.result : reply);
+      const result = toEnumValue(VerifyFaceResult, isRecord(reply) ? reply.result : reply);
       return result === 'unknown' ? VerifyFaceResult.NOT_STARTED : result;
     }),
   );

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 
 interface Props {
   isLate: boolean;
@@ -9,5 +9,10 @@ interface Props {
 
 /** Until the identity levels are known. */
 export const KycWaiting = ({ isLate, error, askAgain }: Props) => (
-  <PageToCome isLoading={!isLate} text={useStr()('kyc_level_not_loaded')} error={error} onRetry={askAgain} />
+  <PageLoadingOrError
+    isLoading={!isLate}
+    text={useStr()('kyc_level_not_loaded')}
+    error={error}
+    onRetry={askAgain}
+  />
 );

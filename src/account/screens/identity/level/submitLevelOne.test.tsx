@@ -2,7 +2,7 @@ import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { refreshKycData } from '@/account/kyc/kycSlice';
 import { saveKYCLevel1 } from '@/account/kyc/requests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { submitLevelOne } from './submitLevelOne';
 
 vi.mock('@/account/kyc/requests', () => ({ saveKYCLevel1: vi.fn<typeof saveKYCLevel1>() }));
@@ -17,7 +17,7 @@ const page = {
 
 beforeEach(() => {
   vi.clearAllMocks();
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
 });
 
 test('the page is done once the server has taken the form', () => {

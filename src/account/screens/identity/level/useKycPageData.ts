@@ -3,7 +3,7 @@ import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 
 /** After this long without an answer, the page offers to ask again. */
-const patience = 12_000;
+const waitLimit = 12_000;
 
 /** Why there is no answer, as far as that was told. */
 interface Problem {
@@ -13,7 +13,7 @@ interface Problem {
 const ask = (origin: string, setProblem: Dispatch<SetStateAction<Problem | undefined>>) => {
   setProblem(undefined);
   refreshKycData({ origin, onFailed: (error) => setProblem({ error }) });
-  const timer = setTimeout(() => setProblem((known) => known ?? {}), patience);
+  const timer = setTimeout(() => setProblem((known) => known ?? {}), waitLimit);
   return () => clearTimeout(timer);
 };
 

@@ -1,4 +1,4 @@
-import type { OutsideProof } from '@/account/screens/outside/OutsideProof';
+import type { ProviderCredential } from '@/account/screens/outside/ProviderCredential';
 import { openAuthPage } from '@/account/views/openAuthPage';
 import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
@@ -10,7 +10,7 @@ import { readAuthorisationCode } from './readAuthorisationCode';
 const page = 'google';
 
 /** Has the user sign in at Google; gives nothing when they would not. */
-export const requestGoogleProof = async (): Promise<OutsideProof | undefined> => {
+export const requestGoogleProof = async (): Promise<ProviderCredential | undefined> => {
   const { requestTokenURL, clientId, client_secret, grant_type, ...google } = getGoogleAuthData();
   const redirect_uri = google.getRedirectUri(page);
   const state = randomId();

@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { PasswordField } from '@/account/screens/password/PasswordField';
 import { usePasswordField } from '@/account/screens/password/usePasswordField';
 import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import { openAgreement, RegisterTextBottomType } from '@/account/views/agreement';
 import { navigateTo } from '@/base/route/navigation';
@@ -82,7 +82,7 @@ const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
 /** Joins an outside account to the account that the user has already: its password shows that it is theirs. */
 export default function AssociatedThirdPage() {
   const [attempt] = useState(useLinkingAttempt());
-  return attempt ? <LinkingForm attempt={attempt} /> : <VerifyEnded />;
+  return attempt ? <LinkingForm attempt={attempt} /> : <VerificationExpired />;
 }
 
 const styles = createStyles((t) => ({

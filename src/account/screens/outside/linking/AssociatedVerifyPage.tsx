@@ -1,7 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { CodesForm } from '@/account/screens/verify/CodesForm';
 import { shownStepOf } from '@/account/screens/verify/step/shownStep';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { goBack } from '@/base/route/navigation';
@@ -10,7 +10,7 @@ import { goBack } from '@/base/route/navigation';
 export default function AssociatedVerifyPage() {
   const { params } =
     useRoute<RouteProp<{ AssociatedVerifyPage: { requestParams: StepRequest } | undefined }>>();
-  if (typeof params?.requestParams?.verify !== 'function') return <VerifyEnded />;
+  if (typeof params?.requestParams?.verify !== 'function') return <VerificationExpired />;
   const step = shownStepOf(params.requestParams);
   return <CodesForm key={step.id} step={step} action={VerifyCodeAction.login} cancel={goBack} />;
 }

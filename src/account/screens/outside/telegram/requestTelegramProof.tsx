@@ -1,11 +1,11 @@
-import type { OutsideProof } from '@/account/screens/outside/OutsideProof';
+import type { ProviderCredential } from '@/account/screens/outside/ProviderCredential';
 import { appSheet } from '@/component/sheet/appSheet';
 import { WebViewPage } from '@/component/web/WebViewPage';
 import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
 
 /** Has the user sign in at Telegram, on a web page in the app; gives nothing when they close it. */
-export const requestTelegramProof = (): Promise<OutsideProof | undefined> =>
+export const requestTelegramProof = (): Promise<ProviderCredential | undefined> =>
   new Promise((resolve) => {
     const telegram = telegramAddress();
     if (!telegram) {

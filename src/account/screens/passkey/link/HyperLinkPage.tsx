@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { ProofLayout } from '@/account/screens/passkey/ProofLayout';
 import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
-import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
 import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { useParams } from '@/base/route/useParams';
@@ -63,7 +63,8 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
 /** The user confirms a transaction by opening a link outside the app. */
 export default function HyperLinkPage() {
   const { requestParams } = useParams('HyperLinkPage') ?? {};
-  if (typeof requestParams?.verify !== 'function' || !requestParams.transaction) return <VerifyEnded />;
+  if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
+    return <VerificationExpired />;
   return <LinkStep request={requestParams} transaction={requestParams.transaction} />;
 }
 

@@ -13,7 +13,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import * as reports from '@/network/report/crashReport';
 import { Constants } from '@/platform/build/constants';
 import { Passkey } from '@/platform/proof/passkeyModule';
@@ -22,7 +22,7 @@ import PasskeyManagePage from './PasskeyManagePage';
 
 const { isAndroid, isIos } = Constants;
 beforeEach(() => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(reports, 'customReport').mockReturnValue();
   vi.spyOn(reports.sentryOnlineLogger, 'error').mockReturnValue();
   vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [] }));

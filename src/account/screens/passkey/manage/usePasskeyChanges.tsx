@@ -1,5 +1,5 @@
 import { finalize, type Observable } from 'rxjs';
-import { askForProof } from '@/account/verification/askForProof';
+import { requestVerification } from '@/account/verification/requestVerification';
 import {
   BiometricsUnbindSession,
   PasskeyBindSession,
@@ -11,7 +11,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import type { PasskeyCredential } from './PasskeyCredential';
-import { tellFailure } from './tellFailure';
+import { reportPasskeyError } from './reportPasskeyError';
 
 /** Adds passkeys to the account, and takes them off. The user confirms either. */
 export const usePasskeyChanges = (onChanged: () => void) => {
@@ -19,18 +19,20 @@ export const usePasskeyChanges = (onChanged: () => void) => {
   const { isBusy, prove } = useProof();
   const change = (proven: Observable<unknown>, done: string) =>
     // Also after a lost answer the list shows what is true.
-    prove(proven.pipe(finalize(onChanged)), { next: () => toast(done), error: tellFailure });
+    prove(proven.pipe(finalize(onChanged)), { next: () => toast(done), error: reportPasskeyError });
 
   const add = () =>
     change(
-      askForProof(PasskeyBindSession, (session, { ext }) => session.start(undefined, ext)),
+      requestVerification(PasskeyBindSession, (session, { ext }) => session.start(undefined, ext)),
       st('passkey_added'),
     );
   const remove = ({ is_biometric, device_id, credential_id }: PasskeyCredential) =>
     change(
       is_biometric
-        ? askForProof(BiometricsUnbindSession, (session, { ext }) => session.start(device_id, undefined, ext))
-        : askForProof(PasskeyDeleteSession, (session, { ext }) =>
+        ? requestVerification(BiometricsUnbindSession, (session, { ext }) =>
+            session.start(device_id, undefined, ext),
+          )
+        : requestVerification(PasskeyDeleteSession, (session, { ext }) =>
             session.start(credential_id, undefined, ext),
           ),
       st('passkey_deleted'),

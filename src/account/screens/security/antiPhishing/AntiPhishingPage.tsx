@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { askForProof } from '@/account/verification/askForProof';
+import { requestVerification } from '@/account/verification/requestVerification';
 import { AntiPhishingSession } from '@/account/verification/transactions/withdrawSessions';
 import { useProof } from '@/account/verification/useProof';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
@@ -43,7 +43,7 @@ export default function AntiPhishingPage() {
     setFailure(undefined);
     const leave = wayBack();
     prove(
-      askForProof(AntiPhishingSession, (session) => session.start({ code })),
+      requestVerification(AntiPhishingSession, (session) => session.start({ code })),
       {
         next: () => {
           void queries.refresh(antiPhishing.key);

@@ -2,11 +2,11 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { useAntiPhishing } from './useAntiPhishing';
 
 test('the word is asked for whenever the page needs it, and forgotten when it cannot be read', async () => {
-  lendForTests('http://127.0.0.1');
+  setDependenciesForTests('http://127.0.0.1');
   const ask = vi
     .spyOn(AccountService, 'getAntiPhishing')
     .mockReturnValueOnce(of({ data: 'bluebird' }))

@@ -8,14 +8,14 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ProgressHost } from '@/component/progress/ProgressHost';
 import { toast } from '@/component/toast/toast';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { unbindAccount } from './unbindAccount';
 
 vi.mock('@/component/toast/toast', () => ({ toast: vi.fn<typeof toast>() }));
 
 beforeAll(() => {
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'http://127.0.0.1');
-  lendForTests('http://127.0.0.1', { calcEnvData: () => of('device data') });
+  setDependenciesForTests('http://127.0.0.1', { calcEnvData: () => of('device data') });
 });
 afterAll(() => vi.unstubAllEnvs());
 beforeEach(() => vi.clearAllMocks());

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { figureOf, numberOf } from '@/network/answer/fields';
+import { numberOf, toNumberOrNaN } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
@@ -41,7 +41,7 @@ const unreadable = () => new Error('Nobody knows what the account holds');
 
 /** What lies in a group, if anything. A coin without a price is worth 0 there, and may be much all the same. */
 const heldIn = ({ type, title, list = [], total_in_usdt }: BalanceGroup): HeldBalance[] => {
-  const worth = figureOf(total_in_usdt);
+  const worth = toNumberOrNaN(total_in_usdt);
   const hasRows = list.some(({ coin, assets }) => !coin || numberOf(assets) !== 0);
   if (!hasRows && worth === 0) return [];
   if (!hasRows && Number.isNaN(worth)) throw unreadable();
@@ -55,7 +55,7 @@ export const readHeldBalances = (snapshot: FullBalanceSnapshot): HeldBalance[] =
   if (isBotAccountLate(snapshot) || circuit_breaker_tag?.length) throw unreadable();
   const held = [bot_account, trader_account].flatMap((account) => account?.detail ?? []).flatMap(heldIn);
   // What is in none of the groups is money, too.
-  if (!held.length && figureOf(total_in_usdt) !== 0) throw unreadable();
+  if (!held.length && toNumberOrNaN(total_in_usdt) !== 0) throw unreadable();
   return held;
 };
 

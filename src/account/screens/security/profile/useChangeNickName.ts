@@ -12,7 +12,7 @@ interface Outcome {
   onRefused: (error?: unknown) => void;
 }
 
-const thing = 'account/nickname';
+const lockKey = 'account/nickname';
 
 /** Whether the account has the name now. */
 const findNickname = (nickname: string) =>
@@ -22,10 +22,10 @@ const findNickname = (nickname: string) =>
 
 /** Gives the user another name, one attempt at a time. */
 export const useChangeNickName = () => {
-  const isBusy = useBusy(thing);
+  const isBusy = useBusy(lockKey);
   const changeNickName = (nickname: string, { onChanged, onRefused }: Outcome) =>
     void change({
-      thing,
+      lockKey,
       what: 'account.nickname',
       choice: { nickname },
       steps: (choice, { send }) =>

@@ -3,7 +3,7 @@ import { Text, TextInput, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { explainedBy } from '@/component/form/explainedBy';
+import { describedByError } from '@/component/form/describedByError';
 import { FloatingLabel } from '@/component/form/FloatingLabel';
 import { plainDigits } from '@/component/form/number/plainDigits';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -69,7 +69,7 @@ export const CodeInput = ({ ref, ...props }: Props) => {
           ref={input}
           aria-label={label}
           aria-invalid={error !== undefined}
-          {...explainedBy(errorId, error)}
+          {...describedByError(errorId, error)}
           value={value}
           onChangeText={(text) => onChange(readCode(text, value))}
           autoComplete="one-time-code"

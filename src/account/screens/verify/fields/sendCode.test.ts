@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { State } from '@/network/store/RuntimeStateManager';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { sendCode } from './sendCode';
 import { createSendings } from './sendings';
 
@@ -130,7 +130,7 @@ test('a code that has signed its user in is no longer the last one, however soon
   const first = open();
   first.request.mockReturnValue(of({ email_code_id: 'e' }));
   sendCode(first, ['email']);
-  tellUserChange();
+  notifyUserChange();
 
   const second = open();
   second.request.mockReturnValue(throwError(() => ({ code: -4 })));

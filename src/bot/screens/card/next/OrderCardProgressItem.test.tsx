@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { OrderCardProgressItem } from './OrderCardProgressItem';
 
@@ -13,7 +13,7 @@ const needing = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } 
 const isWarned = () => screen.queryByText('Your balance is too low for this order.') !== null;
 
 test('a purchase that can not be paid says so, and lists ask nothing for it', () => {
-  lendForTests('http://localhost', { getUserId: () => of('1') });
+  setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   const apiKey = { exchange: 'velkor.v2', key_id: '', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', apiKey, isInitialized: true });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);

@@ -7,7 +7,7 @@ import { beginAs } from '@/bot/create/seed';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { TickOnce } from '@/component/choice/TickOnce';
+import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
 const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') => {
@@ -32,7 +32,7 @@ const explainReverse = () =>
     title: $st('order_create_reverse'),
     content: $st('order_create_reverse_desc'),
     children: (
-      <TickOnce
+      <UncontrolledCheckbox
         label={$st('never_shown_dialog')}
         onChange={(isChecked) => LocalStorage.set(isKnownKey, String(isChecked))}
       />

@@ -5,7 +5,7 @@ import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjust
 import { noteChangedInvestment } from '@/bot/change/adjust/changedInvestments';
 import { adjustWarningText } from '@/bot/change/adjust/lossWarning';
 import { type AdjustOption, paramsOfOption, type Range } from '@/bot/change/adjust/rangeOptions';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { useLatestPrice } from '@/bot/latestPrice';
@@ -15,14 +15,14 @@ import { keptGainOf } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { askLiquidation } from '@/bot/screens/change/position/askLiquidation';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
-import { rangeText } from '@/bot/screens/pieces/rangeText';
-import { RealPrices } from '@/bot/screens/pieces/RealPrices';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { Notes } from '@/bot/screens/components/Notes';
+import type { TypedRange } from '@/bot/screens/components/RangeFields';
+import { rangeText } from '@/bot/screens/components/rangeText';
+import { RealPrices } from '@/bot/screens/components/RealPrices';
+import { Spaced } from '@/bot/screens/components/Spaced';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { useBusy } from '@/change/busy';
-import { mayBeDone, tellEnd } from '@/change/tellEnd';
+import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -47,7 +47,7 @@ interface Props {
 export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
-  const isBusy = useBusy(botInWork(order));
+  const isBusy = useBusy(botLockKey(order));
   const [chosen, setChosen] = useState(
     () => (options.find(({ errorMsg }) => errorMsg === undefined) ?? options[0])?.actionType,
   );
@@ -65,8 +65,10 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
   const loss = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
-    const end = await adjustGrid(order, params, tellEnd($st('running_adjust_done')), { askLiquidation });
-    if (!mayBeDone(end)) return;
+    const end = await adjustGrid(order, params, reportOutcome($st('running_adjust_done')), {
+      askLiquidation,
+    });
+    if (!mayHaveSucceeded(end)) return;
     const after = info?.quote_investment_after;
     if (end.end === 'accepted' && after && !new SafeDecimal(after).equals(grid.quote_investment))
       noteChangedInvestment(order.id);

@@ -13,12 +13,12 @@ import { formOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
 import { latestPrice, useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { Notes } from '@/bot/screens/components/Notes';
+import { RangeFields, type TypedRange, withWanted } from '@/bot/screens/components/RangeFields';
+import { botRangeText } from '@/bot/screens/components/rangeText';
 import { askPriceWarning } from '@/bot/screens/create/askPriceWarning';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { RangeFields, type TypedRange, withWanted } from '@/bot/screens/pieces/RangeFields';
-import { botRangeText } from '@/bot/screens/pieces/rangeText';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -60,7 +60,7 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
         askPrice: (warning) => askPriceWarning(warning, num(latestPrice(order), { coin })),
         confirm: (plan) => confirmAdjustment(plan, grid),
       },
-      tellEnd($st('running_adjust_done')),
+      reportOutcome($st('running_adjust_done')),
     );
   return (
     <ChangeSheet

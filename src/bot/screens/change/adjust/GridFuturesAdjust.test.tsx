@@ -5,7 +5,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { getAdjustParamsOptionsWithNoReset } from '@/bot/change/adjust/rangeOptions';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import GridFuturesAdjust from './GridFuturesAdjust';
 
 vi.mock('@/bot/change/adjust/rangeOptions', async (load) => ({
@@ -20,7 +20,7 @@ vi.mock('@/bot/grid/questions', async (load) => ({
   ...(await load<object>()),
   useFeeRate: () => '0.001',
 }));
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('a range that is typed while the ways to another one are worked out is not passed over', async () => {
   const about = { hm_order_id: '1', hm_order_type: 'future_grid_v4', base: 'BTC.PERP', quote: 'USDT' };
@@ -52,7 +52,7 @@ test('a range that is typed while the ways to another one are worked out is not 
     investment: '0',
     extraMargin: '0',
     totalProfit: '0',
-    sharedProfit: '0',
+    leaderProfitShare: '0',
   };
   const ways = { resetOptions: { optionInfos: [way] }, noResetOptions: null } as never;
   act(() => answer.next(ways));

@@ -6,9 +6,9 @@ import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { Notes } from '@/bot/screens/components/Notes';
 import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 /** Candles, by how many seconds they last. */

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { getAdjustParamsOptions } from '@/bot/change/adjust/rangeOptions';
 import { num, botOf } from '@/bot/futuresGrid/gridsForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { meaningOfOption } from './optionTexts';
 
 test('of the profit of a copied grid, only what the leader leaves becomes investment', () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const bot = botOf({ share_ratio: '0.1' });
   const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit: 50 };
   const { optionInfos } = getAdjustParamsOptions({
@@ -18,5 +18,5 @@ test('of the profit of a copied grid, only what the leader leaves becomes invest
     'grid_futures_adjust_params_confirm_subTitle1',
     'grid_futures_adjust_params_confirm_subTitle3',
   ]);
-  expect(optionInfos[1]).toMatchObject({ totalProfit: '50', sharedProfit: '5' });
+  expect(optionInfos[1]).toMatchObject({ totalProfit: '50', leaderProfitShare: '5' });
 });

@@ -12,7 +12,7 @@ const { Direct, NoResetDirect, ProfitDirect, ProfitWithInvestment } = AdjustPara
 const estimated = (text: string) => `${text} (${$st('estimate_title')})`;
 
 export const titleOfOption = (
-  { actionType, investment, extraMargin, totalProfit, sharedProfit }: AdjustOption,
+  { actionType, investment, extraMargin, totalProfit, leaderProfitShare }: AdjustOption,
   quote: string,
   num: WriteNumber,
 ): string => {
@@ -21,7 +21,7 @@ export const titleOfOption = (
   if (actionType === ProfitWithInvestment)
     return estimated(
       $st('grid_futures_adjust_params_option_profit_with_investment_title', {
-        investment: num(new SafeDecimal(totalProfit).minus(sharedProfit), marginFormat(quote)),
+        investment: num(new SafeDecimal(totalProfit).minus(leaderProfitShare), marginFormat(quote)),
         quote,
       }),
     );
@@ -33,7 +33,7 @@ export const titleOfOption = (
 
 /** What becomes of the investment. */
 export const meaningOfOption = (
-  { actionType, investment, totalProfit, sharedProfit }: AdjustOption,
+  { actionType, investment, totalProfit, leaderProfitShare }: AdjustOption,
   invested: Numeric,
   quote: string,
   num: WriteNumber,
@@ -42,13 +42,13 @@ export const meaningOfOption = (
   const money = (value: Numeric) => num(value, { ...marginFormat(quote), coin: quote });
   if (actionType === ProfitDirect)
     return $st('grid_futures_adjust_params_confirm_subTitle1', { investment: money(cost) });
-  const profit = new SafeDecimal(totalProfit).minus(sharedProfit);
+  const profit = new SafeDecimal(totalProfit).minus(leaderProfitShare);
   const after = cost.plus(investment).plus(actionType === NoResetDirect ? 0 : profit);
   if (actionType === NoResetDirect)
     return $st('running_adjust_keeps_investment', { investment: money(after) });
   const texts = { profit: money(profit), investment: money(after) };
-  return Number(sharedProfit)
-    ? $st('grid_futures_adjust_params_confirm_subTitle3', { ...texts, shareFee: money(sharedProfit) })
+  return Number(leaderProfitShare)
+    ? $st('grid_futures_adjust_params_confirm_subTitle3', { ...texts, shareFee: money(leaderProfitShare) })
     : $st('grid_futures_adjust_params_confirm_subTitle2', texts);
 };
 

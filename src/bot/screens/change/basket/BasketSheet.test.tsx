@@ -5,11 +5,11 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import BasketSheet from './BasketSheet';
 
 test('a part of a running basket can be kept in the coin that pays for all', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const { value } = SymbolDataProvider.data$;
   const pairs = ['BTC/USDT', 'ETH/USDT'].map((symbol) => pairForTests(symbol));
   const map = new Map(pairs.map((pair) => [pair.symbol, pair]));

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { changeBasket, hasRule } from '@/bot/change/basket/changeBasket';
 import { fractionOf } from '@/bot/create/typed';
-import { hidesSettings, publishedBot } from '@/bot/published/publishedBot';
+import { areSettingsHidden, publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
@@ -10,10 +10,10 @@ import { isRuleWhole, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@
 import { areSharesWhole, type CoinShare } from '@/bot/rebalance/shares';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { Notes } from '@/bot/screens/components/Notes';
 import { variantOf } from '@/bot/screens/create/rebalance/basketDraft';
 import { RuleFields } from '@/bot/screens/create/rebalance/RuleFields';
 import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { LinkRow } from '@/component/row/LinkRow';
 import { useQuery } from '@/network/query/useQuery';
 import { confirmBasket } from './confirmBasket';
@@ -52,7 +52,7 @@ const Leader = ({ order, onTake }: LeaderProps) => {
   const { copyFrom: id = '', orderType: type } = order;
   const { data: leader } = useQuery({ ...publishedBot({ id, type }), enabled: id !== '' });
   const theirs = leader?.order.exchangeSROrder;
-  if (!leader || !theirs || hidesSettings(leader.order)) return null;
+  if (!leader || !theirs || areSettingsHidden(leader.order)) return null;
   const draft = draftOf(theirs, order.quote);
   if (!isChanged(order, draft, true)) return null;
   return (

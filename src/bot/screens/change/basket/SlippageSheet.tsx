@@ -13,7 +13,7 @@ import {
 } from '@/bot/rebalance/slippage';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { Notes } from '@/bot/screens/pieces/Notes';
+import { Notes } from '@/bot/screens/components/Notes';
 import { SlippageType } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';

@@ -51,7 +51,7 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
           </View>
         );
       })}
-      <ParamsList skipsEmpty data={ruleRows(rule)} />
+      <ParamsList omitEmpty data={ruleRows(rule)} />
       <Text style={style.note}>{st('bot_basket_confirm_note')}</Text>
     </SheetFrame>
   );

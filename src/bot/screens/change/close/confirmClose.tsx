@@ -6,16 +6,16 @@ import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import type { Figure } from '@/bot/card/BotFace';
 import { unknown } from '@/bot/card/figureTexts';
+import type { Rates } from '@/bot/change/close/closePayout';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
-import type { Rates } from '@/bot/change/close/comesBack';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate as useSpotFee } from '@/bot/grid/questions';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { useLiveBots } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/components/Notes';
+import { Spaced } from '@/bot/screens/components/Spaced';
 import { nameOfBot } from '@/bot/views/botName';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -24,7 +24,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useTicker } from '@/market/ticker/useTicker';
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
 import { closeRow } from './closeRow';
@@ -74,10 +74,10 @@ const useRates = (bot: ExchangeOrder): Rates => {
   const spotFee = useSpotFee(spotPairOf(bot));
   const futuresFee = useKnownFeeRate(legs ? `${legs.swapBase}/${legs.swapQuote}` : bot.symbol)?.taker;
   return {
-    price: figureOf(useLatestPrice(bot)),
-    dollarPrice: isDollar(bot.quote) ? 1 : figureOf(dollarPrice),
-    spotFee: figureOf(spotFee),
-    futuresFee: figureOf(futuresFee),
+    price: toNumberOrNaN(useLatestPrice(bot)),
+    dollarPrice: isDollar(bot.quote) ? 1 : toNumberOrNaN(dollarPrice),
+    spotFee: toNumberOrNaN(spotFee),
+    futuresFee: toNumberOrNaN(futuresFee),
     addedMargin: added,
   };
 };

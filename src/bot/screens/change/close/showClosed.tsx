@@ -15,7 +15,7 @@ import { readBot } from '@/bot/change/readBot';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Spaced } from '@/bot/screens/components/Spaced';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ForwardLink } from '@/component/button/ForwardLink';

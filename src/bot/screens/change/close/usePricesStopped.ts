@@ -7,7 +7,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 /** Milliseconds without a new price after which it is asked for: on a quiet market, it may just not have moved. */
-const patience = 15_000;
+const waitLimit = 15_000;
 
 /** Whether figures that follow the prices of a bot's pairs have gone astray, since nobody tells new ones. */
 export const usePricesStopped = (bot: ExchangeOrder): boolean => {
@@ -24,7 +24,7 @@ export const usePricesStopped = (bot: ExchangeOrder): boolean => {
     const goOn = (isSilent: boolean) => {
       stop();
       setStopped(isSilent);
-      timer = setTimeout(look, patience);
+      timer = setTimeout(look, waitLimit);
     };
     const hear = () => goOn(false);
     const miss = () => goOn(true);

@@ -5,7 +5,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import { writeNote } from '@/bot/change/describe/botWords';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -25,7 +25,7 @@ export default function BotOrderNote() {
   useEffect(() => {
     if (!orderType) leaveEmpty();
   }, [orderType]);
-  const isBusy = useBusy(botInWork({ id: orderId }));
+  const isBusy = useBusy(botLockKey({ id: orderId }));
   const wanted = text.trim();
   const save = async () => {
     if (!orderType) return;

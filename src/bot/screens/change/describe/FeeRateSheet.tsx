@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { Notes } from '@/bot/screens/pieces/Notes';
+import { Notes } from '@/bot/screens/components/Notes';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

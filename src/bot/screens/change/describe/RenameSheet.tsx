@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import { renameBot } from '@/bot/change/describe/botWords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { nameOfBot } from '@/bot/views/botName';
@@ -18,7 +18,7 @@ export default function RenameSheet({ bot, onDone }: Props) {
   const st = useStr();
   const now = nameOfBot(bot);
   const [text, setText] = useState(now);
-  const isBusy = useBusy(botInWork(bot));
+  const isBusy = useBusy(botLockKey(bot));
   const wanted = text.trim();
   const isAnother = wanted !== now && wanted !== '';
   const send = async () => {

@@ -12,10 +12,10 @@ import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { askLiquidation } from '@/bot/screens/change/position/askLiquidation';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { tellEnd } from '@/change/tellEnd';
-import { useStood } from '@/change/useStood';
+import { Notes } from '@/bot/screens/components/Notes';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { reportOutcome } from '@/change/reportOutcome';
+import { useSettledValue } from '@/change/useSettledValue';
 import { LeverageChoice } from '@/component/form/number/LeverageChoice';
 import { ParamsList } from '@/component/row/ParamsList';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -42,7 +42,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
   });
   const stops = useStopTexts(order);
   const returned = returnedBy(info);
-  const returnedAsRead = useStood(info && `${leverage} ${returned.toFixed()}`, returned);
+  const returnedAsRead = useSettledValue(info && `${leverage} ${returned.toFixed()}`, returned);
   const isLost = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (
     <ChangeSheet
@@ -54,7 +54,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
         changeLeverage(
           order,
           { leverage, returned: returnedAsRead() },
-          tellEnd($st('bot_change_leverage_done', { leverage })),
+          reportOutcome($st('bot_change_leverage_done', { leverage })),
           askLiquidation,
         )
       }

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import { changeFSAAutoSettleFlag, isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { useBusy } from '@/change/busy';
@@ -9,7 +9,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 /** Asks before a coin-margined arbitrage begins to sell its funding fees every day, or ends that. */
 export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) {
   const st = useStr();
-  const isBusy = useBusy(botInWork(order));
+  const isBusy = useBusy(botLockKey(order));
   const { base, quote } = order;
   const isOn = isAutoSettled(order);
   const confirm = async () => {

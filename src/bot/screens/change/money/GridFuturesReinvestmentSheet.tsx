@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import {
   commitReinvestment,
   getCommitReinvestApiParams,
@@ -11,10 +11,10 @@ import {
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
-import { BigFigure } from '@/bot/screens/pieces/BigFigure';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { BigFigure } from '@/bot/screens/components/BigFigure';
+import { Notes } from '@/bot/screens/components/Notes';
+import { Spaced } from '@/bot/screens/components/Spaced';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -27,7 +27,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
   const st = useStr();
   const num = useNum();
   const [risk, setRisk] = useState<ReinvestFailReason>();
-  const isBusy = useBusy(botInWork(order));
+  const isBusy = useBusy(botLockKey(order));
   const check = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));
   const { info, isLoading } = check;
   /** Of what is refused, nothing that it would come to means anything. */

@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { hidesRanges } from '@/bot/card/pageOfBot';
-import { botInWork, transferOfBot } from '@/bot/change/changeBot';
+import { botLockKey, transferOfBot } from '@/bot/change/changeBot';
 import {
   canRelease,
   extractableProfit,
@@ -16,19 +16,19 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { isFollow } from '@/bot/read/follows';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { showGridProfitReleaseAll } from '@/bot/screens/change/openers';
-import { BigFigure } from '@/bot/screens/pieces/BigFigure';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { BigFigure } from '@/bot/screens/components/BigFigure';
+import { Notes } from '@/bot/screens/components/Notes';
+import { Spaced } from '@/bot/screens/components/Spaced';
 import { useBusy } from '@/change/busy';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { LinkRow } from '@/component/row/LinkRow';
 import { type Param, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { balanceFormat } from '@/network/number/moneyFormat';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { arrivingText } from './arrivingText';
-import { followMoney } from './moneyMoves';
+import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { showReleasedProfit } from './showReleasedProfit';
 
@@ -37,7 +37,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
   const { quote, baseDisplay, orderType } = order;
-  const isBusy = useBusy(botInWork(order));
+  const isBusy = useBusy(botLockKey(order));
   const grid = releasingGridOf(order);
   // Where its leader hides the purchases, only the servers know what they need.
   const isSecret = hidesRanges(order);
@@ -56,11 +56,8 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     value === undefined ? undefined : num(value, { precision: 8, coin: quote });
   /** What of it goes to the leader of a copied grid. */
   const part = told?.shareRatio || (isFollow(order) ? Number.NaN : 0);
-  const shared = part === 0 ? '0' : releasedAmount(new SafeDecimal(orUnknown(profit)).times(part));
-  const arriving = arrivingText(
-    order,
-    readableSum(num, new SafeDecimal(orUnknown(profit)).minus(shared), quote),
-  );
+  const shared = part === 0 ? '0' : releasedAmount(new SafeDecimal(orNaN(profit)).times(part));
+  const arriving = arrivingText(order, readableSum(num, new SafeDecimal(orNaN(profit)).minus(shared), quote));
 
   const rows: Param[] = [
     {
@@ -77,7 +74,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       ? [
           {
             title: st('grid_detail_dialog_advance_balance'),
-            value: inQuote(new SafeDecimal(orUnknown(grid.quoteNeed)).minus(buys.data)),
+            value: inQuote(new SafeDecimal(orNaN(grid.quoteNeed)).minus(buys.data)),
           },
         ]
       : []),
@@ -105,7 +102,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     void transferOfBot(
       order,
       { type: 'profit', direction: 'out', amount: profit, coin: quote },
-      followMoney(
+      trackTransfer(
         {
           type: 'profit',
           direction: 'out',

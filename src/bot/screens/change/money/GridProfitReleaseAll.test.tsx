@@ -2,21 +2,21 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { type Moved, transferOfBot } from '@/bot/change/changeBot';
-import type { End } from '@/change/tellEnd';
-import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import GridProfitReleaseAll from './GridProfitReleaseAll';
 import { type Releasable, useReleasable } from './useReleasable';
 
 vi.mock('@/bot/change/changeBot', async (original) => ({ ...(await original()), transferOfBot: vi.fn() }));
-vi.mock('@/component/alert/tellUntilRead', () => ({ tellUntilRead: vi.fn() }));
+vi.mock('@/component/alert/showPersistentNotice', () => ({ showPersistentNotice: vi.fn() }));
 vi.mock('./useReleasable', () => ({ useReleasable: vi.fn() }));
 
 const bot = { orderType: 'grid_v5', coin: 'USDT', maxAmount: '5', arriving: '5', details: '' };
-const moved = (state: Moved['state']): End<Moved> => ({ end: 'accepted', reply: { state } });
-const lost: End<Moved> = { end: 'unknown', done: 0 };
-const refused: End<Moved> = { end: 'refused', error: undefined, done: 0 };
+const moved = (state: Moved['state']): ChangeOutcome<Moved> => ({ end: 'accepted', reply: { state } });
+const lost: ChangeOutcome<Moved> = { end: 'unknown', done: 0 };
+const refused: ChangeOutcome<Moved> = { end: 'refused', error: undefined, done: 0 };
 
 test.each([
   { ends: [moved('done'), moved('underWay')], goes: true },
@@ -26,7 +26,7 @@ test.each([
 ])(
   'after $ends, the sheet goes once nothing is left to try again',
   async ({ ends, goes, isUnsure = false }) => {
-    vi.mocked(tellUntilRead).mockClear();
+    vi.mocked(showPersistentNotice).mockClear();
     for (const end of ends) vi.mocked(transferOfBot).mockResolvedValueOnce(end);
     const rows = ends.map((_, i) => ({ ...bot, orderId: String(i), name: `Bot ${i}` }) as Releasable);
     vi.mocked(useReleasable).mockReturnValue({ rows, list: {} } as ReturnType<typeof useReleasable>);
@@ -44,6 +44,6 @@ test.each([
     await waitFor(() => expect(vi.mocked(transferOfBot).mock.calls.length).toBe(before + 2));
     await act(() => Promise.resolve());
     expect(onDone).toHaveBeenCalledTimes(goes ? 1 : 0);
-    expect(tellUntilRead).toHaveBeenCalledTimes(isUnsure ? 1 : 0);
+    expect(showPersistentNotice).toHaveBeenCalledTimes(isUnsure ? 1 : 0);
   },
 );

@@ -5,7 +5,7 @@ import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/change/money/hedgeTransfers';
 import { marginTransfer, moveMargin } from '@/bot/change/money/margin';
 import { profitTransfer, withdrawProfit } from '@/bot/change/money/withdrawProfit';
-import { sharedProfit } from '@/bot/copy/owedToLeader';
+import { leaderProfitShare } from '@/bot/copy/owedToLeader';
 import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
@@ -20,7 +20,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { arrivingText } from './arrivingText';
-import { followMoney } from './moneyMoves';
+import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { showReleasedProfit } from './showReleasedProfit';
 import { useMoneyMove } from './useMoneyMove';
@@ -74,7 +74,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   // What its leader is owed moves with the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = way === 'takeProfit' && isFollow(order);
-  const shared = isShared ? sharedProfit(valued, amount) : new SafeDecimal(0);
+  const shared = isShared ? leaderProfitShare(valued, amount) : new SafeDecimal(0);
   const arriving = isShared
     ? arrivingText(order, readableSum(num, new SafeDecimal(amount).minus(shared), coin))
     : shown;
@@ -133,7 +133,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
       action={actionWith(shown)}
       onSend={() => {
         const { done, failed } = words[way];
-        const { onAccepted, tell } = followMoney(
+        const { onAccepted, tell } = trackTransfer(
           {
             type: way === 'takeProfit' ? profit : margin,
             direction,

@@ -13,14 +13,14 @@ import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { report } from '@/network/report/analytics';
-import { followMoney } from './moneyMoves';
+import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { useMoneyMove } from './useMoneyMove';
 
@@ -111,7 +111,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       action={actionWith(shownAmount)}
       onSend={() => {
         if (canChange) report(`extramargin_${isChanged ? 'usdt' : 'quote'}_confirm`, { source: 'app' });
-        const { onAccepted, tell } = followMoney({ ...words, type: 'margin', direction, coin }, onDone);
+        const { onAccepted, tell } = trackTransfer({ ...words, type: 'margin', direction, coin }, onDone);
         void moveMargin(order, move, onAccepted, tell);
       }}
     >

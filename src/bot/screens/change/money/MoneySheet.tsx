@@ -6,11 +6,11 @@ import type { LeaderMove } from '@/bot/card/BotFace';
 import { arbitrageFunds } from '@/bot/change/money/arbitrageMoney';
 import type { BotMoney } from '@/bot/change/money/BotMoney';
 import { moneyOf } from '@/bot/change/money/moneyOf';
-import { moveMoney, moveWishOf } from '@/bot/change/money/moveMoney';
+import { moveMoney, transferDedupeKeyOf } from '@/bot/change/money/moveMoney';
 import { offerToExplain } from '@/bot/change/publish/offerToExplain';
-import { checksOf } from '@/bot/change/useCheck';
+import { checksOf } from '@/bot/change/useChangePreview';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
-import { sharedProfit } from '@/bot/copy/owedToLeader';
+import { leaderProfitShare } from '@/bot/copy/owedToLeader';
 import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
 import { useHasPrice } from '@/bot/latestPrice';
 import { useValuedBot } from '@/bot/live/valuedBots';
@@ -18,14 +18,14 @@ import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { Funds } from '@/bot/screens/components/Funds';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
-import { Funds } from '@/bot/screens/pieces/Funds';
-import { holdsUnknown } from '@/network/answer/fields';
+import { containsUnknown } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { arrivingText } from './arrivingText';
 import { CopiedGrid } from './CopiedGrid';
-import { followMoney } from './moneyMoves';
+import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { useArbitrageLiquidation } from './useArbitrageLiquidation';
 import { useLeaderMove } from './useLeaderMove';
@@ -62,7 +62,7 @@ const words = {
 
 /** What can't be told yet is asked for again, as after a failure. */
 const onlyKnown = (amount: string | undefined) => {
-  if (amount === undefined || holdsUnknown(amount)) throw new Error('It is not known how much can leave');
+  if (amount === undefined || containsUnknown(amount)) throw new Error('It is not known how much can leave');
   return amount;
 };
 
@@ -105,7 +105,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   // What its leader is owed moves with the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = type === profit && !isAdding && isFollow(order);
-  const shared = isShared ? sharedProfit(valued, amount) : new SafeDecimal(0);
+  const shared = isShared ? leaderProfitShare(valued, amount) : new SafeDecimal(0);
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
   const agreed = isAdding ? sharedAdditionNotes(order) : [];
   const totals = [
@@ -132,7 +132,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         least: isAdding ? least : undefined,
         most,
       }}
-      wish={moveWishOf(order, money, { direction, amount })}
+      wish={transferDedupeKeyOf(order, money, { direction, amount })}
       obstacle={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={{
         info: isKnown ? { check_result: true } : undefined,
@@ -178,7 +178,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
               { title: st('bot_money_confirm'), action: actionWith(typedText) },
             )
           : undefined;
-        const following = { confirm, ...followMoney(told, onDone) };
+        const following = { confirm, ...trackTransfer(told, onDone) };
         const moving = moveMoney(order, money, { direction, amount }, following);
         if (type === investment && isAdding) void moving.then((end) => offerToExplain(order, end));
       }}

@@ -8,7 +8,7 @@ import { GradientFill } from '@/component/drawing/GradientFill';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
-import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
@@ -75,7 +75,7 @@ const Content = ({ profit, coin, onPress, onClose }: Props) => {
       <Text role="heading" id={useDialogTitleId()} style={style.profit}>
         {st('profit_release_done', { amount: profit })}
       </Text>
-      <SheetFoot
+      <SheetFooter
         actions={[
           { text: st('common_close'), onPress: onClose },
           ...(onPress ? [{ text: st('common_share'), onPress }] : []),

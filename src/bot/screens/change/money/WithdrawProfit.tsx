@@ -2,20 +2,20 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { profitTransfer, useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
-import { receivedProfit, sharedProfit } from '@/bot/copy/owedToLeader';
+import { leaderProfitShare, receivedProfit } from '@/bot/copy/owedToLeader';
 import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import { rateOf } from '@/bot/profit/prices';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { arrivingText } from './arrivingText';
 import { lockedShares } from './lockedShares';
-import { followMoney } from './moneyMoves';
+import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { showReleasedProfit } from './showReleasedProfit';
 
@@ -54,7 +54,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
         {st('grid_futures_can_not_withdraw_info')}
       </SheetFrame>
     );
-  const shared = sharedProfit(valued, amount);
+  const shared = leaderProfitShare(valued, amount);
   const shares = grid.locked_order ? lockedShares(amount) : [];
   const [own = { share: amount }] = shares;
   const arriving = arrivingText(order, readableSum(num, new SafeDecimal(own.share).minus(shared), coin));
@@ -111,7 +111,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
           : st('redeem_grid_profit')
       }
       onSend={() => {
-        const { onAccepted, tell } = followMoney(
+        const { onAccepted, tell } = trackTransfer(
           {
             type: 'profit',
             direction: 'out',

@@ -1,11 +1,11 @@
 import { splitLockedProfit } from '@/bot/profit/lockedProfit';
-import { type Numeric, orUnknown, type SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, type SafeDecimal } from '@/network/number/SafeDecimal';
 
 const textOf = (share: SafeDecimal) => (share.isNaN() ? '' : share.toFixed());
 
 /** Who gets which part of the profit of a locked grid. */
 export const lockedShares = (profit: Numeric | undefined) => {
-  const { user, charitable, platform } = splitLockedProfit(orUnknown(profit === '' ? undefined : profit));
+  const { user, charitable, platform } = splitLockedProfit(orNaN(profit === '' ? undefined : profit));
   return [
     { title: 'grid_futures_locking_profit_history_user', share: textOf(user) },
     { title: 'grid_futures_locking_profit_history_charitable', share: textOf(charitable) },

@@ -11,7 +11,7 @@ import { readBot } from '@/bot/change/readBot';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import * as open from '@/bot/screens/change/openers';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -19,8 +19,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { Network } from '@/network/request/Network';
-import { tellUserChange } from '@/network/user/userChange';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(async () => {
@@ -107,7 +107,7 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
   'who has added all their money to %s, and heard nothing, can press again: it has gone once',
   async (_, request, show, action = 'transfer') => {
     const bot = await start(request);
-    const all = String(Math.floor(await freeDollars()));
+    const all = String(Math.floor(await availableUsdt()));
     const user = userEvent.setup();
     render(<SheetsForTests />);
     const add = async () => {
@@ -134,20 +134,20 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
         ),
     ];
     await add();
-    await vi.waitFor(async () => expect(await freeDollars()).toBeLessThan(1));
+    await vi.waitFor(async () => expect(await availableUsdt()).toBeLessThan(1));
     for (const spy of line) spy.mockRestore();
     // The app is started again.
-    act(tellUserChange);
-    act(loseSheets);
+    act(notifyUserChange);
+    act(discardSheets);
     const toasts = renderHook(useToasts).result;
     const last = toasts.current.at(-1)?.id;
     await add();
     const said = () => toasts.current.find(({ id }) => id !== last)?.text;
     await waitFor(() => expect(said()).toContain('earlier request went through'), { timeout: 5000 });
-    act(loseSheets);
+    act(discardSheets);
     // The next test needs the money.
     const choose = () => of(BotOrderCloseModel.TO_USDT);
     await cancelSingleOrder(bot, { choose, askWhy: () => of(''), tell: () => {} });
-    await vi.waitFor(async () => expect(await freeDollars()).toBeGreaterThan(1000));
+    await vi.waitFor(async () => expect(await availableUsdt()).toBeGreaterThan(1000));
   },
 );

@@ -3,8 +3,8 @@ import type { Moved } from '@/bot/change/changeBot';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { toast } from '@/component/toast/toast';
 import { minute } from '@/network/clock/spans';
-import { tellUserChange } from '@/network/user/userChange';
-import { followMoney } from './moneyMoves';
+import { notifyUserChange } from '@/network/user/userChange';
+import { trackTransfer } from './moneyMoves';
 
 vi.mock('@/component/toast/toast', () => ({ toast: vi.fn(), showErrorToast: vi.fn() }));
 vi.mock('@/component/alert/showExplanation', () => ({ showExplanation: vi.fn() }));
@@ -22,7 +22,7 @@ const follow = () => {
     failed: 'It is back',
     celebrate,
   } as const;
-  const { onAccepted, tell } = followMoney(words, close);
+  const { onAccepted, tell } = trackTransfer(words, close);
   onAccepted();
   return {
     close,
@@ -61,7 +61,7 @@ test('after ten seconds the user gets the app back, unless somebody else uses it
   slow.end('done');
   expect(slow.celebrate).not.toHaveBeenCalled();
   const left = follow();
-  tellUserChange();
+  notifyUserChange();
   vi.advanceTimersByTime(10_000);
   expect(left.close).not.toHaveBeenCalled();
 });
@@ -75,7 +75,7 @@ test('an earlier request that went through is no second one', () => {
     done: 'It is there',
     failed: 'It is back',
   };
-  followMoney(words as Parameters<typeof followMoney>[0], close).tell({
+  trackTransfer(words as Parameters<typeof trackTransfer>[0], close).tell({
     end: 'accepted',
     reply: { state: 'done' },
     isEarlier: true,
@@ -88,7 +88,7 @@ test('why money did not leave is told; of margin so that nobody misses it', () =
   const reason = 'too_much_amount';
   const about = { direction: 'out', coin: 'USDT', done: 'Here', failed: 'Still there.' } as const;
   for (const type of ['profit', 'margin'] as const)
-    followMoney({ ...about, type }, vi.fn()).tell({ end: 'accepted', reply: { state: 'failed', reason } });
+    trackTransfer({ ...about, type }, vi.fn()).tell({ end: 'accepted', reply: { state: 'failed', reason } });
   const why = (type: string) => `Still there. Error_too_much_amount_${type}_withDrawn`;
   expect(toast).toHaveBeenLastCalledWith(why('profit'), 4000);
   expect(showExplanation).toHaveBeenCalledWith(expect.objectContaining({ content: why('margin') }));

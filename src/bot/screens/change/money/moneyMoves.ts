@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { TransferType } from '@/base/trade/orderTypes';
 import type { Moved } from '@/bot/change/changeBot';
 import { getTransferErrorMessage, queryFsaOperationError } from '@/bot/errors/operationErrors';
-import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
@@ -44,29 +44,29 @@ const tellFailure = ({ type, direction, failed }: Words, reason?: string) => {
 };
 
 /** How money that has arrived, or hasn't, is told of. */
-const tellMoved = (words: Words) => (end: End<Moved>) => {
+const tellMoved = (words: Words) => (end: ChangeOutcome<Moved>) => {
   if (end.end === 'refused') return tellRefusal(end.error, words);
-  if (end.end !== 'accepted') return tellEnd()(end);
+  if (end.end !== 'accepted') return reportOutcome()(end);
   const { state, reason } = end.reply;
   if (state === 'failed') return tellFailure(words, reason);
   // Nothing moves twice: whoever wants that has to know, and try once more.
-  if (end.isEarlier) return tellEnd()(end);
+  if (end.isEarlier) return reportOutcome()(end);
   if (state === 'done') toast(words.done);
   else toast($st('running_money_under_way'), 4000);
 };
 
 /** What is under way, or nobody knows of, would be moved a second time by another tap. */
-export const mayHaveMoved = (end: End<Moved>): boolean =>
-  mayBeDone(end) && !(end.end === 'accepted' && end.reply.state === 'failed');
+export const mayHaveMoved = (end: ChangeOutcome<Moved>): boolean =>
+  mayHaveSucceeded(end) && !(end.end === 'accepted' && end.reply.state === 'failed');
 
 /** Milliseconds after which the user gets the app back, though the money is still on its way. */
-const patience = 10_000;
+const waitLimit = 10_000;
 
 /**
  * The sheet goes with the money. When that hasn't moved, the sheet stays with its amount, for another try. It can take
  * minutes: then the sheet goes before, and the end is told wherever the user is by then.
  */
-export const followMoney = (words: Words, close: () => void) => {
+export const trackTransfer = (words: Words, close: () => void) => {
   const waiting = new Subscription();
   let hasLeft = false;
   const leave = () => {
@@ -76,9 +76,9 @@ export const followMoney = (words: Words, close: () => void) => {
   };
   return {
     onAccepted: () => {
-      waiting.add(timer(patience).pipe(takeUntil(userChange$)).subscribe(leave));
+      waiting.add(timer(waitLimit).pipe(takeUntil(userChange$)).subscribe(leave));
     },
-    tell: (end: End<Moved>) => {
+    tell: (end: ChangeOutcome<Moved>) => {
       waiting.unsubscribe();
       const hasArrived = end.end === 'accepted' && end.reply.state === 'done';
       if (mayHaveMoved(end)) close();

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { tellUserChange } from '@/network/user/userChange';
+import { notifyUserChange } from '@/network/user/userChange';
 import { showReleasedProfit } from './showReleasedProfit';
 
 vi.mock('@/bot/screens/share/gotoOrderShareProImp', () => ({ gotoOrderShareProImp: vi.fn() }));
@@ -28,7 +28,7 @@ test.each([{ mode: 'coin_margin' }, { cate_type: 'LOAN_GRID' }, { cate_type: 'LE
   (grid) => {
     show(grid);
     expect(screen.queryByText('Share')).toBeNull();
-    act(tellUserChange);
+    act(notifyUserChange);
     expect(screen.queryByRole('heading')).toBeNull();
   },
 );

@@ -9,7 +9,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import * as open from '@/bot/screens/change/openers';
 import { ProfitRecord } from '@/bot/screens/detail/records/funds/fundRecords';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -93,7 +93,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     await userEvent.click(button);
     await turn('clock', { isFrozen: false });
     await screen.findByRole('heading', { name: `${sum} is in your account` });
-    act(loseSheets);
+    act(discardSheets);
     cleanup();
     render(<ProfitRecord bot={await read()} isVisible />);
     await screen.findByText(`-${sum}`);

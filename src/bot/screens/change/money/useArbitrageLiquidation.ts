@@ -8,7 +8,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Param } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { numberOf } from '@/network/answer/fields';
-import { type Numeric, orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Where the perpetual of a bot is closed by force, now and with so much more margin, or less. */
 export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal | undefined): Param[] => {
@@ -22,7 +22,7 @@ export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal |
   const { swapPosition, swapOpenPrice } = legs;
   // No price means "safe", which nobody can say of a position that isn't fully told.
   const isTold = [margin, swapPosition, swapOpenPrice].every(
-    (figure) => !new SafeDecimal(orUnknown(figure)).isNaN(),
+    (figure) => !new SafeDecimal(orNaN(figure)).isNaN(),
   );
   return [
     { title: st('grid_futures_cur_es_liqui_price'), value: shown(legs.liquidatedPrice) },

@@ -10,11 +10,11 @@ import { useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { RealPrices } from '@/bot/screens/pieces/RealPrices';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { tellEnd } from '@/change/tellEnd';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { Notes } from '@/bot/screens/components/Notes';
+import { RealPrices } from '@/bot/screens/components/RealPrices';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { reportOutcome } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -76,7 +76,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
 
   const [waiting]: readonly Data[] = grid.invest_in_triggers;
 
-  const tell = tellEnd(
+  const tell = reportOutcome(
     st(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
   );
   const pause = () =>

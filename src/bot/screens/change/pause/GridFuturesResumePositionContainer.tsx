@@ -6,11 +6,11 @@ import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { botRangeText } from '@/bot/screens/pieces/rangeText';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { tellEnd } from '@/change/tellEnd';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { Notes } from '@/bot/screens/components/Notes';
+import { botRangeText } from '@/bot/screens/components/rangeText';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { checkNotes } from './checkNotes';
 
@@ -31,7 +31,7 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
       action={st('running_resume_button')}
       isOver={!isPaused(order) && st('running_resume_done')}
       isDisabled={!info?.check_result}
-      onSend={() => resumeGrid(order, tellEnd($st('running_resume_done')))}
+      onSend={() => resumeGrid(order, reportOutcome($st('running_resume_done')))}
     >
       <ParamsList
         data={[

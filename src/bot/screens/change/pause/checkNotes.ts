@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { refusedFor } from '@/bot/change/reasons';
-import type { Checked, CheckInfo } from '@/bot/change/useCheck';
-import type { Note } from '@/bot/screens/pieces/Notes';
+import type { Checked, CheckInfo } from '@/bot/change/useChangePreview';
+import type { Note } from '@/bot/screens/components/Notes';
 
 /** Why a grid can't rest, or go on, now: nobody could tell, or the servers refuse it. */
 export const checkNotes = ({ error, info }: Checked<CheckInfo>): Note[] => [

@@ -1,15 +1,15 @@
 import { $st, useStr } from '@/base/texts/translate';
 import { coinName, money, price } from '@/bot/card/figureTexts';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import { closePosition } from '@/bot/change/position/closePosition';
 import { gainOfPosition, type OpenPosition } from '@/bot/detail/openPosition';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { Notes } from '@/bot/screens/components/Notes';
 import { useHeldPosition } from '@/bot/screens/detail/report/useHeldPosition';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -18,7 +18,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
   const st = useStr();
   const { position: latest, isKnown } = useHeldPosition(order, true);
-  const isBusy = useBusy(botInWork(order));
+  const isBusy = useBusy(botLockKey(order));
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
   const position = latest?.round === seen.round ? latest : seen;
   // The signal goes on while the sheet is open: it can have closed this one, and opened the next.
@@ -39,7 +39,7 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
       title={st('bot_close_position')}
       action={st(isSpot ? 'bot_sell_now_button' : 'bot_close_position_button', { amount })}
       isDisabled={Number.isNaN(position.amount)}
-      onSend={() => closePosition(order, position, tellEnd($st('bot_close_position_done')))}
+      onSend={() => closePosition(order, position, reportOutcome($st('bot_close_position_done')))}
     >
       <ParamsList
         data={[

@@ -16,9 +16,9 @@ import { createAgain } from '@/bot/screens/change/actions/createAgain';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import { useMoneyMove } from '@/bot/screens/change/money/useMoneyMove';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { Funds } from '@/bot/screens/pieces/Funds';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { mayBeDone } from '@/change/tellEnd';
+import { Funds } from '@/bot/screens/components/Funds';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
@@ -86,7 +86,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       tellWithout(inTheWay, $st(done, { amount: shownAmount })),
       risksOf(inTheWay),
     );
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
   return (
     <AmountSheet

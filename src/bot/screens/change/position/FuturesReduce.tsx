@@ -6,9 +6,9 @@ import { checkInfoReason, reducePosition, useReducePositionDetailInfo } from '@/
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
-import { mayBeDone } from '@/change/tellEnd';
-import { useStood } from '@/change/useStood';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
+import { useSettledValue } from '@/change/useSettledValue';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { marginFormat } from '@/market/pair/marginFormat';
@@ -35,7 +35,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   /** Of what is refused, nothing that it would come to means anything. */
   const estimate = info?.check_result ? info : undefined;
   const freed = estimate?.estimate_investment;
-  const freedAsRead = useStood(freed && `${amount} ${freed}`, freed);
+  const freedAsRead = useSettledValue(freed && `${amount} ${freed}`, freed);
   const isLoading = isWhole && check.isLoading;
   const most = limits.info?.max_amount;
   const isLost = inTheWay !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
@@ -67,7 +67,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       tellWithout(inTheWay, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
       { ...risksOf(inTheWay), freed: freedAsRead() },
     );
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
   return (
     <AmountSheet

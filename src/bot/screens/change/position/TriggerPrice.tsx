@@ -1,9 +1,9 @@
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { RealPrices } from '@/bot/screens/pieces/RealPrices';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { Notes } from '@/bot/screens/components/Notes';
+import { RealPrices } from '@/bot/screens/components/RealPrices';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

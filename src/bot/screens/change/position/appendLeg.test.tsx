@@ -8,7 +8,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { appendLeg } from './appendLeg';
 
 const { leg } = vi.hoisted(() => ({
@@ -38,7 +38,7 @@ test('a running hedge gets the grid that it lacks', async () => {
     if (!bot) throw new Error('There is no hedge');
     return bot;
   };
-  const [bot, before] = [await read(), await freeDollars()];
+  const [bot, before] = [await read(), await availableUsdt()];
   // Nothing begins at a price that nobody knows.
   await appendLeg(bot, 'short');
   expect(confirmBot).not.toHaveBeenCalled();
@@ -47,7 +47,7 @@ test('a running hedge gets the grid that it lacks', async () => {
   await appendLeg(bot, 'short');
   const { long: kept, short } = (await read()).exchangeGridV4FuturesHedgeGridOrder ?? {};
   expect([kept?.isRunning, short?.isRunning, short?.quote_investment]).toEqual([true, true, 250]);
-  expect(before - (await freeDollars())).toBeCloseTo(250, 6);
+  expect(before - (await availableUsdt())).toBeCloseTo(250, 6);
 
   // Both stand on the same money: where they end is told before, for the old one, too.
   const rows = vi.mocked(confirmBot).mock.calls[0]?.[0].rows ?? [];

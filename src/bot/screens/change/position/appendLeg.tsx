@@ -1,7 +1,7 @@
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { botInWork, inWords } from '@/bot/change/changeBot';
+import { botLockKey, inWords } from '@/bot/change/changeBot';
 import { isBotAsRead, whenBotIs } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -15,7 +15,7 @@ import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
 import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { change } from '@/change/change';
 import { isNearPrice } from '@/change/priceMoves';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -40,11 +40,11 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   );
   if (!typed) return;
   await change({
-    thing: botInWork(bot),
+    lockKey: botLockKey(bot),
     what: 'bot.append',
     choice: typed,
     // There is room for one: its range may be suggested anew meanwhile.
-    sameBy: () => side,
+    dedupeBy: () => side,
     steps: async (leg, tools) => {
       const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
       const seen = openPriceOf(bot);
@@ -72,7 +72,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
     },
     tell: (end) => {
       void queries.refresh(botQuestions);
-      tellEnd($st('hedge_grid_append_done'))(inWords(end));
+      reportOutcome($st('hedge_grid_append_done'))(inWords(end));
     },
   });
 };

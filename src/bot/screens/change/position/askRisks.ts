@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { Risks } from '@/bot/change/position/triggers';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { askLiquidation } from './askLiquidation';
@@ -30,7 +30,7 @@ export const risksOf = (inTheWay: StopName | undefined): Risks => ({
 });
 
 /** Tells, too, when the stop is gone, and its reason with it. */
-export const tellWithout = (inTheWay: StopName | undefined, done: string) => (end: End) => {
-  tellEnd(done)(end);
+export const tellWithout = (inTheWay: StopName | undefined, done: string) => (end: ChangeOutcome) => {
+  reportOutcome(done)(end);
   if (inTheWay && end.end !== 'accepted' && end.done) toast($st('bot_trigger_stop_gone'), 6000);
 };

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { callOffPause } from '@/bot/change/pause/pauseFuturesGrid';
 import { cancelTriggers } from '@/bot/change/position/triggers';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 
 const contents = {
@@ -20,7 +20,7 @@ export const cancelWaiting = (order: ExchangeOrder, what: keyof typeof contents)
     cancelText: $st('cancel_order_keep'),
   }).subscribe((isConfirmed) => {
     if (!isConfirmed) return;
-    const tell = tellEnd($st('running_cancel_done'));
+    const tell = reportOutcome($st('running_cancel_done'));
     if (what === 'pause') void callOffPause(order, tell);
     else void cancelTriggers(order, what, tell);
   });

@@ -6,9 +6,9 @@ import { useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { tellEnd } from '@/change/tellEnd';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { Notes } from '@/bot/screens/components/Notes';
+import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { priceFormat } from '@/market/pair/priceFormat';
 
@@ -25,7 +25,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
       title={st('running_start_title')}
       action={st('running_start_title')}
       isOver={!isWaiting(order) && st('running_start_done')}
-      onSend={() => startNow(order, inTheWay, tellEnd($st('running_start_done')))}
+      onSend={() => startNow(order, inTheWay, reportOutcome($st('running_start_done')))}
     >
       <ParamsList
         data={[

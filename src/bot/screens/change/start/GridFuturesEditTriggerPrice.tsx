@@ -11,11 +11,11 @@ import { useHasPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { botRangeText } from '@/bot/screens/pieces/rangeText';
-import { RealPrices } from '@/bot/screens/pieces/RealPrices';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { Notes } from '@/bot/screens/components/Notes';
+import { botRangeText } from '@/bot/screens/components/rangeText';
+import { RealPrices } from '@/bot/screens/components/RealPrices';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { toast } from '@/component/toast/toast';
@@ -24,10 +24,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRefusal } from '@/network/request/isRefusal';
 import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 
-const tell = (end: End) => {
+const tell = (end: ChangeOutcome) => {
   // What the app itself has found says more.
   if (end.end === 'refused' && isRefusal(end.error)) toast($st('grid_futures_edit_trigger_on_fail'));
-  else tellEnd($st('grid_futures_edit_trigger_on_success'))(end);
+  else reportOutcome($st('grid_futures_edit_trigger_on_success'))(end);
 };
 
 /** Moves the price for which a futures grid waits that has not begun. */

@@ -12,11 +12,11 @@ import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { botRangeText } from '@/bot/screens/pieces/rangeText';
-import { draftOf } from '@/bot/screens/pieces/stops/draftOf';
-import { profitOf, type StopSide } from '@/bot/screens/pieces/stops/stopDraft';
-import { tellEnd } from '@/change/tellEnd';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { botRangeText } from '@/bot/screens/components/rangeText';
+import { draftOf } from '@/bot/screens/components/stops/draftOf';
+import { profitOf, type StopSide } from '@/bot/screens/components/stops/stopDraft';
+import { reportOutcome } from '@/change/reportOutcome';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { ProfitNow } from './ProfitNow';
@@ -102,7 +102,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       ]}
       onDone={onDone}
       onChange={(stop, done, problemNow) =>
-        changeHedgeStop(order, { side, of }, stop, problemNow, tellEnd(done))
+        changeHedgeStop(order, { side, of }, stop, problemNow, reportOutcome(done))
       }
     />
   );

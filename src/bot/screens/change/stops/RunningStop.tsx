@@ -7,16 +7,16 @@ import { useFeeRate } from '@/bot/grid/questions';
 import { latestPrice } from '@/bot/latestPrice';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
-import { botRangeText } from '@/bot/screens/pieces/rangeText';
-import { draftOf } from '@/bot/screens/pieces/stops/draftOf';
-import { profitOf, type StopSide, type StopSubject } from '@/bot/screens/pieces/stops/stopDraft';
-import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { botRangeText } from '@/bot/screens/components/rangeText';
+import { draftOf } from '@/bot/screens/components/stops/draftOf';
+import { profitOf, type StopSide, type StopSubject } from '@/bot/screens/components/stops/stopDraft';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { textOf } from '@/network/answer/fields';
-import { orUnknown } from '@/network/number/SafeDecimal';
+import { orNaN } from '@/network/number/SafeDecimal';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
@@ -46,8 +46,8 @@ const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
       count: grid.number,
       gridType: grid.gridType ?? '',
       mode: grid.mode,
-      price: orUnknown(realPrice),
-      perGridVol: orUnknown(textOf(botData(order).per_volume)),
+      price: orNaN(realPrice),
+      perGridVol: orNaN(textOf(botData(order).per_volume)),
       invest: grid.quote_investment,
       fee,
       profit: valued?.gridProfit ?? Number.NaN,
@@ -81,7 +81,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
         ...liquidation,
       ]}
       onDone={onDone}
-      onChange={(stop, done, problemNow) => changeStop(order, name, stop, problemNow, tellEnd(done))}
+      onChange={(stop, done, problemNow) => changeStop(order, name, stop, problemNow, reportOutcome(done))}
     />
   );
 };

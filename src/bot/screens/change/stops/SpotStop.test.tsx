@@ -5,14 +5,14 @@ import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import SpotStop from './SpotStop';
 
 vi.mock('@/bot/change/stops/spotGridStops', async (load) => ({
   ...(await load<object>()),
   changeGridStop: vi.fn(() => Promise.resolve({ end: 'accepted' })),
 }));
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each([
   ['stopProfit', '65000', 'Set take-profit', '1'],

@@ -1,13 +1,13 @@
 import type { ComponentProps } from 'react';
 import { $st } from '@/base/texts/translate';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import type { Judged } from '@/bot/change/judgeNow';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { useHasPrice } from '@/bot/latestPrice';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { GridFuturesTPSLSetContainer } from '@/bot/screens/pieces/stops/GridFuturesTPSLSetContainer';
+import { GridFuturesTPSLSetContainer } from '@/bot/screens/components/stops/GridFuturesTPSLSetContainer';
 import { useBusy } from '@/change/busy';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 
 type Fields = ComponentProps<typeof GridFuturesTPSLSetContainer>;
 
@@ -16,12 +16,16 @@ interface Props
     BotFormProps,
     Pick<Fields, 'subject' | 'part' | 'initial' | 'shown' | 'rows' | 'closesAtMarket' | 'offersDollars'> {
   /** `done` is told once the stop stands as it was wanted. */
-  onChange: (stop: StopResult, done: string, problemNow: Judged['problemNow']) => Promise<Pick<End, 'end'>>;
+  onChange: (
+    stop: StopResult,
+    done: string,
+    problemNow: Judged['problemNow'],
+  ) => Promise<Pick<ChangeOutcome, 'end'>>;
 }
 
 /** Sets, moves or takes off a stop of a running bot, and stays open until that is done. */
 export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
-  const isBusy = useBusy(botInWork(order));
+  const isBusy = useBusy(botLockKey(order));
   const isPriced = useHasPrice(order);
   const { kind, level, high } = fields.initial;
   const change = async (...changed: Parameters<typeof onChange>) => {

@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import type { Judged } from '@/bot/change/judgeNow';
 import { isPositive } from '@/bot/isPositive';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/components/Notes';
+import { Spaced } from '@/bot/screens/components/Spaced';
 import { useBusy } from '@/change/busy';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -39,7 +39,7 @@ interface Props extends BotFormProps {
   earned: { title: string; value?: string };
   notes: readonly string[];
   /** An empty level takes the stop off. */
-  onSend: (level: string, problemNow: Judged['problemNow']) => Promise<End>;
+  onSend: (level: string, problemNow: Judged['problemNow']) => Promise<ChangeOutcome>;
   /** Stands above the field. */
   children?: ReactNode;
 }
@@ -49,7 +49,7 @@ export const StopLevelSheet = (props: Props) => {
   const { order, bot, side, set, level, onLevel, unit, problemOf, earned, notes, onSend, onDone, children } =
     props;
   const st = useStr();
-  const isBusy = useBusy(botInWork(order));
+  const isBusy = useBusy(botLockKey(order));
   const { wanted = level, sign, other } = props;
   const problem = problemOf(bot);
   const { title, button, label } = words[side];

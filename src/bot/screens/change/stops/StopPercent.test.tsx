@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { changePercentStop } from '@/bot/change/stops/percentStops';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import StopPercent from './StopPercent';
 
 const { valued } = vi.hoisted(() => ({ valued: vi.fn<() => ExchangeOrder | undefined>() }));
@@ -18,7 +18,7 @@ vi.mock('@/bot/live/valuedBots', () => ({
   valuedBot: () => ({ read: valued }),
 }));
 vi.mock('@/bot/card/life', async (load) => ({ ...(await load<object>()), hasPrices: () => true }));
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 /** Judges the stop once more before it is sent. */
 const problemNow = expect.any(Function);

@@ -13,7 +13,7 @@ import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { SignButton } from '@/bot/screens/pieces/stops/SignButton';
+import { SignButton } from '@/bot/screens/components/stops/SignButton';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { StopLevelSheet } from './StopLevelSheet';

@@ -18,7 +18,7 @@ import {
   type StopKind,
   stopResult,
   type StopSide,
-} from '@/bot/screens/pieces/stops/stopDraft';
+} from '@/bot/screens/components/stops/stopDraft';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';

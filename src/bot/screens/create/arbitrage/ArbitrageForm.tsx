@@ -13,7 +13,7 @@ import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useMostInvestment } from '@/bot/orderSize/useMostInvestment';
+import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
 import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
@@ -63,7 +63,7 @@ const ArbitrageFields = (
   // The first known prices are enough for what is shown; the bot starts with those of the press.
   const firstPrices = { spotPrice: useFirstPrice(symbol), perpetualPrice: useFirstPrice(perpetual) };
   const least = leastAt(firstPrices);
-  const most = useMostInvestment({
+  const most = useMaxInvestment({
     symbol: variant.hasLeverage ? perpetual.symbol : '',
     leverage,
     // The coin costs as much as the perpetual is worth, and its margin comes on top.

@@ -5,15 +5,15 @@ import { type GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/o
 import { getTPOrSLStr } from '@/bot/futuresGrid/fieldTexts';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { typedLevel } from '@/bot/grid/stopKinds';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
-import { GridFuturesTPSLSetContainer } from '@/bot/screens/pieces/stops/GridFuturesTPSLSetContainer';
+import { GridFuturesTPSLSetContainer } from '@/bot/screens/components/stops/GridFuturesTPSLSetContainer';
 import {
   emptyDraft,
   type StopDraft,
   type StopSide,
   stopProblem,
   type StopSubject,
-} from '@/bot/screens/pieces/stops/stopDraft';
+} from '@/bot/screens/components/stops/stopDraft';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

@@ -1,11 +1,11 @@
 import { useStr } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
+import { Notes } from '@/bot/screens/components/Notes';
+import { RangeFields } from '@/bot/screens/components/RangeFields';
+import { RealPrices } from '@/bot/screens/components/RealPrices';
 import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
-import { Notes } from '@/bot/screens/pieces/Notes';
-import { RangeFields } from '@/bot/screens/pieces/RangeFields';
-import { RealPrices } from '@/bot/screens/pieces/RealPrices';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isHedging, modeOf, realPrice } from './futuresGridRequest';

@@ -5,13 +5,13 @@ import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
 import { StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { futuresGridBot } from './futuresGridBot';
 import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
 import { futuresGridSummary } from './futuresGridSummary';
 import { kinds } from './kind';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const [kind] = kinds;

@@ -7,14 +7,14 @@ import { StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { draftOf } from './futuresDraft';
 import { shapeProblem } from './futuresGridProblem';
 import { moneyProblem } from './futuresGridProblem';
 import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
 import { kinds } from './kind';
 
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const dollar = pairForTests('BTC.PERP/USDT');
 const coin = pairForTests('USDT.PERP/BTC', {

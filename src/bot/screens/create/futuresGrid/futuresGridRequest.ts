@@ -5,7 +5,7 @@ import type { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms'
 import { getConditionDirection } from '@/bot/grid/request';
 import { isPositive } from '@/bot/isPositive';
 import { oppositeTrend } from '@/bot/read/futuresGridRecord';
-import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
+import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import {
   type CateType,
   ChangeTriggerPriceType,

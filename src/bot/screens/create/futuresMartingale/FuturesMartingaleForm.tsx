@@ -14,7 +14,7 @@ import { checkMTGFuturesPriceScale } from '@/bot/martingale/futuresChecks';
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { useMTGFuturesAI } from '@/bot/martingale/proposals';
 import { immediately } from '@/bot/martingale/signals';
-import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { chosenOf, MartingaleProposals } from '@/bot/screens/create/martingale/MartingaleProposals';
 import { martingaleSummary } from '@/bot/screens/create/martingale/martingaleSummary';
@@ -59,7 +59,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const bot = futuresMartingaleOf(draft, symbol, proposal);
   const precision = moneyDecimals(symbol);
   const isFilled = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
-  const { least } = useLeastInvestment(
+  const { least } = useMinInvestment(
     ExchangeOrderType.futures_martingale,
     isFilled
       ? futuresMartingaleTerms({ ...bot, currentPrice: price, minInvest: '', available: '' })

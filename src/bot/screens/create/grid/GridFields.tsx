@@ -113,9 +113,9 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const { borrows } = formTermsOf(kind.type);
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
-  const mostLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
+  const maxLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
   const spacing = { ...chosen, fee: numberOf(feeRate), precision: symbol.precision };
-  const most = realMaxGridCount(spacing, mostLines) ?? mostLines;
+  const most = realMaxGridCount(spacing, maxLines) ?? maxLines;
   const [isPressed, setPressed] = useState(false);
   const money = {
     ...moneyOf(draft, symbol, funds),
@@ -129,7 +129,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     if (isPressed && !(isPositive(top) && isPositive(bottom))) return st('grid_error_range');
     return (
       checkPriceErrorV2({ top, bottom, curPrice: '', trend }) ??
-      (isPressed || count !== '' ? countProblem(count, spacing, mostLines) : undefined)
+      (isPressed || count !== '' ? countProblem(count, spacing, maxLines) : undefined)
     );
   };
 
@@ -147,7 +147,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       },
       now: () => ({
         ...owned,
-        mostLines,
+        maxLines,
         fee: feeRate,
         currentPrice: latestPrice(symbol) ?? '',
       }),

@@ -12,7 +12,7 @@ import { useFeeRate } from '@/bot/grid/questions';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
-import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
@@ -84,7 +84,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   };
   const isFilled = isPositive(grid.bottom) && isPositive(grid.profitPerGrid);
   const precision = moneyDecimals(symbol);
-  const { least } = useLeastInvestment(
+  const { least } = useMinInvestment(
     ExchangeOrderType.ig,
     isFilled ? requestOf({ ...grid, invest: '' }, symbol) : undefined,
     precision,

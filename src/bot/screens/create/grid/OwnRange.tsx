@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import type { GridProposal } from '@/bot/grid/proposals';
+import { RangeFields, type TypedRange } from '@/bot/screens/components/RangeFields';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { RangeFields, type TypedRange } from '@/bot/screens/pieces/RangeFields';
 import { ParamsList } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';

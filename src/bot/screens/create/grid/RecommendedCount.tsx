@@ -4,7 +4,7 @@ import { isGridRange } from '@/base/trade/gridLines';
 import { recommendedGridCount } from '@/bot/grid/count';
 import type { GridProposal } from '@/bot/grid/proposals';
 import { useFeeRate } from '@/bot/grid/questions';
-import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
+import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';

@@ -11,13 +11,13 @@ import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/si
 import { useFeeRate } from '@/bot/grid/questions';
 import { latestPrice, useAtPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { Notes } from '@/bot/screens/components/Notes';
 import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { plainName } from '@/community/people/quoted';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { ask } from '@/component/alert/ask';

@@ -6,6 +6,7 @@ import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { Spaced } from '@/bot/screens/components/Spaced';
 import { moneyProblem, shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { ShapeFields } from '@/bot/screens/create/futuresGrid/ShapeFields';
 import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
@@ -13,7 +14,6 @@ import { riskOf, suggested } from '@/bot/screens/create/futuresGrid/Suggestions'
 import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
 import { useShape } from '@/bot/screens/create/futuresGrid/useShape';
 import { InvestField } from '@/bot/screens/create/pieces/InvestField';
-import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/row/ParamsList';

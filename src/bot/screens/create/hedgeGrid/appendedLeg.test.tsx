@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { markOf } from '@/change/lost/tries';
+import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
@@ -75,6 +75,6 @@ test('of two suggestions that differ by their leverage alone, each is a wish of 
     });
     unmount();
   }
-  const [calm, bold] = onSet.mock.calls.map(([leg]) => markOf(legWishOf(leg)));
+  const [calm, bold] = onSet.mock.calls.map(([leg]) => fingerprintOf(legWishOf(leg)));
   expect(bold).not.toBe(calm);
 });

@@ -4,7 +4,12 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
-import { emptyDraft, type StopDraft, stopResult, type StopSide } from '@/bot/screens/pieces/stops/stopDraft';
+import {
+  emptyDraft,
+  type StopDraft,
+  stopResult,
+  type StopSide,
+} from '@/bot/screens/components/stops/stopDraft';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { hedgeBot } from './hedgeBot';
 import { kinds } from './kind';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { markOf } from '@/change/lost/tries';
+import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import {
   type Hedge,
@@ -76,5 +76,5 @@ test.each<[string, Partial<HedgeLeg>, Partial<HedgeLeg>, boolean]>([
   ['a suggestion that was looked at before', {}, { suggestion: 'balanced 4' }, true],
 ])('a grid of a hedge is known as the same, or not: %s', (_, first, next, isSame) => {
   const leg = { ...legOf('long', '100'), ...first };
-  expect(markOf(legWishOf({ ...leg, ...next })) === markOf(legWishOf(leg))).toBe(isSame);
+  expect(fingerprintOf(legWishOf({ ...leg, ...next })) === fingerprintOf(legWishOf(leg))).toBe(isSame);
 });

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { filter } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { NavigationRecordScene, useFitNgvPerf } from '@/base/route/navigationTiming';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -46,7 +46,7 @@ export default function LeadBotPage() {
   const way = wayOf(followType);
 
   const create = async () => {
-    const page = formInFront();
+    const page = currentForm();
     setPressed(true);
     const end = await startBot(
       {

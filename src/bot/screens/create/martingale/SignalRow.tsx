@@ -11,9 +11,9 @@ import {
   signalName,
   timeLapse,
 } from '@/bot/martingale/signals';
+import { RSISignalIconography } from '@/bot/screens/components/RSISignalIconography';
 import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { RSISignalIconography } from '@/bot/screens/pieces/RSISignalIconography';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { Options } from '@/component/choice/Options';

@@ -9,8 +9,8 @@ import { signalOf } from '@/bot/martingale/fromOrder';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
 import { MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, figureOf, recordsOf, textOf } from '@/network/answer/fields';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Data, recordsOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 
 const tableOf = ({ price_scale_param: steps }: Data) => recordsOf(isRecord(steps) ? steps.data : undefined);
@@ -21,10 +21,10 @@ const firstShare = (coin: Data): SafeDecimal => {
   const table = tableOf(coin);
   const growth = new SafeDecimal(textOf(volume_scale) ?? 1);
   const shares = table.length
-    ? table.map(({ shares: weight }) => new SafeDecimal(orUnknown(textOf(weight))))
+    ? table.map(({ shares: weight }) => new SafeDecimal(orNaN(textOf(weight))))
     : [new SafeDecimal(1), ...Array.from({ length: Number(safety_orders) }, (_, i) => growth.pow(i))];
   const all = shares.reduce((sum, share) => sum.plus(share), new SafeDecimal(0));
-  return new SafeDecimal(orUnknown(shares[0])).div(all).toDecimalPlaces(3);
+  return new SafeDecimal(orNaN(shares[0])).div(all).toDecimalPlaces(3);
 };
 
 /** Between two prices, or on one side of a price; nothing without any. */
@@ -97,7 +97,7 @@ export const martingaleSummary = (
           ? $st('martingale_own_orders', { count })
           : $st('martingale_orders_growing', {
               count,
-              scale: $num(figureOf(coin.volume_scale), { precision: 8 }),
+              scale: $num(toNumberOrNaN(coin.volume_scale), { precision: 8 }),
             }),
       },
       { title: $st('martingale_take_profit'), value: percent(coin.take_profit_ratio) },

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { previewRows } from '@/bot/martingale/ladder';
-import { MGTOpenOrdersLine } from '@/bot/screens/pieces/MGTOpenOrdersLine';
+import { MGTOpenOrdersLine } from '@/bot/screens/components/MGTOpenOrdersLine';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

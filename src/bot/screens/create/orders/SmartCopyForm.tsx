@@ -18,9 +18,9 @@ import {
   smartCopyRequest,
   stopDecimals,
 } from '@/bot/orders/smartCopy';
-import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useMostInvestment } from '@/bot/orderSize/useMostInvestment';
+import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { Advanced } from '@/bot/screens/create/pieces/Advanced';
@@ -80,12 +80,12 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     onChange: (chosen) => change({ leverage: chosen }),
   });
   const precision = moneyDecimals(symbol);
-  const { least } = useLeastInvestment(
+  const { least } = useMinInvestment(
     kind.type,
     { base: symbol.base, quote: symbol.quote, amount: '0' },
     precision,
   );
-  const most = useMostInvestment({
+  const most = useMaxInvestment({
     symbol: signal?.leverage ? symbol.symbol : '',
     leverage,
     perUnit: leverage,

@@ -8,7 +8,7 @@ import { newBot } from '@/bot/create/startBot';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormPage } from '@/component/page/FormPage';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { LostBot } from './LostBot';
 
 /** What the page shows above its form: it scrolls away with it. */
@@ -35,7 +35,7 @@ export const FormFrame = ({ children, button, onPress, isWaiting = false }: Prop
       contentContainerStyle={style.content}
       keyboardDismissMode="on-drag"
       foot={
-        <PageFoot>
+        <PageFooter>
           <VButton
             type={VButtonType.primary}
             block
@@ -44,7 +44,7 @@ export const FormFrame = ({ children, button, onPress, isWaiting = false }: Prop
             text={isSignedIn ? (button ?? st('bot_create_button')) : st('bot_create_sign_in')}
             onPress={() => (isSignedIn ? onPress() : GotoSignInOrSignUpPage())}
           />
-        </PageFoot>
+        </PageFooter>
       }
     >
       {use(FormHead)}

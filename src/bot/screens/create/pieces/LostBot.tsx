@@ -1,13 +1,13 @@
 import { useStr } from '@/base/texts/translate';
 import { newBot } from '@/bot/create/startBot';
 import { afterCreation } from '@/bot/screens/create/afterCreation';
-import { useLostLately } from '@/change/lost/unanswered';
+import { useRecentlyUnanswered } from '@/change/recovery/unanswered';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 
 /** Above a form that is empty again: the bot that its user has started just before may run without a word. */
 export const LostBot = () => {
   const st = useStr();
-  if (!useLostLately(newBot)) return null;
+  if (!useRecentlyUnanswered(newBot)) return null;
   return (
     <HorizontalTips
       text={st('bot_start_lost')}

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ProfitStop } from '@/base/trade/orderTypes';
 import { profitStops } from '@/bot/grid/stopKinds';
-import { DelayFields } from '@/bot/screens/pieces/stops/DelayFields';
+import { DelayFields } from '@/bot/screens/components/stops/DelayFields';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { RadioGroup } from '@/component/choice/RadioGroup';

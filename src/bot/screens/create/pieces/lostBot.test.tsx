@@ -1,16 +1,16 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { newBot } from '@/bot/create/startBot';
-import { loseAnswer } from '@/change/lost/lostForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { LostBot } from './LostBot';
 
 test('a form tells of the bot before it that nobody has answered for', async () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const { container, unmount } = render(<LostBot />);
   expect(container.textContent).toBe('');
   unmount();
-  const settle = await loseAnswer(newBot, {});
+  const settle = await simulateLostAnswer(newBot, {});
   render(<LostBot />);
   expect((await screen.findByRole('status')).textContent).toMatch(/It may be running.*See my bots/);
   await settle();

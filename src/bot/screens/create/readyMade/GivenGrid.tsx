@@ -6,6 +6,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { Notes } from '@/bot/screens/components/Notes';
 import { futuresGridBot } from '@/bot/screens/create/futuresGrid/futuresGridBot';
 import { moneyProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import {
@@ -18,7 +19,6 @@ import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { queries } from '@/network/query/queries';

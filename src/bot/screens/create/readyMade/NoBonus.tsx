@@ -2,7 +2,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 
 interface Props {
   isLoading: boolean;
@@ -14,7 +14,7 @@ interface Props {
 export const NoBonus = ({ isLoading, error, refetch }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();
-  if (isLoading || error) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
+  if (isLoading || error) return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />;
   return isSignedIn ? (
     <EmptyComponent text={st('bot_bonus_error_not_exist')} style={{ paddingTop: 96 }} />
   ) : (

@@ -5,7 +5,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { findBotKind } from '@/bot/screens/create/botKinds';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { toBonus, useBonusesFor } from '@/rewards/bonuses/bonuses';
 import RankedFuturesForm from './RankedFuturesForm';
 
@@ -21,7 +21,7 @@ vi.mock('./GivenGrid', () => ({
     children,
   ],
 }));
-beforeEach(() => lendForTests('http://127.0.0.1:9'));
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('a grid is paid by the bonus that was chosen, whatever becomes of the others', async () => {
   const [first, second] = ['100', '50'].map((amount, i) =>

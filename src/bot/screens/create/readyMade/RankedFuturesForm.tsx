@@ -10,7 +10,7 @@ import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
 import { draftOf, trendOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
 import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
 import { CateType } from '@/bot/terms';
-import { WhyWaiting } from '@/component/form/WhyWaiting';
+import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
@@ -79,7 +79,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
         />
       )}
       {isMoving && !moving && isMovingUnknown && (
-        <WhyWaiting text={st('futures_grid_moving_unknown')} onRetry={() => void askMoving()} />
+        <MissingDataNotice text={st('futures_grid_moving_unknown')} onRetry={() => void askMoving()} />
       )}
       <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
     </GivenGrid>

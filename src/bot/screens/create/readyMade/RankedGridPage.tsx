@@ -7,7 +7,7 @@ import { beginAs } from '@/bot/create/seed';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
@@ -51,7 +51,7 @@ export const ReadyMadeGrid = ({ bot: asked, copyType, from, rankedFor }: Props) 
       {bot && <PrivateSettings bot={bot} />}
       {!bot && isSuccess && <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />}
       {!bot && !isSuccess && (
-        <PageToCome isLoading={isLoading || !hasMarkets} error={error} onRetry={refetch} />
+        <PageLoadingOrError isLoading={isLoading || !hasMarkets} error={error} onRetry={refetch} />
       )}
     </View>
   );

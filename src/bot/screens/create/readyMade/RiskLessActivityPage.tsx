@@ -8,11 +8,11 @@ import { notStarted, useRiskLessActivity } from '@/bot/create/readyMade/riskLess
 import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { useInterval } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { now } from '@/network/clock/now';
 import { isRecord } from '@/network/values';
-import { givenGrids } from './kind';
+import { presetGrids } from './kind';
 
 interface Period {
   start_time: number;
@@ -44,7 +44,7 @@ export default function RiskLessActivityPage() {
     return (
       <BotCreation
         params={{
-          botType: offer?.hedgeActivity ? givenGrids.hedgeActivity : givenGrids.activity,
+          botType: offer?.hedgeActivity ? presetGrids.hedgeActivity : presetGrids.activity,
           botParams: offer,
           initSymbol: offered,
           disabledChangeSymbol: true,
@@ -64,7 +64,7 @@ export default function RiskLessActivityPage() {
           style={{ paddingTop: 96 }}
         />
       ) : (
-        <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />
+        <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />
       )}
     </View>
   );

@@ -10,6 +10,7 @@ import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/questions';
 import { useHasPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { Notes } from '@/bot/screens/components/Notes';
 import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
 import { HedgeRange } from '@/bot/screens/create/hedgeGrid/HedgeRange';
 import {
@@ -22,7 +23,6 @@ import {
 import { useHedgeInfo } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
-import { Notes } from '@/bot/screens/pieces/Notes';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';

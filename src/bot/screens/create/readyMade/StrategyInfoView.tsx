@@ -13,7 +13,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { nameOfPeriod } from '@/bot/published/rankings/recentRanking';
 import { BotTags } from '@/bot/screens/published/rankings/BotTags';
 import { ExpertLink } from '@/community/views/ExpertLink';
-import { figureOf, textOf } from '@/network/answer/fields';
+import { textOf, toNumberOrNaN } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 
 type Told = NonNullable<CreateBotParams['botParams']>;
@@ -25,7 +25,7 @@ export const StrategyInfoView = ({ bot, rankedFor }: { bot: PublishedBot } & Pic
   const { secondary } = useTheme();
   const { order, name, leader, type } = bot;
   const returns = useQuery({ ...publishedReturns(bot), enabled: !rankedFor });
-  const gain = rankedFor?.gain ?? figureOf(returns.data?.rota);
+  const gain = rankedFor?.gain ?? toNumberOrNaN(returns.data?.rota);
   const tone = toneOf(gain);
   const age = ageOf(order.timestamp);
   const { leverage } = botData(order);

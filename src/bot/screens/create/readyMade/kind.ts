@@ -3,14 +3,14 @@ import Trophy from 'lucide-react-native/icons/trophy';
 import type { BotKind } from '@/bot/create/BotKind';
 
 /** The keys of grids that can't be chosen freely: a bonus, an activity or a ranking leads to them. */
-export const givenGrids = {
+export const presetGrids = {
   bonus: 'BONUS_GRID',
   activity: 'RISK_LESS_GRID',
   hedgeActivity: 'RISK_LESS_HEDGE',
   rankedSpot: 'RANKED_GRID',
   rankedFutures: 'RANKED_FUTURES_GRID',
 } as const;
-const given: ReadonlySet<string> = new Set(Object.values(givenGrids));
+const given: ReadonlySet<string> = new Set(Object.values(presetGrids));
 export const isGiven = (key = ''): boolean => given.has(key);
 
 const common = {
@@ -25,26 +25,26 @@ const common = {
 export const kinds = [
   {
     ...common,
-    key: givenGrids.bonus,
+    key: presetGrids.bonus,
     title: 'bot_create_bonus_grid',
     text: 'bot_create_bonus_grid_text',
   },
   {
     ...common,
-    key: givenGrids.activity,
+    key: presetGrids.activity,
     title: 'bot_create_ready_grid',
     text: 'bot_create_ready_grid_text',
   },
   {
     ...common,
-    key: givenGrids.hedgeActivity,
+    key: presetGrids.hedgeActivity,
     type: 'future_hedge_grid',
     title: 'bot_create_ready_hedge',
     text: 'bot_create_ready_grid_text',
   },
   {
     ...common,
-    key: givenGrids.rankedSpot,
+    key: presetGrids.rankedSpot,
     type: 'grid_v5',
     icon: Trophy,
     pair: 'spot',
@@ -53,7 +53,7 @@ export const kinds = [
   },
   {
     ...common,
-    key: givenGrids.rankedFutures,
+    key: presetGrids.rankedFutures,
     icon: Trophy,
     title: 'word_futures_grid',
     text: 'bot_create_ranked_text',

@@ -1,14 +1,14 @@
 import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
-import { hidesSettings } from '@/bot/published/publishedBot';
+import { areSettingsHidden } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { rangeOf } from '@/bot/screens/card/rangeOf';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
-import { givenGrids } from './kind';
+import { presetGrids } from './kind';
 
 /** The form in which a grid is started as it stands; nothing where its range isn't told: then it can only be copied. */
 export const readyFormOf = (order: ExchangeOrder): string | undefined => {
-  if (hidesSettings(order) || !rangeOf(order)) return undefined;
+  if (areSettingsHidden(order) || !rangeOf(order)) return undefined;
   const futures = order.exchangeGridV4FuturesOrder;
-  if (!futures) return kindOfOrder(order)?.key === 'grid_v5' ? givenGrids.rankedSpot : undefined;
-  return isHedged(futures) || isFullyHedgingByOrder(order) ? undefined : givenGrids.rankedFutures;
+  if (!futures) return kindOfOrder(order)?.key === 'grid_v5' ? presetGrids.rankedSpot : undefined;
+  return isHedged(futures) || isFullyHedgingByOrder(order) ? undefined : presetGrids.rankedFutures;
 };

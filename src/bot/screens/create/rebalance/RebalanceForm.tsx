@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf } from '@/bot/create/typed';
-import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { getRebalanceRequest } from '@/bot/rebalance/request';
 import { type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
@@ -62,7 +62,7 @@ export default function RebalanceForm(props: BotFormProps) {
   });
   const shareOf = (pair: ExchangeSymbol) => Number(coins.find(({ key }) => key === pair.symbol)?.percent);
   const precision = moneyDecimals(symbol);
-  const { least } = useLeastInvestment(
+  const { least } = useMinInvestment(
     ExchangeOrderType.SR,
     coins.length > 1 && areSharesWhole(coins.map(({ percent }) => percent))
       ? {

@@ -7,7 +7,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { partIntervals } from '@/bot/orders/intervals';
 import { getPartedOrderRequest, partDecimals, partsOf, totalOfParts } from '@/bot/orders/partedOrder';
-import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
 import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
@@ -32,7 +32,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   const coin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
   const available = isBuy ? funds?.quote : funds?.base;
   const parts = new SafeDecimal(count);
-  const { least } = useLeastInvestment(
+  const { least } = useMinInvestment(
     ExchangeOrderType.twap,
     parts.greaterThan(0)
       ? { base: symbol.base, quote: symbol.quote, side, interval, total_times: count, total_volume: '0' }

@@ -8,7 +8,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { nameOfBot } from '@/bot/views/botName';
 import { quoted } from '@/community/people/quoted';
-import { figureOf, textOf } from '@/network/answer/fields';
+import { textOf, toNumberOrNaN } from '@/network/answer/fields';
 
 /** Whom a copied bot follows, and what that costs. */
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
@@ -22,11 +22,11 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
     },
     {
       title: $st('copy_leaders_share'),
-      value: $num(figureOf(share_ratio), { style: 'percent' }),
+      value: $num(toNumberOrNaN(share_ratio), { style: 'percent' }),
     },
     {
       title: $st('copy_given_share'),
-      value: $num(figureOf(given_share_profit), { precision: 2, pad: true, coin: coinName(bot.quote) }),
+      value: $num(toNumberOrNaN(given_share_profit), { precision: 2, pad: true, coin: coinName(bot.quote) }),
     },
   ];
 };

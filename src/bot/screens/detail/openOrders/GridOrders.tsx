@@ -21,7 +21,7 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { SideChoice } from '@/bot/screens/detail/SideChoice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FigureText } from '@/component/text/FigureText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -154,7 +154,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     return (
       <>
         {head}
-        <PageToCome isLoading={isLoading && !data} error={error} onRetry={refetch} />
+        <PageLoadingOrError isLoading={isLoading && !data} error={error} onRetry={refetch} />
       </>
     );
   return (

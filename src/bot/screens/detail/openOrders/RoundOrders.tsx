@@ -19,11 +19,11 @@ import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { showRoundSignal } from '@/bot/screens/change/openers';
+import { MGTOpenOrdersLine } from '@/bot/screens/components/MGTOpenOrdersLine';
+import { RSISignalIconography } from '@/bot/screens/components/RSISignalIconography';
 import { Parameter } from '@/bot/screens/detail/parameters/Parameter';
-import { MGTOpenOrdersLine } from '@/bot/screens/pieces/MGTOpenOrdersLine';
-import { RSISignalIconography } from '@/bot/screens/pieces/RSISignalIconography';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { textOf } from '@/network/answer/fields';
@@ -105,7 +105,7 @@ export const RoundOrders = ({ bot, isVisible }: TabProps) => {
   if (!latest.data || !waiting.data) {
     const retry = () => Promise.all([latest.refetch(), waiting.refetch()]);
     return (
-      <PageToCome
+      <PageLoadingOrError
         isLoading={latest.isLoading || waiting.isLoading}
         error={latest.error ?? waiting.error}
         onRetry={retry}

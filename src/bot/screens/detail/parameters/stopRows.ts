@@ -13,7 +13,7 @@ import {
   showSpotGridStop,
   showStopPercent,
 } from '@/bot/screens/change/openers';
-import type { StopSide } from '@/bot/screens/pieces/stops/stopDraft';
+import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 
 const stops = (takeProfit: string, stopLoss: string, open?: (side: StopSide) => void): ParameterRow[] => [
   {

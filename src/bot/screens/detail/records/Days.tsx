@@ -7,7 +7,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { countText, type Day, earnsByTrades, useDays } from '@/bot/detail/records/days';
-import { hidesSettings } from '@/bot/published/publishedBot';
+import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -34,7 +34,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const areTrades = earnsByTrades(bot);
   const count = countText(bot, day);
   // The trades of a day would give away the settings that its leader hides.
-  const isTold = !(bot.isPublished && hidesSettings(bot));
+  const isTold = !(bot.isPublished && areSettingsHidden(bot));
   return (
     <TouchableOpacity
       role={isTold ? 'button' : 'none'}

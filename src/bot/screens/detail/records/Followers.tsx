@@ -15,7 +15,7 @@ import { ListButton } from '@/component/choice/ListButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { type Data, figureTextOf, numberOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, numberOf, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
@@ -37,7 +37,7 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
   return (
     <RecordCard title={name} time={time} value={<Gain amount={profit} coin={bot.quote} />}>
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           {
             title: st('bot_grid_confirm_invest'),
@@ -104,7 +104,7 @@ export const Followers = ({ bot, isVisible }: TabProps) => {
   );
 };
 
-const toShare = (data: Data) => ({ time: timeOf(data.create_time), amount: figureTextOf(data.amount) });
+const toShare = (data: Data) => ({ time: timeOf(data.create_time), amount: toDecimalText(data.amount) });
 type Share = ReturnType<typeof toShare>;
 const idOfShare = ({ time, amount }: Share) => `${time}/${amount}`;
 

@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import { readableGain } from '@/bot/detail/records/readableMoney';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { type Numeric, orUnknown } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN } from '@/network/number/SafeDecimal';
 import { soundSum } from '@/network/number/soundSum';
 
 interface Props {
@@ -16,7 +16,7 @@ interface Props {
 export const Gain = ({ amount, coin, precision }: Props) => {
   const num = useNum();
   const theme = useTheme();
-  const value = soundSum(orUnknown(amount));
+  const value = soundSum(orNaN(amount));
   if (value.isNaN()) return <CurrencyText text="--" />;
   const tone = value.isNegative() ? theme.decrease : theme.increase;
   return (

@@ -5,14 +5,14 @@ import { toPage } from '@/bot/detail/records/recordPage';
 import { queryGridReinvestList } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { RecordCard } from '@/component/row/RecordCard';
-import { type Data, figureTextOf, timeOf } from '@/network/answer/fields';
+import { type Data, timeOf, toDecimalText } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 const toReinvestment = (record: Data) => ({
   time: timeOf(record.create_time),
-  amount: figureTextOf(record.invest_amount ?? record.quote_investment),
+  amount: toDecimalText(record.invest_amount ?? record.quote_investment),
 });
 type Reinvestment = ReturnType<typeof toReinvestment>;
 

@@ -14,7 +14,7 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { Gain } from './Gain';
 import { RecordsHeader } from './RecordsHeader';
@@ -38,7 +38,7 @@ const useOpening = (bot: ExchangeOrder) => {
   // Coin-margined pairs are traded the other way round.
   const isInverted = mode === GridFuturesMode.coin_m;
   const isSold = (trend === GridFuturesTrend.short) !== isInverted;
-  const size = new SafeDecimal(orUnknown(data?.base_amount)).abs().times(isInverted ? -1 : 1);
+  const size = new SafeDecimal(orNaN(data?.base_amount)).abs().times(isInverted ? -1 : 1);
   const [amount, price] = data ? tradedRows(bot, { ...data, base_amount: size.toFixed() }, num) : [];
   return [
     {

@@ -1,8 +1,8 @@
 import { createContext, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { GhostRows } from '@/component/list/GhostRows';
 import { PagedRows } from '@/component/list/PagedRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import type { Paged } from '@/component/list/usePagedList';
 import { LinkRow } from '@/component/row/LinkRow';
 
@@ -27,7 +27,7 @@ interface Props<Row> extends PartOfPage {
 export const LatestRows = <Row,>({ pages, count, onAll, none, children }: Props<Row>) => {
   const st = useStr();
   const { listData, error, hasMore } = pages;
-  if (!listData && !error) return <GhostRows count={count} hasIcons={false} />;
+  if (!listData && !error) return <SkeletonRows count={count} hasIcons={false} />;
   return (
     <>
       <PagedRows

@@ -8,12 +8,12 @@ import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { textOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
-const loanOf = (bot: ExchangeOrder) => new SafeDecimal(orUnknown(textOf(botData(bot).loan_amount)));
+const loanOf = (bot: ExchangeOrder) => new SafeDecimal(orNaN(textOf(botData(bot).loan_amount)));
 
 const interestOf = ({ amount }: Income) => new SafeDecimal(amount).abs();
 

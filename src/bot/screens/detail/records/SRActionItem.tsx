@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, priceText } from '@/bot/card/figureTexts';
 import type { Rebalance } from '@/bot/detail/records/rebalances';
-import { hidesSettings } from '@/bot/published/publishedBot';
+import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ShareBar } from '@/component/progress/ShareBar';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -29,13 +29,13 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
   const { increase, decrease } = useTheme();
   const { type, time, trades, moved } = record;
   // Its trades would tell the shares that a leader hides.
-  const isHidden = bot.isPublished && hidesSettings(bot);
+  const isHidden = bot.isPublished && areSettingsHidden(bot);
   const coin = coinName(bot.quote);
   const largest = Math.max(...trades.map(worthOf));
   return (
     <RecordCard title={st(hasTitle(type) ? titles[type] : 'bot_records_rebalance')} time={time}>
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           {
             title: st('bot_grid_confirm_invest'),

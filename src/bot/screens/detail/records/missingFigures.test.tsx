@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { BotOrderList } from '@/bot/screens/list/BotOrderList';
-import { madeUp } from '@/component/page/madeUpForTests';
+import { findInventedFigures } from '@/component/page/madeUpForTests';
 import { recordsOf } from './recordsOf';
 
 // Views of bots whose servers leave out one figure after the other.
@@ -12,7 +12,7 @@ exchangeForTests();
 
 test('cards that lack a figure say nothing else for it', async () => {
   const list = { from: /tradingBotApiHost\/orders/, optional: /\.condition$/, most: 1 };
-  expect(await madeUp(() => render(<BotOrderList />), list)).toEqual([]);
+  expect(await findInventedFigures(() => render(<BotOrderList />), list)).toEqual([]);
 });
 
 test.each([
@@ -35,6 +35,6 @@ test.each([
   if (!List) throw new Error(`No ${type} runs`);
   // Without their times, pages can't be told from each other, nor their sums.
   const records = { from: new RegExp(`\\b${bot.id}\\b`), optional: /\.timestamp$/ };
-  expect(await madeUp(() => render(<List bot={bot} isVisible />), records)).toEqual([]);
+  expect(await findInventedFigures(() => render(<List bot={bot} isVisible />), records)).toEqual([]);
   expect(document.body.textContent).toMatch(/\d/);
 });

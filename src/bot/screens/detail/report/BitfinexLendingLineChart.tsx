@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { usePayments } from '@/bot/detail/records/days';
-import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
+import { GainLine, gainLineHeight } from '@/bot/screens/components/GainLine';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { useDateFormatter } from '@/network/date/DateFormatter';

@@ -12,7 +12,7 @@ import {
   type ContactKind,
   contactKinds,
   problemOfReport,
-  reportInWork,
+  reportLockKey,
   reportStuckOrder,
 } from '@/bot/detail/stuckReport';
 import { useBusy } from '@/change/busy';
@@ -37,7 +37,7 @@ export default function GridOrderStuckReportPage() {
   const [contactKind, setContactKind] = useState<ContactKind>('email');
   const [contact, setContact] = useState('');
   const [description, setDescription] = useState('');
-  const isBusy = useBusy(reportInWork(orderId));
+  const isBusy = useBusy(reportLockKey(orderId));
 
   const selectPhotoAndUpload = async (slot: Slot) => {
     try {

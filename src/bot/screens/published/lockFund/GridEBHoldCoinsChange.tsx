@@ -11,7 +11,7 @@ import {
   getEvenlyDistributedData,
   holdingShares,
 } from '@/bot/published/lockFund/coinHolding';
-import { hidesSettings } from '@/bot/published/publishedBot';
+import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { GridEBHoldCoinsChangeChart } from './GridEBHoldCoinsChangeChart';
 
 /** So many bars have room on a phone. */
@@ -45,7 +45,7 @@ export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
   const info = getCoinHoldingInfo(bot);
   // With the prices of those days, they would tell where it buys and sells.
-  if (!info || (isPublished ? hidesSettings(bot) : hidesRanges(bot))) return null;
+  if (!info || (isPublished ? areSettingsHidden(bot) : hidesRanges(bot))) return null;
   const shares = getEvenlyDistributedData(holdingShares(chart), bars);
   const label = st('lock_fund_coins_chart', { coin: coinName(bot.base) });
   return (

@@ -6,7 +6,7 @@ import { textById } from '@/bot/card/figureTexts';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
-import { hidesSettings } from '@/bot/published/publishedBot';
+import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { Gain } from '@/bot/screens/detail/records/Gain';
 import { LinkRow } from '@/component/row/LinkRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -29,7 +29,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
   const earned = (data?.records ?? []).filter(({ profit }) => Number(profit) !== 0).slice(0, 3);
   if (!earned.length) return null;
   // All trades would tell the settings that a leader hides.
-  const hasAll = !bot.isPublished || !hidesSettings(bot);
+  const hasAll = !bot.isPublished || !areSettingsHidden(bot);
   return (
     <View>
       <Text role="heading" style={style.title}>

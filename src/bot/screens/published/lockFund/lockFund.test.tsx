@@ -16,7 +16,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import AddToCopies from './AddToCopies';
 import HomeLockFund from './home/HomeLockFund';
 import { ProfitCard } from './home/ProfitCard';
@@ -122,7 +122,7 @@ test('of several copies, the user says which one gets more money, and confirms i
   const sheet = within(await screen.findByRole('dialog', { name: 'Add money' }));
   expect(await sheet.findByText('900 USDT')).toBeTruthy();
 
-  const before = await freeDollars();
+  const before = await availableUsdt();
   await userEvent.type(sheet.getByRole('textbox', { name: 'Amount' }), '250.5');
   const button = { name: 'Add 250.50 USDT' };
   // It waits for the balance.
@@ -130,7 +130,7 @@ test('of several copies, the user says which one gets more money, and confirms i
   const question = within(await screen.findByRole('dialog', { name: 'Add this money?' }));
   expect(question.getByText('1,150.50 USDT')).toBeTruthy();
   expect(question.getByText(/gets 10% of the profit/)).toBeTruthy();
-  expect(await freeDollars()).toBe(before);
+  expect(await availableUsdt()).toBe(before);
   await userEvent.click(question.getByRole('button', button));
-  await waitFor(async () => expect(before - (await freeDollars())).toBeCloseTo(250.5, 6));
+  await waitFor(async () => expect(before - (await availableUsdt())).toBeCloseTo(250.5, 6));
 });

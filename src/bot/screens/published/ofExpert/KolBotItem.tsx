@@ -12,13 +12,13 @@ import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { type Prices, pricedPairs } from '@/bot/live/botPrices';
 import { calcGridOrderProfit, isPriced } from '@/bot/profit/calcGridOrderProfit';
-import { hidesSettings } from '@/bot/published/publishedBot';
+import { areSettingsHidden } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { rangeOf } from '@/bot/screens/card/rangeOf';
+import { RangeChart } from '@/bot/screens/components/RangeChart';
 import { copyBot } from '@/bot/screens/copy/copyBot';
 import { settingsOf } from '@/bot/screens/detail/settingsOf';
-import { RangeChart } from '@/bot/screens/pieces/RangeChart';
 import { openPublished } from '@/bot/screens/published/rankings/openRankedBot';
 import { coinOfBot, nameOfBot } from '@/bot/views/botName';
 import { Tags } from '@/bot/views/Tags';
@@ -74,7 +74,7 @@ const Settings = memo(({ order }: Pick<Props, 'order'>) => {
   // Its texts are worked out while it is drawn: another language draws it again.
   useLocale();
   const symbol = useSymbol(order.base, order.quote);
-  const settings = symbol && !hidesSettings(order) ? settingsOf(order, symbol) : [];
+  const settings = symbol && !areSettingsHidden(order) ? settingsOf(order, symbol) : [];
   if (!settings.length) return null;
   return <CardFigures figures={settings.map(({ title, value }) => ({ title, value }))} />;
 });

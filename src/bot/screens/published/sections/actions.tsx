@@ -6,7 +6,7 @@ import type { Named, PublishedBot } from '@/bot/published/publishedBot';
 import { waitingFirst } from '@/bot/published/waitingFirst';
 import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
 import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
-import { useAfterChange } from '@/change/busy';
+import { useRefetchAfterChange } from '@/change/busy';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { PagedList } from '@/component/list/PagedList';
 import { queries } from '@/network/query/queries';
@@ -22,7 +22,7 @@ const useActions = (bot: PublishedBot) => {
   const isOwn = userId !== undefined && userId === bot.owner;
   const { data: waiting } = useQuery({ ...waitingActions(bot), enabled: isOwn && isVisible });
   // What is said leaves the list.
-  useAfterChange('community/bot/', () => void queries.refresh(waitingActions(bot).key));
+  useRefetchAfterChange('community/bot/', () => void queries.refresh(waitingActions(bot).key));
   const { pages } = useFeed('actions', bot, isVisible);
   return {
     pages: waitingFirst(pages, waiting),

@@ -1,6 +1,6 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
-import { hidesSettings, type PublishedBot } from '@/bot/published/publishedBot';
+import { areSettingsHidden, type PublishedBot } from '@/bot/published/publishedBot';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { Days } from '@/bot/screens/detail/records/Days';
 import { GridTransactionDetail } from '@/bot/screens/detail/records/GridTransactionDetail';
@@ -20,7 +20,7 @@ export const GridV4IncomeAggregation = ({ bot }: { bot: PublishedBot }) => {
   const [hasDays, isGrid] = [known.includes('days'), known.includes('trades')];
   if (!hasDays && !isGrid) return null;
   // Trades would tell the settings that a leader hides.
-  const hasTrades = !hasDays && !hidesSettings(order);
+  const hasTrades = !hasDays && !areSettingsHidden(order);
   return (
     <Section bot={bot} title={st('published_income')} list={hasDays ? 'days' : 'trades'}>
       {isGrid && !hasTrades && <GridTransactionHeader bot={order} />}

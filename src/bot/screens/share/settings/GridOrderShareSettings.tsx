@@ -9,7 +9,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botInWork } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import {
   type KeptOffer,
   type Offer,
@@ -26,11 +26,11 @@ import { isCopyType } from '@/bot/read/follows';
 import { isInviteOnly } from '@/bot/share/sharedBot';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { useBusy } from '@/change/busy';
-import { useAskToLeave } from '@/community/views/useAskToLeave';
+import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PictureRow } from '@/component/row/PictureRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
@@ -117,7 +117,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const [changed, setChanged] = useState<Partial<Offer>>({});
   /** What had been changed when it was last published. */
   const [published, setPublished] = useState<typeof changed>();
-  const isBusy = useBusy(botInWork(bot));
+  const isBusy = useBusy(botLockKey(bot));
   const offer = kept && { ...kept, ...changed };
   const isLate = offer?.isHidden === true && kept?.isHidden === false;
   const isUnsent =
@@ -125,7 +125,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     (Number(offer.share) !== Number(kept?.share) ||
       offer.isHidden !== kept?.isHidden ||
       offer.isOpenLate !== kept.isOpenLate);
-  useAskToLeave(isUnsent, {
+  useConfirmLeave(isUnsent, {
     title: st('share_settings_leave'),
     content: st(words.leave),
     stay: st('share_settings_leave_not'),
@@ -154,7 +154,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
         )
       }
     >
-      {!offer && <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />}
+      {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
           {isOpen && <HorizontalTips text={st(isFollowed ? 'share_settings_followed' : words.done)} />}

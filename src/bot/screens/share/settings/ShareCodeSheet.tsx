@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { TagView } from '@/component/text/TagView';
 import { copyText } from '@/component/toast/copyText';
@@ -19,7 +19,7 @@ export default function ShareCodeSheet({ onDone }: { onDone: () => void }) {
   return (
     <SheetFrame title={st('share_settings_codes')} onClose={onDone}>
       <Text style={style.text}>{st('share_settings_codes_text')}</Text>
-      {!codes && <PageToCome isLoading={refreshing} error={errorMsg} onRetry={updateList} />}
+      {!codes && <PageLoadingOrError isLoading={refreshing} error={errorMsg} onRetry={updateList} />}
       {codes?.map(({ share_code: code, remark, default: isDefault }) => (
         <TouchableOpacity key={code} onPress={() => copyText(code, st('share_copied'))} style={style.row}>
           <View style={style.words}>

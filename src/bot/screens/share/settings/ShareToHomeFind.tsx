@@ -10,7 +10,7 @@ import { couldLead, type Offer, offerOf, publish, shareProblem } from '@/bot/cha
 import { botOfAddress } from '@/bot/detail/botAddress';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
-import { hidesSettings } from '@/bot/published/publishedBot';
+import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { sayBelow } from '@/bot/published/sayBelow';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
@@ -18,12 +18,12 @@ import { botPoster, posterOfBot } from '@/bot/screens/share/botPoster';
 import { uploadPicture } from '@/community/posts/uploadPicture';
 import { toastRefusal } from '@/community/reactions/errorTexts';
 import { sendingText } from '@/community/views/askToLeave';
-import { useAskToLeave } from '@/community/views/useAskToLeave';
+import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextArea } from '@/component/form/TextArea';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { drawView } from '@/platform/picture/drawView';
@@ -48,7 +48,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
   const [isSent, setSent] = useState(false);
   const [isOpen, setOpen] = useState(false);
   const picture = useRef<View>(null);
-  useAskToLeave(text.trim() !== '' && !isSent, isBusy ? sendingText() : undefined);
+  useConfirmLeave(text.trim() !== '' && !isSent, isBusy ? sendingText() : undefined);
   const showSent = useEffectEvent(() =>
     navigation.dispatch(StackActions.replace('BotFeedDetail', { hmOrderId: id, hmOrderType: orderType })),
   );
@@ -63,7 +63,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
     };
     return (
       <AccountFormPage title={st('share_write')}>
-        <PageToCome
+        <PageLoadingOrError
           isLoading={isLoading || poster.isLoading}
           error={problem ?? poster.error}
           onRetry={retry}
@@ -110,7 +110,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
       {isOpen && !isBusy && !isSent && <HorizontalTips text={st('share_post_open')} />}
       <PosterCarousel
         ref={picture}
-        data={botPoster(bot, { isSecret: isHidden || hidesSettings(bot), curve: poster.data.curve })}
+        data={botPoster(bot, { isSecret: isHidden || areSettingsHidden(bot), curve: poster.data.curve })}
         chosen={name}
         onChoose={setName}
       />

@@ -11,7 +11,7 @@ import {
   settingThing,
 } from '@/community/messages/messageSettings';
 import { HorizontalDivider } from '@/component/layout/lines';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { TryAgain } from '@/component/loading/TryAgain';
 import { useQuery } from '@/network/query/useQuery';
 import { Constants } from '@/platform/build/constants';
@@ -48,7 +48,7 @@ export const NotificationCenterSettingView = () => {
   const { data, isLoading, error, refetch } = useQuery(messageSettings);
   if (!data)
     return isLoading ? (
-      <GhostRows hasIcons={false} count={8} />
+      <SkeletonRows hasIcons={false} count={8} />
     ) : (
       <TryAgain
         text={st('message_settings_failed')}

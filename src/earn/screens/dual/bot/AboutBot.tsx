@@ -23,7 +23,7 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
   return (
     <SheetFrame title={st('dual_bot_about_it')} onClose={onDone}>
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           {
             title: st('word_type'),

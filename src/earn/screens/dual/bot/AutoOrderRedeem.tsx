@@ -3,12 +3,12 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useStood } from '@/change/useStood';
+import { useSettledValue } from '@/change/useSettledValue';
 import { FormError } from '@/component/form/FormError';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
-import { botInWork, checkOrderCloseable } from '@/earn/dual/bot/autoState';
+import { botLockKey, checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { hasUnknownLeader, owedAtLeaving, totalOfLeaving } from '@/earn/dual/bot/cardFigures';
 import { closeDualBot, redeemDualBot } from '@/earn/dual/bot/changeDualBot';
@@ -18,7 +18,7 @@ import { useRedemption } from '@/earn/dual/orders/useRedemption';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
 
 interface Props {
@@ -32,7 +32,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const [type, setType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
   const { redemption, info, isTooLate, error, refetch } = useRedemption(round);
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
-  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const isShareUnknown = hasUnknownLeader(bot);
   const owedOf = (coin: string, latest: DualRedemption) =>
     isShareUnknown ? 0 : owedAtLeaving(coin, bot, latest, price);
@@ -42,7 +42,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     return new SafeDecimal(finalSettlement).minus(owedOf(coin, latest)).toFixed();
   };
   const own = redemption && ownOf(redemption);
-  const meant = useStood(own, { paid: info?.finalSettlement, own });
+  const meant = useSettledValue(own, { paid: info?.finalSettlement, own });
   if (isTooLate && !isBusy)
     return (
       <SheetFrame title={st('dual_v2_forbid_redeem_title')} onClose={onDone}>
@@ -52,13 +52,13 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   if (!info || !redemption)
     return (
       <SheetFrame title={st('dual_leave')} onClose={onDone}>
-        <PageToCome isLoading={!error && !redemption} error={error} onRetry={refetch} />
+        <PageLoadingOrError isLoading={!error && !redemption} error={error} onRetry={refetch} />
       </SheetFrame>
     );
 
   const { coin, decimals } = info;
   const owed = owedOf(coin, redemption);
-  const received = new SafeDecimal(orUnknown(own));
+  const received = new SafeDecimal(orNaN(own));
   const gain = received.minus(getDualOrderInvestInfo(round).value);
   const total = totalOfLeaving(bot, redemption, price);
   const isNow = type === REDEEMDCLOSETYPE.redeem;

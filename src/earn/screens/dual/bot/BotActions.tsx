@@ -7,28 +7,28 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { whose } from '@/component/button/whose';
 import { showActions } from '@/component/sheet/showActions';
-import { botInWork } from '@/earn/dual/bot/autoState';
+import { botLockKey } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { dualBotMenu } from '@/earn/views/dualBotMenu';
 
-const mostShown = 2;
+const maxShown = 2;
 
 /** What can be done about a bot: the first two at hand, all of it behind a third button. */
 export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const name = st('dual_bot_title', { coin: nameOf(bot.base) });
   // The notice above says that the bot is about to end, and has the button to keep it running.
   const actions = dualBotMenu(bot).filter(({ key }) => key !== 'resume');
   return (
     <View style={style.row}>
-      {actions.slice(0, mostShown).map(({ key, title, run }) => (
+      {actions.slice(0, maxShown).map(({ key, title, run }) => (
         <VButton key={key} text={title} disabled={isBusy} onPress={run} style={style.button} />
       ))}
-      {actions.length > mostShown && (
+      {actions.length > maxShown && (
         <TouchableOpacity
           aria-label={whose(st('word_more'), name)}
           onPress={() => showActions(name, actions)}

@@ -2,7 +2,7 @@ import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { botInWork, endToCome, isRestartable } from '@/earn/dual/bot/autoState';
+import { botLockKey, endToCome, isRestartable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { canResume } from '@/earn/dual/bot/canResume';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
@@ -12,7 +12,7 @@ import { dualBotMenu } from '@/earn/views/dualBotMenu';
 export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, date } = useDualWords();
   const theme = useTheme();
-  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const isBusy = useBusy(botLockKey(bot.hm_order_id));
   if (!isRestartable(bot)) return null;
   const end = endToCome(bot);
   const text = end

@@ -11,8 +11,8 @@ import {
   TrueDCAutoStrategyState,
 } from '@/earn/dual/bot/autoTerms';
 import { receivedFrom } from '@/earn/dual/bot/cardFigures';
-import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
 import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';

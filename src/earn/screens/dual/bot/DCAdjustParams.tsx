@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { botInWork, endToCome } from '@/earn/dual/bot/autoState';
+import { botLockKey, endToCome } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { adjustDualBot } from '@/earn/dual/bot/changeDualBot';
 import { isWhole } from '@/earn/dual/strategies/checks';
@@ -20,7 +20,7 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
   const end = endToCome(bot);
   const [before] = useState(() => strategies[kind].inputsOf({ ...bot.hm_order_conf, ...bot.prepare_conf }));
   const [inputs, setInputs] = useState(before);
-  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const isChanged = strategies[kind].fields.some(({ name }) => (inputs[name] ?? '') !== (before[name] ?? ''));
   const send = async () => {
     const sent = await adjustDualBot(bot, inputs);

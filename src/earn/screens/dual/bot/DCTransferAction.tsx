@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useEachMinute } from '@/bot/card/minuteClock';
+import { useMinuteTick } from '@/bot/card/minuteClock';
 import { useBusy } from '@/change/busy';
-import { useMayBeSent } from '@/change/lost/unanswered';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { useMayBePending } from '@/change/recovery/unanswered';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { TransferWay } from '@/earn/dual/bot/autoRequests';
-import { botInWork, endToCome } from '@/earn/dual/bot/autoState';
+import { botLockKey, endToCome } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { transferDualBot, transferLimits, transferWishOf } from '@/earn/dual/bot/changeDualBot';
 import { sideOf } from '@/earn/dual/figures';
@@ -16,7 +16,7 @@ import { amountProblem } from '@/earn/money/amountProblem';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useMovable } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
@@ -48,20 +48,20 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const style = useStyle(styles);
   const [text, setText] = useState('');
   // The investment may end while this is open.
-  useEachMinute();
+  useMinuteTick();
   const { coin, decimals } = sideOf(bot, bot.origin_dual_type);
-  const available = useMovable('BOT_ACCOUNT', coin);
+  const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const question = useQuery(transferLimits(way, bot.hm_order_id));
   const { data: limits } = question;
   const amount = readAmount(text);
-  const thing = botInWork(bot.hm_order_id);
-  const isBusy = useBusy(thing);
-  const mayBeSent = useMayBeSent(thing, transferWishOf(way, bot.hm_order_id, amount));
+  const lockKey = botLockKey(bot.hm_order_id);
+  const isBusy = useBusy(lockKey);
+  const mayBeSent = useMayBePending(lockKey, transferWishOf(way, bot.hm_order_id, amount));
   const { title, when, next, action } = words[way];
   if (!limits)
     return (
       <SheetFrame title={st(title)} onClose={onDone}>
-        <PageToCome question={question} />
+        <PageLoadingOrError question={question} />
       </SheetFrame>
     );
 

@@ -5,9 +5,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isUnknown } from '@/change/change';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { GhostRows } from '@/component/list/GhostRows';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useDualBot } from '@/earn/dual/bot/autoHooks';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
@@ -51,9 +51,9 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
       <ScrollView key={shown} style={style.page} contentContainerStyle={style.content}>
         <Tab bot={bot} />
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         <BotActions bot={bot} />
-      </PageFoot>
+      </PageFooter>
     </View>
   );
 };
@@ -63,10 +63,10 @@ export const DualBotDetail = ({ id }: { id: string }) => {
   const { st } = useDualWords();
   const { data: bot, isLoading, error, refetch } = useDualBot(id);
   if (bot) return <Bot bot={bot} />;
-  if (isLoading) return <GhostRows hasIcons={false} />;
+  if (isLoading) return <SkeletonRows hasIcons={false} />;
   // The server has answered that there is none, which is no trouble with the network.
   const text = error && !isUnknown(error) ? st('dual_bot_none') : undefined;
-  return <PageToCome isLoading={false} error={error} onRetry={refetch} text={text} />;
+  return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} text={text} />;
 };
 
 const styles = createStyles((t) => ({

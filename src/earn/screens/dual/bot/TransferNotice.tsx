@@ -4,7 +4,7 @@ import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { toast } from '@/component/toast/toast';
-import { botInWork } from '@/earn/dual/bot/autoState';
+import { botLockKey } from '@/earn/dual/bot/autoState';
 import { DCTransferType, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { sideOf } from '@/earn/dual/figures';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
@@ -20,7 +20,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, money, nameOf } = useDualWords();
   const theme = useTheme();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
-  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const { type, amount, coin = sideOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
   if (!type || type === 'unknown') return null;
   const [text, question] = texts[type];

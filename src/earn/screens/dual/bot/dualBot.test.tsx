@@ -2,21 +2,21 @@ import { act, screen, within } from '@testing-library/react';
 import { firstValueFrom, map } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { noonForTests } from '@/earn/noonForTests';
-import { correctClock, now } from '@/network/clock/now';
+import { now, syncServerTime } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { CancelOrderReminder } from './CancelOrderReminder';
 import { DualBotDetail } from './DualBotDetail';
 
 const { turn } = noonForTests();
-afterEach(loseSheets);
+afterEach(discardSheets);
 
 const endOf = ({ current_invest }: DualAutoBotOrder) => current_invest?.expire_time ?? 0;
 const isOwnCycle = (bot: DualAutoBotOrder) => bot.sub_order_type === 'adv_cycle_buy' && !bot.copy_from;
@@ -46,7 +46,7 @@ const startBounded = async () => {
   const [product] = await queries.fetch(strategyProducts(choice.kind, pair, choice.inputs));
   if (!product) throw new Error('There is no product');
   await startDualBot({ ...choice, product }, () => {});
-  act(loseSheets);
+  act(discardSheets);
   await turn('clock', { shift: minute });
   await queries.refresh(dualBots.key);
 };
@@ -60,7 +60,7 @@ test('new settings and more money are shown as what comes, and count from the ne
   await user.type(distance, '2');
   await user.click(screen.getByRole('button', { name: 'Save for the next round' }));
   await screen.findByText('The bot uses these settings from its next investment on');
-  act(loseSheets);
+  act(discardSheets);
   await user.click(screen.getByRole('tab', { name: 'Settings' }));
   await screen.findByText('next round');
 
@@ -68,7 +68,7 @@ test('new settings and more money are shown as what comes, and count from the ne
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '200');
   await user.click(await screen.findByRole('button', { name: 'Add 200 USDT' }));
   await screen.findByText(/when its investment ends$/);
-  act(loseSheets);
+  act(discardSheets);
   await user.click(screen.getByRole('tab', { name: 'Overview' }));
   await user.click(await screen.findByText('Cancel'));
   await user.click(await screen.findByRole('button', { name: 'Keep it' }));
@@ -138,7 +138,7 @@ test('a copy can be left although nobody tells what its leader gets of that', as
 test('in the last hour of an investment it is too late to leave', async () => {
   const end = Math.min(...(await queries.fetch(dualBots)).map(endOf));
   await turn('clock', { time: end - 30 * minute });
-  correctClock(end - 30 * minute);
+  syncServerTime(end - 30 * minute);
   const { user, choose } = await openBot((bot) => endOf(bot) === end);
   await choose('Leave early');
   expect(await screen.findByText('Too late to leave early')).toBeTruthy();

@@ -5,21 +5,21 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useUnanswered } from '@/change/lost/unanswered';
+import { useUnanswered } from '@/change/recovery/unanswered';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
-import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
+import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { dualBotWishOf } from '@/earn/dual/strategies/startDualBot';
 import { DualCoinType } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { useMovable } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
@@ -39,7 +39,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   const { base, currency, dual_type, strike, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const { coin, decimals } = sideOf(product, dual_type);
-  const available = useMovable('BOT_ACCOUNT', coin);
+  const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const amount = readAmount(text);
   const { min, max } = investmentLimits(product);
 
@@ -53,7 +53,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   });
   // What may have arrived can have left the balance already.
   const isUnanswered = useUnanswered(
-    earnInWork(product.product_id),
+    earnLockKey(product.product_id),
     amount && dualBotWishOf(choiceOf(amount)),
   );
 

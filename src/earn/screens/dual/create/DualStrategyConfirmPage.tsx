@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { defer, switchMap } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { formInFront } from '@/base/route/formInFront';
+import { currentForm } from '@/base/route/currentForm';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { usePageGoBack } from '@/base/route/usePageGoBack';
 import { useParams } from '@/base/route/useParams';
@@ -11,7 +11,7 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { alertWith, tell as show } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { lazyView } from '@/component/loading/lazyView';
@@ -20,8 +20,8 @@ import { showErrorToast } from '@/component/toast/toast';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { ConfigPath } from '@/earn/dual/bot/strategyConfig';
 import { sideOf } from '@/earn/dual/figures';
-import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
 import { DCFMTradingFormatterInvestError, isGone } from '@/earn/dual/orders/investErrors';
+import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
 import { type DualBotChoice, inputsFor } from '@/earn/dual/strategies/createOrder';
@@ -30,7 +30,7 @@ import { fieldText } from '@/earn/dual/strategies/fieldText';
 import { isOneSale, startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { BotOutcomes } from './BotOutcomes';
 import { NothingChosen } from './NothingChosen';
@@ -50,7 +50,7 @@ const dualBot = (id: string) => ({ id, type: 'dual_auto' });
 /** Its leader can have asked for another part since: then the page shows that, and nothing starts. */
 const checkShare = (copyFrom: string, leaderShare: number) =>
   defer(() => import('@/bot/copy/agreedShare')).pipe(
-    switchMap(({ isShareAsRead }) => isShareAsRead(dualBot(copyFrom), leaderShare)),
+    switchMap(({ isLeaderShareUnchanged }) => isLeaderShareUnchanged(dualBot(copyFrom), leaderShare)),
   );
 
 /** Where the texts stand that a user reads before the yes. */
@@ -90,7 +90,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const { base, quote, dual_type, strike, annualizedValue } = product;
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const isBusy = useBusy(earnLockKey(product.product_id));
   const [{ notes }, areNotesComing] = useGetConfirmConfigData(notesOf(kind, product));
   const told = useTold(choice);
   const isOrder = !told.length;
@@ -109,7 +109,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
     reportsOf(kind, product).chooseAgain?.();
     navigationContainerRef.dispatch(StackActions.popTo('DualStrategyPage'));
   };
-  const tellFrom = (form: ReturnType<typeof formInFront>) => (end: End) => {
+  const tellFrom = (form: ReturnType<typeof currentForm>) => (end: ChangeOutcome) => {
     // The user may have gone on elsewhere.
     const isHere = navigation.isFocused();
     if (end.end === 'refused' && isGone(end.error)) {
@@ -132,8 +132,8 @@ const ConfirmStep = (choice: DualBotChoice) => {
       showErrorToast(end.error, DCFMTradingFormatterInvestError(end.error));
       return;
     }
-    tellEnd(st(isOrder ? 'dual_invested' : 'dual_bot_started', { amount: money(amount, coin) }))(end);
-    if (mayBeDone(end))
+    reportOutcome(st(isOrder ? 'dual_invested' : 'dual_bot_started', { amount: money(amount, coin) }))(end);
+    if (mayHaveSucceeded(end))
       form.leaveFor('main', {
         screen: 'ARBITRAGE',
         params: { screen: 'dual_investment', params: { part: 'dual_page_running' } },
@@ -148,7 +148,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
       copyFrom !== undefined && leaderShare !== undefined
         ? () => checkShare(copyFrom, leaderShare)
         : undefined;
-    void startDualBot(choice, tellFrom(formInFront('DualStrategyAmountPage', 'DualStrategyPage')), check);
+    void startDualBot(choice, tellFrom(currentForm('DualStrategyAmountPage', 'DualStrategyPage')), check);
   };
 
   const { below, above } = calculateDCFMReturn(amount, product);

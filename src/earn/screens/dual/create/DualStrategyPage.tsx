@@ -11,9 +11,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { TryAgain } from '@/component/loading/TryAgain';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -127,7 +127,7 @@ const StrategyForm = (start: StrategyStart) => {
     if (!isWhole(kind, side, inputs)) return <Text style={style.note}>{st('dual_begin_unclear')}</Text>;
     const state = listStateOf(error);
     if (error && !state) return <TryAgain error={error} onRetry={refetch} />;
-    if (!offer && !state) return <GhostRows isInset hasIcons={false} count={3} />;
+    if (!offer && !state) return <SkeletonRows isInset hasIcons={false} count={3} />;
     if (!offer?.shown.length)
       return (
         <EmptyComponent
@@ -249,7 +249,7 @@ export default function DualStrategyPage() {
       {data || !start?.base ? (
         <StrategyForm key={start?.from?.hm_order_id} {...start} />
       ) : (
-        <PageToCome isLoading={!error} error={error} onRetry={refetch} />
+        <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />
       )}
     </SignedInPage>
   );

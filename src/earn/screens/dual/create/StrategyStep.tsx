@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormPage } from '@/component/page/FormPage';
-import { type SheetAction, SheetFoot } from '@/component/sheet/SheetFoot';
+import { type SheetAction, SheetFooter } from '@/component/sheet/SheetFooter';
 
 interface Props {
   /** The way on. */
@@ -16,7 +16,7 @@ export const StrategyStep = ({ action, children }: Props) => {
     <FormPage
       contentContainerStyle={style.content}
       keyboardDismissMode="on-drag"
-      foot={<SheetFoot actions={[action]} style={style.foot} />}
+      foot={<SheetFooter actions={[action]} style={style.foot} />}
     >
       {children}
     </FormPage>

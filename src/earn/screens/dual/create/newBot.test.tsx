@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { publish } from '@/bot/change/publish/publishing';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { noonForTests } from '@/earn/noonForTests';
@@ -17,7 +17,7 @@ import DualStrategyPage from './DualStrategyPage';
 import type { StrategyStart } from './routes';
 
 const { turn } = noonForTests();
-afterEach(loseSheets);
+afterEach(discardSheets);
 
 const Main = () => 'Main';
 const pages = {

@@ -12,14 +12,14 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { RecordCard } from '@/component/row/RecordCard';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 import { managedProducts, takesMoney } from '@/earn/dual/managed/managedProducts';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { Headline } from '@/earn/screens/dual/Headline';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
@@ -86,7 +86,7 @@ const Detail = ({ page, product }: Props) => {
   const { st, nameOf, rate } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const isBusy = useBusy(earnLockKey(product.product_id));
   const { canRedeem } = managedKinds[page];
   const { base, currency, coin, amount, apr } = product;
   const open = (isRedemption: boolean) =>
@@ -106,7 +106,7 @@ const Detail = ({ page, product }: Props) => {
         </View>
         <Records page={page} product={product} />
       </ScrollView>
-      <PageFoot style={style.foot}>
+      <PageFooter style={style.foot}>
         {canRedeem && Number(amount) !== 0 && (
           <VButton text={st('redeem')} disabled={isBusy} onPress={() => open(true)} style={style.button} />
         )}
@@ -118,7 +118,7 @@ const Detail = ({ page, product }: Props) => {
           onPress={() => open(false)}
           style={style.button}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };
@@ -137,7 +137,7 @@ const Content = ({
   const found = data?.products.find((product) => product.product_id === product_id);
   const product = data ? found : known;
   if (product) return <Detail page={page} product={product} />;
-  return <PageToCome question={question} text={data && st('dual_product_no_found')} />;
+  return <PageLoadingOrError question={question} text={data && st('dual_product_no_found')} />;
 };
 
 /** One product that is managed for its users: what they have in it, and what they have put in. */

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { changeManaged, managedWishOf } from '@/earn/dual/managed/changeManaged';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useMovable } from '@/wallet/transfer/movable';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useTransferableAmount } from '@/wallet/transfer/movable';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
@@ -24,7 +24,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
   const { coin, amount: held, invest_min, invest_max, apr } = product;
   const kind = managedKinds[page];
   const way = isRedemption ? 'redeem' : kind.invest;
-  const free = useMovable('BOT_ACCOUNT', coin);
+  const free = useTransferableAmount('BOT_ACCOUNT', coin);
   const available = free === undefined ? undefined : new SafeDecimal(free);
   const room = new SafeDecimal(invest_max ?? Infinity).minus(held);
   // Once something is in it, any amount can join.
@@ -37,7 +37,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
       amount: money(amount, coin),
     });
     const end = await changeManaged(way, product, amount, done);
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
   return (
     <AmountForm
@@ -47,7 +47,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
       text={text}
       onChange={setText}
       limits={limits}
-      most={isRedemption ? held : SafeDecimal.min(room, orUnknown(available)).toFixed()}
+      most={isRedemption ? held : SafeDecimal.min(room, orNaN(available)).toFixed()}
       hint={
         isRedemption
           ? st('earn_invested', { amount: money(held, coin) })

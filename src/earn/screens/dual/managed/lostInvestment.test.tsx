@@ -7,8 +7,8 @@ import { managedProducts } from '@/earn/dual/managed/managedProducts';
 import { noonForTests } from '@/earn/noonForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { tellUserChange } from '@/network/user/userChange';
-import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { notifyUserChange } from '@/network/user/userChange';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import ManagedMoneySheet from './ManagedMoneySheet';
 
 noonForTests();
@@ -34,7 +34,7 @@ test('who has filled a managed product, and heard nothing, can press again: the 
   const lost = () => throwError(() => ({ code: -1, isUnknown: true }));
   const { get, post } = Network;
   const first = await read();
-  const before = await freeDollars();
+  const before = await availableUsdt();
   const sending = vi.spyOn(Network, 'post').mockImplementation((sent) => post(sent).pipe(switchMap(lost)));
   // From then on, it can't be read either what is in the product.
   const isLost = (url: string) => sending.mock.calls.length > 0 && url.includes('/dual/management/');
@@ -42,12 +42,12 @@ test('who has filled a managed product, and heard nothing, can press again: the 
     .spyOn(Network, 'get')
     .mockImplementation((asked) => (isLost(asked.url) ? lost() : get(asked)));
   const unmount = await invest(first);
-  await vi.waitFor(async () => expect(await freeDollars()).toBe(before - 300));
+  await vi.waitFor(async () => expect(await availableUsdt()).toBe(before - 300));
   sending.mockRestore();
   reading.mockRestore();
   unmount();
   // The app is started again.
-  tellUserChange();
+  notifyUserChange();
   await invest(await read());
   await waitFor(() => expect(onDone).toHaveBeenCalled(), { timeout: 5000 });
   expect((await read()).amount).toBe('300');

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { useEachMinute } from '@/bot/card/minuteClock';
+import { useMinuteTick } from '@/bot/card/minuteClock';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
@@ -74,7 +74,7 @@ const isOn = (entry: DualEntry): boolean => {
 export const ChooseDual = ({ onChoose }: Props) => {
   const st = useStr();
   const list = useQuery(runningEntries);
-  useEachMinute();
+  useMinuteTick();
   return (
     <SheetScrollView contentContainerStyle={{ gap: 12, paddingVertical: 16 }}>
       <PagedRows rows={list.data?.filter(isOn)} list={list} none={st('dual_choose_none')}>

@@ -6,7 +6,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import type { TabParams } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { PictureRow } from '@/component/row/PictureRow';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
@@ -62,7 +62,7 @@ const useAskedPart = (show: (part: Part) => void) => {
 };
 
 /** How long products wait for what stands above them, in milliseconds. */
-const patience = 3000;
+const waitLimit = 3000;
 
 /** Whether what stands above the products is known: what came later would push them away under a finger. */
 const useIsSteady = (isLogin: boolean) => {
@@ -72,7 +72,7 @@ const useIsSteady = (isLogin: boolean) => {
   useQuery(hotProducts);
   const [isLate, setLate] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setLate(true), patience);
+    const timer = setTimeout(() => setLate(true), waitLimit);
     return () => clearTimeout(timer);
   }, []);
   return isLate || !(ended.isLoading || trial.isLoading);
@@ -110,7 +110,7 @@ export const DaulOrderContainer = () => {
     <View style={style.page}>
       <ChoicePills choices={names.map((key) => ({ key, title: st(key) }))} chosen={shown} onChoose={show} />
       <ScrollView contentContainerStyle={style.content}>
-        {isSteady ? content : <GhostRows isInset />}
+        {isSteady ? content : <SkeletonRows isInset />}
       </ScrollView>
     </View>
   );

@@ -3,7 +3,7 @@ import { useBusy } from '@/change/busy';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
-import { botInWork, checkOrderCloseable, endToCome } from '@/earn/dual/bot/autoState';
+import { botLockKey, checkOrderCloseable, endToCome } from '@/earn/dual/bot/autoState';
 import { DCAutoOrderSubState, DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { investedInBot, receivedFrom, totalOfBot } from '@/earn/dual/bot/cardFigures';
 import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
@@ -23,7 +23,7 @@ interface Props {
 export const DualBotRow = ({ bot, price }: Props) => {
   const { st, soon, money, headOfBot } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
-  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const { base, close_time } = bot;
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const isSteady = checkOrderCloseable(bot);

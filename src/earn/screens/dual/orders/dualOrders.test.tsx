@@ -3,14 +3,14 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/timeToLeave';
 import { refreshDualStructureOrderOnList } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import DCFMTrialFundPage from '@/earn/screens/dual/trial/DCFMTrialFundPage';
-import { correctClock } from '@/network/clock/now';
+import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { ChooseDual } from './ChooseDual';
 import DCFMRefundDetail from './detail/DCFMRefundDetail';
@@ -19,7 +19,7 @@ import DualCoinFMDetails from './detail/DualCoinFMDetails';
 const { turn } = noonForTests();
 afterEach(() => {
   vi.restoreAllMocks();
-  loseSheets();
+  discardSheets();
 });
 
 const pages = { Home: () => 'Home', DualCoinFMDetails, DCFMRefundDetail, DCFMTrialFundPage };
@@ -123,7 +123,7 @@ test('what has ended, and waits to be collected, is not offered to readers', asy
   await loadTexts('earn');
   expect(await chooseNow()).toBeGreaterThan(0);
   await turn('clock', { shift: 60 * day });
-  correctClock(noon + 60 * day);
+  syncServerTime(noon + 60 * day);
   await refreshDualStructureOrderOnList();
   expect(await chooseNow()).toBe(0);
 });

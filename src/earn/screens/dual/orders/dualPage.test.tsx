@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -17,7 +17,7 @@ import { DaulOrderContainer } from './DaulOrderContainer';
 const { turn } = noonForTests();
 afterEach(() => {
   vi.restoreAllMocks();
-  loseSheets();
+  discardSheets();
 });
 
 const pages = { Home: () => 'Home', ARBITRAGE: DaulOrderContainer };

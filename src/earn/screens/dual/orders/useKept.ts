@@ -1,6 +1,6 @@
-import { outcomeOf } from '@/earn/dual/orders/comesBack';
 import { getRoundArbitrageInterest } from '@/earn/dual/orders/cycle';
 import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
+import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import { type DualOrder, isBeingPlaced } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';

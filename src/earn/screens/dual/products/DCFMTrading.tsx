@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { type End, tellEnd } from '@/change/tellEnd';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast } from '@/component/toast/toast';
 import type { DualActivity } from '@/earn/dual/DCMV2';
@@ -12,7 +12,7 @@ import { sideOf } from '@/earn/dual/figures';
 import { investDual } from '@/earn/dual/orders/investDual';
 import { DCFMTradingFormatterInvestError, isGone } from '@/earn/dual/orders/investErrors';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { report } from '@/network/report/analytics';
 import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
@@ -32,18 +32,18 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   const { st, num, rate, nameOf, money, soon } = useDualWords();
   const style = useStyle(styles);
   const [isOver, setOver] = useState(false);
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const isBusy = useBusy(earnLockKey(product.product_id));
   const { coin } = sideOf(product, product.dual_type);
   const event = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
 
-  const tellOf = (amount: string) => (end: End) => {
+  const tellOf = (amount: string) => (end: ChangeOutcome) => {
     if (end.end === 'refused' && isGone(end.error)) {
       const { base, strike } = product;
       report('dual_no_product', { base, strike, source: 'app' });
       setOver(true);
     } else if (end.end === 'refused') showErrorToast(end.error, DCFMTradingFormatterInvestError(end.error));
     else
-      tellEnd({
+      reportOutcome({
         title: st('dual_invested', { amount: money(amount, coin) }),
         content: st('dual_ends_about', { date: soon(product.expire_time) }),
         next: { text: st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },

@@ -5,7 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import type { DualPair } from '@/earn/dual/DCMV2';
 import { pairsOf } from '@/earn/dual/products/pairProducts';
@@ -29,7 +29,7 @@ const Pairs = () => {
     (!params.quote || getAppropriateQuote(quote) === getAppropriateQuote(params.quote));
   const pair = pairs.find((known) => keyOf(known) === chosen) ?? pairs.find(isAsked) ?? pairs[0];
   if (!pair)
-    return list.data || list.error ? <ProductsMissing list={list} /> : <GhostRows hasIcons={false} />;
+    return list.data || list.error ? <ProductsMissing list={list} /> : <SkeletonRows hasIcons={false} />;
   return (
     <>
       <ChoicePills

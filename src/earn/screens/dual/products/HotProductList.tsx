@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
-import { SteadyRows } from '@/component/list/SteadyRows';
+import { StableRows } from '@/component/list/StableRows';
 import { type HotSection, isWhole } from '@/earn/dual/DCMV2';
 import { calcIndexPriceGapDecimal, getAppropriateQuote, isPassed } from '@/earn/dual/products/productRules';
 import { hotProducts } from '@/earn/dual/questions';
@@ -97,7 +97,7 @@ const HotCard = ({ section }: { section: Section }) => {
             <View style={style.buttonWidth} />
           </View>
         )}
-        <SteadyRows>
+        <StableRows>
           {proposed.map((product) => (
             <ProductRow
               key={product.product_id}
@@ -106,7 +106,7 @@ const HotCard = ({ section }: { section: Section }) => {
               onPurchase={openDualPurchase}
             />
           ))}
-        </SteadyRows>
+        </StableRows>
         {!proposed.length && <Text style={style.none}>{st('dual_list_none')}</Text>}
       </View>
     </DualCard>

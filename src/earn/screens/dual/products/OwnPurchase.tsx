@@ -7,7 +7,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toDecimalPlaces } from '@/earn/dual/figures';
-import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
+import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
@@ -90,7 +90,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
           <BoostNote product={product} />
           {outcomes}
           <ParamsList
-            skipsEmpty
+            omitEmpty
             data={[{ title: st('trade_investment'), value: money(agreed, coin) }, yearly]}
           />
           <Text style={style.text}>{st('dual_locked')}</Text>
@@ -122,7 +122,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
         />
         {outcomes}
         <ParamsList
-          skipsEmpty
+          omitEmpty
           data={[
             yearly,
             {

@@ -39,7 +39,7 @@ export const TrialPurchase = ({
         <BoostNote product={product} />
         <TrialPromise activity={activity} product={product} />
         <ParamsList
-          skipsEmpty
+          omitEmpty
           data={[
             { title: st('trade_investment'), value: shown },
             { title: st('flexible_apr'), value: rate(product.annualizedValue) },

@@ -2,16 +2,16 @@ import { act, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { outcomeOf } from '@/earn/dual/orders/comesBack';
+import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import { noonForTests } from '@/earn/noonForTests';
 import { day } from '@/network/clock/spans';
 import DualCoinFMProductList from './DualCoinFMProductList';
 import { HotProductList } from './HotProductList';
 
 const { turn } = noonForTests();
-afterEach(loseSheets);
+afterEach(discardSheets);
 
 const openList = (params?: object) =>
   openPageForTests({ Home: () => 'Home', DualCoinFMProductList }, 'DualCoinFMProductList', params);
@@ -30,7 +30,7 @@ test('what comes back is what was shown, whichever side of the strike price it e
     const shown = screen.getByRole('dialog').textContent;
     await user.click(screen.getByRole('button', { name: /^Invest / }));
     await screen.findByText(new RegExp(`^You have invested ${amount}`));
-    act(loseSheets);
+    act(discardSheets);
     return shown;
   };
   const shown = [

@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useUnanswered } from '@/change/lost/unanswered';
+import { useUnanswered } from '@/change/recovery/unanswered';
 import { sideOf } from '@/earn/dual/figures';
 import { dualWishOf } from '@/earn/dual/orders/investDual';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
-import { earnInWork } from '@/earn/money/changeEarn';
+import { earnLockKey } from '@/earn/money/changeEarn';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useMovable } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/movable';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
 /** What the user types to invest in a product, and whether it can be done. */
@@ -16,11 +16,11 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
   const st = useStr();
   const [text, setText] = useState('');
   const { coin, decimals } = sideOf(product, product.dual_type);
-  const movable = useMovable('BOT_ACCOUNT', coin);
+  const movable = useTransferableAmount('BOT_ACCOUNT', coin);
   const available = movable === undefined ? undefined : new SafeDecimal(movable);
   const amount = readAmount(text);
   const isUnanswered = useUnanswered(
-    earnInWork(product.product_id),
+    earnLockKey(product.product_id),
     dualWishOf({ product, investTag, amount }),
   );
   // What is on its way, or may have arrived, can have left the balance already.

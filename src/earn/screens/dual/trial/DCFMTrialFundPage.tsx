@@ -10,7 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PictureRow } from '@/component/row/PictureRow';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -105,7 +105,7 @@ const Content = () => {
   if (!mine?.length && !(offer.data && mine && access.isKnown)) {
     const retry = () => parts.forEach((part) => part.error && void part.refetch());
     const failed = parts.find(({ error }) => error);
-    return <PageToCome isLoading={!failed} error={failed?.error} onRetry={retry} />;
+    return <PageLoadingOrError isLoading={!failed} error={failed?.error} onRetry={retry} />;
   }
   if (mine?.length)
     return (

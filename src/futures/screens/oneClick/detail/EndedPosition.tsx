@@ -11,11 +11,11 @@ import {
   returnOf,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { GainColumn } from '@/futures/screens/components/GainColumn';
+import type { CardAction } from '@/futures/screens/components/TradeCard';
 import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { GainColumn } from '@/futures/screens/pieces/GainColumn';
-import type { CardAction } from '@/futures/screens/pieces/TradeCard';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { marginFormat } from '@/market/pair/marginFormat';

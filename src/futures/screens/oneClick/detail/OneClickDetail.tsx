@@ -5,12 +5,12 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { MarketsPlaceholder } from '@/market/views/waiting/MarketsPlaceholder';
 import { isRefusal } from '@/network/request/isRefusal';
 import { OrderParams } from './OrderParams';
 import { FundingRecords, MarginRecords, StepRecords, ExitRecords, type TabProps } from './recordTabs';
@@ -57,10 +57,10 @@ const Position = ({ id }: { id: string }) => {
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isActive = usePageActive();
   const { order, error, refetch } = useOneClickRecord(id, hasMarkets && isActive);
-  if (!hasMarkets) return <WaitForMarkets />;
+  if (!hasMarkets) return <MarketsPlaceholder />;
   if (order) return <Tabs order={order} />;
   return (
-    <PageToCome
+    <PageLoadingOrError
       isLoading={!error}
       error={error}
       onRetry={refetch}

@@ -10,13 +10,13 @@ import { tellMoved } from '@/component/layout/onScreen';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SettingItem } from '@/component/row/SettingItem';
 import { givenShareOf, isHistoryOrder } from '@/futures/oneClick/figures';
+import { ChartSection } from '@/futures/screens/components/ChartSection';
+import { useSlippageText } from '@/futures/screens/components/SlippageRow';
 import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { openOrderNote } from '@/futures/screens/oneClick/position/openOrderNote';
 import { RunningCard } from '@/futures/screens/oneClick/position/RunningCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
-import { ChartSection } from '@/futures/screens/pieces/ChartSection';
-import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { EndedPosition } from './EndedPosition';
 import type { TabProps } from './recordTabs';
@@ -52,7 +52,7 @@ export const OrderParams = ({ order }: TabProps) => {
       <ChartSection symbol={pair} />
       <View style={style.section}>
         <ParamsList
-          skipsEmpty
+          omitEmpty
           data={[
             { title: st('one_click_detail_ordered'), value: year_second(create_time) },
             {

@@ -15,7 +15,7 @@ import { queries } from '@/network/query/queries';
 import { EndedPosition } from './EndedPosition';
 import { OrderParams } from './OrderParams';
 
-vi.mock('@/futures/screens/pieces/ChartSection', () => ({
+vi.mock('@/futures/screens/components/ChartSection', () => ({
   ChartSection: ({ symbol }: { symbol: ExchangeSymbol }) => `chart of ${symbol.symbol}`,
 }));
 vi.mock(import('@/base/activity/usePageActive'), () => ({

@@ -20,9 +20,9 @@ import {
   usePositionSteps,
 } from '@/futures/oneClick/oneClickRecords';
 import { useTpslRecords } from '@/futures/oneClick/orderLists';
+import { SignedMoney } from '@/futures/screens/components/SignedMoney';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
 import { fundingName } from '@/futures/screens/records/FundingFeeRecordList';
 import type { PositionRecordType } from '@/futures/terms/oneClick';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -195,7 +195,7 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
       value={<Text style={style.state}>{state ? st(state) : '--'}</Text>}
     >
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           {
             title: st('exits_trigger'),

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { hasPosition } from '@/futures/oneClick/figures';
-import { readOneClick } from '@/futures/oneClick/oneClickInWork';
+import { readOneClick } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { EndedPosition, hasEndedItself } from '@/futures/screens/oneClick/detail/EndedPosition';
 import { useOneClickRecord } from '@/futures/screens/oneClick/detail/useOneClickRecord';

@@ -5,8 +5,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
-import { usePatience } from '@/component/hooks/usePatience';
-import { SteadyRows } from '@/component/list/SteadyRows';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
+import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -16,11 +16,11 @@ import { stepOf } from '@/futures/oneClick/marketStep';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { usePropTradingMonitor } from '@/futures/propTrading/usePropTradingMonitor';
-import { allOneClickInWork, closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
+import { allOneClickLockKey, closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
+import { ListPlaceholder } from '@/futures/screens/components/ListPlaceholder';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { OneClickHistory } from '@/futures/screens/oneClick/progress/OneClickHistory';
-import { ListToCome } from '@/futures/screens/pieces/ListToCome';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { EndedHere, useEndedHere } from './EndedHere';
 import { RunningCard } from './RunningCard';
 import { TotalGain } from './TotalGain';
@@ -58,8 +58,8 @@ interface RunningProps {
 const Running = ({ orders, ended, isActive }: RunningProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isClosing = useBusy(allOneClickInWork);
-  if (!orders) return <ListToCome onRetry={refreshActiveOrders} />;
+  const isClosing = useBusy(allOneClickLockKey);
+  if (!orders) return <ListPlaceholder onRetry={refreshActiveOrders} />;
   if (!orders.length && ended?.length === 0)
     return <EmptyComponent text={st('one_click_none')} showImage={false} style={style.empty} />;
   const held = orders.filter(isHeld);
@@ -77,20 +77,20 @@ const Running = ({ orders, ended, isActive }: RunningProps) => {
           />
         </View>
       )}
-      <SteadyRows>
+      <StableRows>
         {ended?.map((order) => (
           <EndedHere key={order.hm_order_id} order={order} isActive={isActive} />
         ))}
         {orders.map(({ hm_order_id }) => (
           <OneClickCard key={hm_order_id} id={hm_order_id} isActive={isActive} />
         ))}
-      </SteadyRows>
+      </StableRows>
     </>
   );
 };
 
 /** Most users have none of them, and miss nothing while their list is on its way. */
-const OnceLate = ({ children }: { children: ReactNode }) => (usePatience().isLate ? children : null);
+const OnceLate = ({ children }: { children: ReactNode }) => (useLoadTimeout().isLate ? children : null);
 
 interface Props {
   /** The form above opens such positions: their list shows even while it is empty. */

@@ -14,12 +14,13 @@ import { comesTooLate, type Exit, isSet, priceOf } from '@/futures/exits/exit';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import { heldBy, investedIn, isNotFullFilledOrder } from '@/futures/oneClick/figures';
-import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
 import { openOneClickClose } from '@/futures/screens/close/openOneClickClose';
+import type { CardAction } from '@/futures/screens/components/TradeCard';
 import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
@@ -28,12 +29,11 @@ import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard'
 import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { canBeRaised, openAddSheet } from '@/futures/screens/open/oneClick/openAddSheet';
-import type { CardAction } from '@/futures/screens/pieces/TradeCard';
 import { buildTierFromOrder } from '@/futures/terms/bboTiers';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { openLateStop } from './lateStop';
 import { Gain, LatestPrice, Liquidation } from './livePrices';
 import { openPositionMenu } from './openPositionMenu';
@@ -86,8 +86,8 @@ const useOpeningFigures = (order: OneClickPosition): Figure[] => {
   const tierText = useTierText();
   if (!isNotFullFilledOrder(order)) return [];
   const { quote_invest, leverage, price, priceForUI } = order;
-  const value = new SafeDecimal(orUnknown(quote_invest)).times(orUnknown(leverage));
-  const filled = value.isZero() ? undefined : heldBy(order).abs().times(orUnknown(price)).div(value);
+  const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
+  const filled = value.isZero() ? undefined : heldBy(order).abs().times(orNaN(price)).div(value);
   const tier = buildTierFromOrder(order);
   return [
     {
@@ -138,7 +138,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
   const st = useStr();
   const card = useRef<View>(null);
   const isFollowed = useIsOnScreen(card, isActive);
-  const isChanging = useBusy(oneClickInWork(order.hm_order_id));
+  const isChanging = useBusy(oneClickLockKey(order.hm_order_id));
   const isPartly = isNotFullFilledOrder(order);
   const cancelRest = () =>
     AlertOb({
@@ -146,7 +146,9 @@ export const PositionCard = ({ order, isActive }: Props) => {
       content: st('one_click_cancel_rest_text'),
       cancelText: st('one_click_cancel_rest_keep'),
       okText: st('one_click_cancel_rest'),
-    }).subscribe((isYes) => isYes && void cancelOneClick(order, tellOrder(st('one_click_cancelled'))));
+    }).subscribe(
+      (isYes) => isYes && void cancelOneClick(order, reportOrderOutcome(st('one_click_cancelled'))),
+    );
   const second: CardAction = isPartly
     ? {
         text: st('one_click_cancel_rest'),

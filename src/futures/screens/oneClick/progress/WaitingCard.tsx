@@ -3,11 +3,11 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { toast } from '@/component/toast/toast';
 import { leverageText } from '@/futures/account/leverageText';
+import { tellExits } from '@/futures/exits/reportMissingExits';
 import { setOneClick } from '@/futures/exits/setOneClick';
 import { wholeExitsOf } from '@/futures/exits/shownExits';
-import { tellExits } from '@/futures/exits/tellMissing';
 import { isWaitingTriggerOrder, movedInto } from '@/futures/oneClick/figures';
-import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
@@ -20,7 +20,7 @@ import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { buildTierFromOrder } from '@/futures/terms/bboTiers';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 
 interface Props {
   order: OneClickPosition;
@@ -37,7 +37,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
   const exitText = useExitText(shown, coin);
   const tierText = useTierText();
   const tier = buildTierFromOrder(order);
-  const isBusy = useBusy(oneClickInWork(order.hm_order_id));
+  const isBusy = useBusy(oneClickLockKey(order.hm_order_id));
   const { priceForUI, quote_invest: invest } = order;
   const isTrigger = isWaitingTriggerOrder(order);
   const exits = wholeExitsOf(order);
@@ -61,7 +61,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
     });
   };
   const cancel = async () => {
-    const { end } = await cancelOneClick(order, tellOrder(st('one_click_cancelled')));
+    const { end } = await cancelOneClick(order, reportOrderOutcome(st('one_click_cancelled')));
     if (end === 'accepted') onCancelled?.();
   };
   return (

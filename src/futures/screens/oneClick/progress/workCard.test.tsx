@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react';
 import { expect, onTestFinished, test } from 'vitest';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../../sandbox/startSandbox';
 import { WorkCard } from './WorkCard';
@@ -22,7 +22,7 @@ const shownOf = (record: object) =>
 test('who buys bitcoins with bitcoins as margin sees how many of them have come, not how many dollars', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
   SymbolDataProvider.init();
   await expect.poll(() => SymbolDataProvider.getSymbol('USDT.PERP', 'BTC')).toBeTruthy();
   const order = shownOf({ active_position_avg_price: '0.00002' });

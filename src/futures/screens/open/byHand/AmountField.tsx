@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { type Translate, useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { explainedBy } from '@/component/form/explainedBy';
+import { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { costDecimals } from '@/order/submit/TradeValidator';
@@ -55,7 +55,7 @@ export const AmountField = ({ kind, amount, complaint, errorId, ...menu }: Props
       precision={investSide === 'base' ? symbol.amount : costDecimals(symbol)}
       counts={unitTexts(symbol, st)[investSide]}
       isWrong={complaint !== undefined}
-      {...explainedBy(errorId, complaint)}
+      {...describedByError(errorId, complaint)}
       suffix={<UnitMenu {...menu} />}
     />
   );

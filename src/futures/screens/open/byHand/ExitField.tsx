@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { explainedBy } from '@/component/form/explainedBy';
+import type { describedByError } from '@/component/form/describedByError';
 import { ForwardArrow } from '@/component/icon/arrows';
 import type { Exit, ExitMode, Holding } from '@/futures/exits/exit';
 import { ExitInput } from '@/futures/screens/exits/ExitInput';
@@ -13,7 +13,7 @@ interface Props {
   label: string;
   isWrong: boolean;
   /** Ties the field to the text that says what is wrong. */
-  explained: ReturnType<typeof explainedBy>;
+  explained: ReturnType<typeof describedByError>;
   /** Which price it watches, and what it does there. */
   how: string;
   onChange: (mode: ExitMode, typed: Partial<Exit>) => void;

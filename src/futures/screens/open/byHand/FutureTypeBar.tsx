@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { OnceGuide } from '@/futures/screens/components/OnceGuide';
 import { LeverageBox } from '@/futures/screens/open/LeverageBox';
 import { MarginModeMenu } from '@/futures/screens/open/MarginModeMenu';
-import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSettingLeverageSheet } from './useSettingLeverageSheet';
 

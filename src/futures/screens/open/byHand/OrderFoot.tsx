@@ -6,19 +6,19 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { explainedBy } from '@/component/form/explainedBy';
-import { useSteady } from '@/component/hooks/useSteady';
+import { describedByError } from '@/component/form/describedByError';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { ErrorText } from '@/component/text/ErrorText';
 import { askForTradeTerms } from '@/futures/open/useFutureTradeParams';
 import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
+import { FootFigures } from '@/futures/screens/components/FootFigures';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { AccountButton } from '@/futures/screens/open/AccountButton';
 import { MissingTerm } from '@/futures/screens/open/MissingTerm';
 import { ShareOrder } from '@/futures/screens/open/ShareOrder';
 import { TransferButton } from '@/futures/screens/open/TransferButton';
-import { FootFigures } from '@/futures/screens/pieces/FootFigures';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { SharedOrder } from '@/futures/share/orderPoster';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -53,7 +53,7 @@ const OrderFigures = ({ symbol, foot }: FootProps) => {
   const showsCost = useAppPreferences('showOrderCost');
   const feeText = useFeeText(symbol);
   const { inQuote, balanceOf, costOf, liquidationOf } = useFigureTexts(symbol);
-  const transfer = useSteady(() => {
+  const transfer = useStableCallback(() => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');
     topUp.onPress();
   });
@@ -115,7 +115,7 @@ const OrderButtons = ({ symbol, foot, title }: FootProps & { title: string }) =>
   const { entry, size, form, isReady, isOrdering, isBlocked, missing, submit } = foot;
   const style = useStyle(styles);
   const isShared = useAppPreferences('shareParamsFollowOrder');
-  const send = useSteady(() => void submit());
+  const send = useStableCallback(() => void submit());
   if (!useMayTrade()) return <AccountButton />;
   if (foot.isEmpty) return <TransferButton topUp={foot.topUp} />;
   const { side, isClosing } = entry;
@@ -182,7 +182,7 @@ export const OrderFoot = ({ errorId, onComplaint, ...props }: Props) => {
             onChange={exits.change}
             label={st(exit.mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss')}
             isWrong={problem !== undefined}
-            explained={explainedBy(exitErrorId, problem?.message)}
+            explained={describedByError(exitErrorId, problem?.message)}
             how={exits.howOf(exit)}
             onMore={exits.openMore}
           />

@@ -18,7 +18,7 @@ const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => v
     hasQuantity
     isToOpen
     begin={exits}
-    thing=""
+    lockKey=""
     onSend={async (chosen) => {
       onEnter(chosen);
       return { set: chosen.map(({ mode }) => mode) };

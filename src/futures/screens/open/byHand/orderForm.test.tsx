@@ -3,7 +3,7 @@ import { firstValueFrom, map, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { listForTests } from '@/futures/account/listForTests';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { getHistoryOrders } from '@/futures/orders/customOrders';
@@ -40,7 +40,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   SetAppPreferences('tpslSwitch', false);
-  loseSheets();
+  discardSheets();
 });
 
 const newOrders = async () => (await allOrders()).filter(({ id }) => !older.includes(id));

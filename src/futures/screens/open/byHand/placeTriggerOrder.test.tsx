@@ -1,9 +1,9 @@
 import { concatMap, firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { sentNow } from '@/change/lost/findSent';
-import { keepTry, markOf, triesKey } from '@/change/lost/tries';
-import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
+import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
+import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import type { FutureUIOrderParams } from '@/futures/open/byHand/futuresOrder';
 import { createTriggerOrder } from '@/futures/orders/triggerChanges';
 import * as triggerRequests from '@/futures/orders/triggerRequests';
@@ -48,8 +48,12 @@ test('a trigger order from before the app was started again is found where the b
   const lost = orderAt('40000');
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sent = sentNow('lost');
-  const place = { what: 'futures.createTrigger', chosen: markOf(triggerWishOf(lost)), step: '0' } as const;
-  await keepTry(triesKey(futuresOrderInWork(symbol.symbol), userId), sent, place);
+  const place = {
+    what: 'futures.createTrigger',
+    chosen: fingerprintOf(triggerWishOf(lost)),
+    step: '0',
+  } as const;
+  await savePendingRequest(pendingRequestsKey(futuresOrderLockKey(symbol.symbol), userId), sent, place);
   const request = {
     symbol: symbol.symbol,
     side: 'BUY',

@@ -1,10 +1,10 @@
 import type { Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { change } from '@/change/change';
-import { Outdated } from '@/change/checks';
-import type { End } from '@/change/tellEnd';
+import { OutdatedError } from '@/change/checks';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { checkSettings, futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
+import { checkSettings, futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import { type FutureUIOrderParams, sizeOf, typedIn } from '@/futures/open/byHand/futuresOrder';
 import { verifyFuturesOrder } from '@/futures/open/byHand/verifyFuturesOrder';
 import { type PriceCheck, pricesOfNow } from '@/futures/open/stillAsSeen';
@@ -33,16 +33,16 @@ interface Answers {
   confirm?: (request: TriggerRequest) => Observable<boolean>;
   /** Sets what the order must not stand without, also when it is only seen after an unknown end. */
   guard?: (created: CreatedTrigger) => void;
-  tell: (end: End<CreatedTrigger>) => void;
+  tell: (end: ChangeOutcome<CreatedTrigger>) => void;
 }
 
 /** Places an order that waits for a price: one at a time, and just as its sheet says. */
 export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guard, tell }: Answers) =>
   change({
-    thing: futuresOrderInWork(choice.form.symbol.symbol),
+    lockKey: futuresOrderLockKey(choice.form.symbol.symbol),
     what: 'futures.createTrigger',
     choice,
-    sameBy: triggerWishOf,
+    dedupeBy: triggerWishOf,
     steps: async ({ form, trigger }, tools) => {
       const { symbol, side, reduceOnly = false, positionMode, curPrice, markPrice } = form;
       if (!positionMode) throw tradeError('TRADE_ACCOUNT_NOT_READY');
@@ -72,7 +72,7 @@ export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guar
         const currentPrice = trigger.priceType === 'MARKPRICE' ? now.markPrice : now.curPrice;
         // A price that has gone past the trigger meanwhile would wait for the way back, or trade at once.
         const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });
-        if (trigger_type !== request.trigger_type) throw new Outdated();
+        if (trigger_type !== request.trigger_type) throw new OutdatedError();
       });
       await tools.check(() => check(form, prices));
       if (confirm && !tools.isRefused()) await tools.ask(confirm(request));

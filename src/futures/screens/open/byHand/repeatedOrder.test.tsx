@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { OrderForm } from './OrderForm';
@@ -14,7 +14,7 @@ beforeEach(() => SetAppPreferences('orderType', 'market'));
 afterEach(() => {
   SetAppPreferences('createdOrderResetAmount', false);
   SetAppPreferences('tpslSwitch', false);
-  loseSheets();
+  discardSheets();
 });
 
 test.each([

@@ -4,10 +4,10 @@ import { latestOrders } from '@/futures/open/byHand/createFutureOrder';
 import { isOpenState } from '@/futures/orders/triggerOrder';
 import { marginFact } from '@/futures/screens/open/marginFact';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { dataOf, figureOf, idOf, textOf } from '@/network/answer/fields';
+import { dataOf, idOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CreatedOrder } from '@/order/submit/postOrder';
-import { type Filled, tellFilled } from '@/order/submit/tellFilled';
+import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 import { openPositions } from '@/order/tradePage';
 
@@ -21,7 +21,7 @@ interface Order {
 
 /** Tells what an order of a futures pair has come to, and leads to its position. */
 export const tellPlaced = ({ symbol, side, leverage, closing }: Order) =>
-  tellFilled<CreatedOrder, Filled>(
+  reportFillOutcome<CreatedOrder, Filled>(
     () => ({
       symbol,
       side,
@@ -39,9 +39,9 @@ export const tellPlaced = ({ symbol, side, leverage, closing }: Order) =>
           if (!order || isOpenState(order.status)) return undefined;
           const { cost, currency } = dataOf(order.fee);
           return {
-            amount: figureOf(order.filled),
-            price: figureOf(order.average),
-            fee: figureOf(cost),
+            amount: toNumberOrNaN(order.filled),
+            price: toNumberOrNaN(order.average),
+            fee: toNumberOrNaN(cost),
             feeCoin: textOf(currency),
           };
         }),

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { type Doubt, Outdated } from '@/change/checks';
+import { type CheckWarning, OutdatedError } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { useSteady } from '@/component/hooks/useSteady';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { readAccountAnew, sizeUnknown } from '@/futures/account/livePosition';
+import { refetchAccount, sizeUnknown } from '@/futures/account/livePosition';
 import {
   atPrice,
   type Exit,
@@ -89,11 +89,11 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   };
   /** Throws where what the order was to reduce has gone meanwhile: it would open a position without its stop-loss. */
   const checkReducing = async () => {
-    await readAccountAnew();
+    await refetchAccount();
     if (!wouldOnlyReduce(customAssets.read(), { ...form, quantity: sizeOf(form).quantity }))
-      throw new Outdated();
+      throw new OutdatedError();
   };
-  const openMore = useSteady(async () => {
+  const openMore = useStableCallback(async () => {
     const { openExitsOfForm } = await loadSheet();
     openExitsOfForm({ order, exits, onEnter: change });
   });
@@ -118,7 +118,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     change: (mode: ExitMode, part: Partial<Exit>) =>
       setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
     /** Throws what is wrong with them. Whether the stop-loss may come too late is up to the user. */
-    check: async (_order: unknown, prices: ReturnType<typeof pricesOfNow>): Promise<Doubt | void> => {
+    check: async (_order: unknown, prices: ReturnType<typeof pricesOfNow>): Promise<CheckWarning | void> => {
       if (hasExits && !isClosing && isReducing && exits.some(isSet)) return checkReducing();
       throwWrong(problems);
       // Without a price it would not be set, and the order would stand unguarded.

@@ -6,7 +6,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { localNumber } from '@/network/number/localNumber';
 import { balanceFormat } from '@/network/number/moneyFormat';
-import { type Numeric, orUnknown, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 
 /** What an order comes to, in the same words below its form and on its sheet. */
@@ -15,7 +15,7 @@ export const useFigureTexts = (symbol: ExchangeSymbol) => {
   const num = useNum();
   const locale = useLocale();
   const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
-    const known = new SafeDecimal(orUnknown(value));
+    const known = new SafeDecimal(orNaN(value));
     if (known.isNaN()) return `-- ${symbol.quoteDisplay}`;
     const cut = known.toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
     return `${localNumber(cut.toFixed(), locale)} ${symbol.quoteDisplay}`;

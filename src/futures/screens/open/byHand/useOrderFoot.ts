@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { useBusy } from '@/change/busy';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
-import { useSteady } from '@/component/hooks/useSteady';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
 import { useCustomAssets } from '@/futures/account/futuresAccount';
-import { settingsInWork } from '@/futures/account/symbolSettings';
-import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
+import { settingsLockKey } from '@/futures/account/symbolSettings';
+import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import { type BBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { farthestOf } from '@/futures/terms/bookLevel';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -68,7 +68,7 @@ const useShare = (
         new SafeDecimal(whole ?? 0).div(parts || 1),
         partOf(whole, entry.investSide),
       ),
-    takeShare: useSteady((chosen: number) => {
+    takeShare: useStableCallback((chosen: number) => {
       const amount = partOf(offered, takenSide)(chosen);
       change({ share: chosen, investSide: takenSide, amount: amount.isZero() ? '' : amount.toFixed() });
     }),
@@ -97,8 +97,8 @@ export const useOrderFoot = ({ symbol, entry: typed, bboState, title, change }: 
     change,
     level: isByBook ? { tier: bboState.tier, isChasing: chase.isOn, farthest } : undefined,
   });
-  const isOrdering = useBusy(futuresOrderInWork(symbol.symbol));
-  const isChanging = useBusy(settingsInWork(symbol.symbol));
+  const isOrdering = useBusy(futuresOrderLockKey(symbol.symbol));
+  const isChanging = useBusy(settingsLockKey(symbol.symbol));
   const { shrunk, ...share } = useShare(
     { symbol, entry, change },
     { most: order.maxAmount.toFixed(), held: order.closable?.toFixed() },

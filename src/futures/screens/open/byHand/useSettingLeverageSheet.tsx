@@ -1,17 +1,17 @@
 import { firstValueFrom } from 'rxjs';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { tellEnd } from '@/change/tellEnd';
+import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { highLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { takenByLeverage } from '@/futures/pair/useFutureLeverageInfo';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import { askLeverage } from '@/futures/screens/open/askLeverage';
 import { checkTraderAccountEnable } from '@/futures/screens/open/futuresGate';
 import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { now } from '@/network/clock/now';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
@@ -37,7 +37,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
     if (isAsked && !(await firstValueFrom(confirm(), { defaultValue: false }))) return;
     const { end } = await updateFutureLeverageV2(
       { symbol: symbol.symbol, leverage: next },
-      tellEnd(st('change_success_tip')),
+      reportOutcome(st('change_success_tip')),
     );
     if (end === 'accepted')
       DataReportTool.reportEvent('ngv_trade_Switchleverage', [DATA_REPORT_CHANNEL.enumFirebase], {

@@ -5,7 +5,7 @@ import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrde
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { PaidRate } from '@/futures/pair/feeRates';
 import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
 import type { BookLevel } from '@/futures/terms/bookLevel';
 import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

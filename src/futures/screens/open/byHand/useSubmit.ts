@@ -1,14 +1,14 @@
 import { useEffect, useRef } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { $st, useStr } from '@/base/texts/translate';
-import { useUnanswered } from '@/change/lost/unanswered';
-import type { End } from '@/change/tellEnd';
-import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import { useUnanswered } from '@/change/recovery/unanswered';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
-import { futuresOrderInWork } from '@/futures/open/byHand/createFutureOrder';
+import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import type { FilledForm } from '@/futures/open/byHand/fillForm';
 import { ratePaidBy, sizeOf, typedIn } from '@/futures/open/byHand/futuresOrder';
 import {
@@ -18,17 +18,17 @@ import {
 } from '@/futures/open/byHand/gridOrders';
 import { chooseFunding, own } from '@/futures/open/funding';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import { tellOrTopUp } from '@/futures/screens/open/tellOrTopUp';
 import { useTopUp } from '@/futures/screens/open/useTopUp';
 import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { BookLevel } from '@/futures/terms/bookLevel';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { type OrderEntry, type OrderKind, typedOrderOf } from './orderEntry';
 import { placeTriggerOrder, triggerWishOf } from './placeTriggerOrder';
 import { tellPlaced } from './tellPlaced';
@@ -76,11 +76,11 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     latestAmount.current = entry.amount;
   });
   const tellWith =
-    <Reply>(tellEnd: (end: End<Reply>) => void) =>
-    (end: End<Reply>) => {
+    <Reply>(tellEnd: (end: ChangeOutcome<Reply>) => void) =>
+    (end: ChangeOutcome<Reply>) => {
       // Nothing is left that a second tap could send again.
       if (end.end === 'unknown' && latestAmount.current === entry.amount) change({ amount: '', share: 0 });
-      if (end.end === 'unknown' && exits.isSet) tellUntilRead(st('tpsl_order_unknown'), 'unknown end');
+      if (end.end === 'unknown' && exits.isSet) showPersistentNotice(st('tpsl_order_unknown'), 'unknown end');
       else tellOrTopUp(topUp, tellEnd)(end);
     };
   /** What is done for practice isn't counted. */
@@ -186,7 +186,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         check: exits.check,
         guard: exits.isSet ? ({ trigger_id }) => exits.place({ triggerId: trigger_id }) : undefined,
         confirm: shownFirst.trigger(),
-        tell: tellWith(tellOrder(st('order_submit_success'))),
+        tell: tellWith(reportOrderOutcome(st('order_submit_success'))),
       },
     );
     if (end.end === 'accepted') done();
@@ -205,7 +205,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         ? (created) => exits.place({ orderId: getGridTradeTPSLOrderId(entry.side, created) })
         : undefined,
       after: done,
-      tell: tellWith(tellOrder(st('futures_orders_placed', { count: grid.orders.length }))),
+      tell: tellWith(reportOrderOutcome(st('futures_orders_placed', { count: grid.orders.length }))),
     });
   };
 
@@ -234,7 +234,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     exits,
     topUp,
     isUnanswered: useUnanswered(
-      futuresOrderInWork(symbol.symbol),
+      futuresOrderLockKey(symbol.symbol),
       {
         market: () => typedIn(form),
         limit: () => typedIn(form),

@@ -2,7 +2,7 @@ import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
 import { wholeExitsOf } from '@/futures/exits/shownExits';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { type Funding, own } from '@/futures/open/funding';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Bonus = Extract<Funding, { source: 'bonus' }>;
 export const isBonus = (funding: Funding): funding is Bonus => funding.source === 'bonus';
@@ -31,7 +31,7 @@ export const sharedExitsOf = (order: OneClickPosition): Exits => {
     const { mode, by, value, from, slippage, isAdvised } = exit;
     const copied = { mode, by, value, from, slippage, isAdvised };
     if (by !== 'amount') return copied;
-    const put = new SafeDecimal(orUnknown(order.quote_invest));
+    const put = new SafeDecimal(orNaN(order.quote_invest));
     const percent = !put.greaterThan(0)
       ? ''
       : new SafeDecimal(value).div(put).times(100).toDecimalPlaces(2).toFixed();

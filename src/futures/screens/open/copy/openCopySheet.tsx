@@ -19,7 +19,7 @@ import { noExits } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import {
   type Funding,
   isFundingFor,
@@ -28,7 +28,7 @@ import {
   own,
   usePayer,
 } from '@/futures/open/funding';
-import { openingInWork } from '@/futures/open/oneClick/openOneClick';
+import { openingLockKey } from '@/futures/open/oneClick/openOneClick';
 import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { useExitText } from '@/futures/screens/exits/useExitText';
@@ -52,7 +52,7 @@ export interface Leader {
   id: string;
   share: number;
   /** It can be another one by now: fails then. */
-  isShareAsRead: () => Observable<boolean>;
+  isLeaderShareUnchanged: () => Observable<boolean>;
   name: string;
   avatar?: string;
 }
@@ -104,7 +104,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
     share: 0,
   });
   const investInfo = funding.source === 'bonus' ? { invest: funding.amount } : typed.investInfo;
-  const balance = useOneClickMoney(quote);
+  const balance = useOneClickBalance(quote);
   const available =
     funding.source === 'bonus'
       ? funding.amount
@@ -119,7 +119,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
   const problem = exitProblem(side);
   const exitText = useExitText(shown, coin);
   const fundingText = usePayerText();
-  const isBusy = useBusy(openingInWork(symbol.symbol));
+  const isBusy = useBusy(openingLockKey(symbol.symbol));
   const copied = {
     symbol,
     shown,
@@ -166,7 +166,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
           </View>
         )}
         <ParamsList
-          skipsEmpty
+          omitEmpty
           data={[
             {
               title: st('reverse_direction'),
@@ -219,7 +219,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
 /** Waits for the pair's figures: a copy without them would be another position. */
 const CopySheet = (props: Props) => {
   const { pair } = useOneClickPair(props.order);
-  const balance = useOneClickMoney(props.order.quote);
+  const balance = useOneClickBalance(props.order.quote);
   return pair.isDefault || balance === undefined ? <LoadingView /> : <CopyForm {...props} />;
 };
 

@@ -5,7 +5,7 @@ import type { SharedOrder } from '@/futures/share/orderPoster';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { orUnknown, SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A position as others can follow it, in the pair by whose name it is known; nothing while nothing is held or waits. */
 export const sharedOrderOf = (
@@ -14,12 +14,10 @@ export const sharedOrderOf = (
 ): SharedOrder | undefined => {
   const { symbolMode: mode, sideForUI: side, quote, quote_invest, leverage } = order;
   const isWaiting = isWaitingOpenOrder(order);
-  const price = new SafeDecimal(
-    orUnknown(isWaiting ? order.priceForUI : order.active_position_avg_price_for_ui),
-  );
+  const price = new SafeDecimal(orNaN(isWaiting ? order.priceForUI : order.active_position_avg_price_for_ui));
   if (isHistoryOrder(order) || !price.greaterThan(0)) return undefined;
   // What a coin-margined pair trades are dollars: others follow the coin.
-  const value = new SafeDecimal(orUnknown(quote_invest)).times(orUnknown(leverage));
+  const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
   const ordered = mode === GridFuturesMode.coin_m ? value : value.div(price);
   const held = parseQtyToDisplay({
     qty: order.position_qty,

@@ -32,7 +32,7 @@ test('a copy of a shared position names whom it follows, once the user has read 
   act(() =>
     openSharedPosition(
       record,
-      { share: 0.1, isShareAsRead: () => of(true), name: 'Anna' },
+      { share: 0.1, isLeaderShareUnchanged: () => of(true), name: 'Anna' },
       { dispatch: () => {}, getState: () => undefined },
     ),
   );

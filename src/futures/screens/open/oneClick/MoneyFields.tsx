@@ -7,9 +7,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { explainedBy } from '@/component/form/explainedBy';
+import { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
-import { useSteady } from '@/component/hooks/useSteady';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
@@ -45,11 +45,11 @@ export const MoneyFields = (props: Props) => {
   const free = new SafeDecimal(available ?? 0).minus(reverseMargin ?? 0);
   const most = SafeDecimal.max(0, investMax ? SafeDecimal.min(free, investMax) : free);
   const partOf = (part: number) => most.times(part).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
-  const takeShare = useSteady((part: number) => {
+  const takeShare = useStableCallback((part: number) => {
     const amount = partOf(part);
     onChange({ ...investInfo, invest: amount.isZero() ? '' : amount.toFixed() }, part);
   });
-  const reserve = useSteady((isOn: boolean) => {
+  const reserve = useStableCallback((isOn: boolean) => {
     SetAppPreferences('extraMarginSwitch', isOn);
     onChange({ invest, ...(isOn && { reverseMargin: '' }) }, share);
   });
@@ -66,7 +66,7 @@ export const MoneyFields = (props: Props) => {
           // A bonus is used up in one go.
           editable={funding.source !== 'bonus'}
           isWrong={error !== undefined}
-          {...explainedBy(errorId, error)}
+          {...describedByError(errorId, error)}
         />
         {funding.source === 'bonus' && (
           <TouchableOpacity

@@ -3,8 +3,8 @@ import { useNum } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useSteady } from '@/component/hooks/useSteady';
-import { openingInWork } from '@/futures/open/oneClick/openOneClick';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
+import { openingLockKey } from '@/futures/open/oneClick/openOneClick';
 import { ShareOrder } from '@/futures/screens/open/ShareOrder';
 import { isWaitingMode } from '@/futures/terms/oneClick';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -27,11 +27,11 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   const { level, value } = figures;
   const num = useNum();
   const style = useStyle(styles);
-  const isOpening = useBusy(openingInWork(symbol.symbol));
+  const isOpening = useBusy(openingLockKey(symbol.symbol));
   const below = useAppPreferences('SFTradeButtonSetting');
   const isShared = useAppPreferences('shareParamsFollowOrder');
   const open = useOpening(opening);
-  const press = useSteady(() => void open(side, title));
+  const press = useStableCallback(() => void open(side, title));
 
   const price = figures.priceOf(side);
   const quantity = figures.quantityOf(side);

@@ -3,18 +3,23 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { showExplanation } from '@/component/alert/showExplanation';
-import { useSteady } from '@/component/hooks/useSteady';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { ErrorText } from '@/component/text/ErrorText';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { isSet } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { askForOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { askForOneClickMoney } from '@/futures/oneClick/useOneClickBalance';
 import type { Funding } from '@/futures/open/funding';
 import { askForTradeTerms } from '@/futures/open/useFutureTradeParams';
 import type { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
+import { ChoiceRow } from '@/futures/screens/components/ChoiceRow';
+import { FootFigures } from '@/futures/screens/components/FootFigures';
+import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
@@ -23,11 +28,6 @@ import { AccountButton } from '@/futures/screens/open/AccountButton';
 import { MissingTerm } from '@/futures/screens/open/MissingTerm';
 import { TransferButton } from '@/futures/screens/open/TransferButton';
 import { useTopUp } from '@/futures/screens/open/useTopUp';
-import { ChoiceRow } from '@/futures/screens/pieces/ChoiceRow';
-import { FootFigures } from '@/futures/screens/pieces/FootFigures';
-import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usualSlippage } from '@/market/depth/slippage';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
@@ -97,7 +97,7 @@ export const OpeningFoot = (props: Props) => {
   const { value, atStake } = figures;
   const triggerPrice = figures.priceOf(side)?.toString();
   const exitProblem = useExitProblem({ symbol, investInfo, leverage, triggerPrice }, exits.TPSL);
-  const openExits = useSteady(() =>
+  const openExits = useStableCallback(() =>
     openExitsOfOpening({
       symbol,
       side,
@@ -163,7 +163,7 @@ export const OpeningFoot = (props: Props) => {
     slippageOf,
     // An investment that stays keeps its exits: the next tap opens the same again, as well guarded. Where nobody knows whether
     // it was opened, none stays.
-    empty: ({ end }: End) => {
+    empty: ({ end }: ChangeOutcome) => {
       if (end === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
       props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });
       change({ share: 0 });

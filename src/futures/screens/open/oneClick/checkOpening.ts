@@ -1,8 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { Outdated } from '@/change/checks';
-import { priceNow } from '@/change/priceNow';
-import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
+import { OutdatedError } from '@/change/checks';
+import { requireLivePrice } from '@/change/requireLivePrice';
+import { isPriceStillAcceptable } from '@/futures/open/stillAsSeen';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -47,17 +47,17 @@ const openedAt = ({ side, mode, price }: Shown, latest: Numeric): string => {
 export const checkOpening = async (opening: Shown): Promise<Numeric | undefined> => {
   const { symbol, shown, side, mode, price, latestPrice, exitProblem } = opening;
   const told = queryPrice(symbol);
-  const real = await firstValueFrom(mode === 'Limit' ? told : priceNow(told));
+  const real = await firstValueFrom(mode === 'Limit' ? told : requireLivePrice(told));
   const latest = parsePriceForMode(real, shown, symbol.options?.futuresMode) ?? latestPrice;
   const problem = exitProblem(side, latest === undefined ? undefined : openedAt(opening, latest));
   if (problem) throw new Error(problem);
   if (latest === undefined) return undefined;
-  if (!price && !isPriceAsSeen(side, latest, latestPrice)) throw new Outdated();
+  if (!price && !isPriceStillAcceptable(side, latest, latestPrice)) throw new OutdatedError();
   if (price && mode === 'Trigger') {
     const isRise = waitsForRise(price, latest);
     if (isRise === undefined) throw new Error($st('sf_trigger_price_equal_current_price'));
     // A price that has gone past the trigger meanwhile would be waited for on its way back.
-    if (latestPrice !== undefined && isRise !== waitsForRise(price, latestPrice)) throw new Outdated();
+    if (latestPrice !== undefined && isRise !== waitsForRise(price, latestPrice)) throw new OutdatedError();
   }
   return latest;
 };

@@ -3,7 +3,7 @@ import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
@@ -15,7 +15,7 @@ shareExchangeForTests({ isEnableManualAccount: true });
 afterEach(() => {
   SetAppPreferences('createdOrderResetAmount', false);
   SetAppPreferences('tradeOrder', true);
-  act(loseSheets);
+  act(discardSheets);
 });
 
 test.each([

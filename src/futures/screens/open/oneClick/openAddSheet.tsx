@@ -6,11 +6,11 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useUnanswered } from '@/change/lost/unanswered';
-import { mayBeDone, tellEnd } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/recovery/unanswered';
+import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { explainedBy } from '@/component/form/explainedBy';
+import { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -19,21 +19,21 @@ import type { ExitMode } from '@/futures/exits/exit';
 import { exitsOf } from '@/futures/exits/shownExits';
 import { heldBy, isPropTradingOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
-import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { oneClickRecordOf } from '@/futures/screens/components/recordWays';
+import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { oneClickRecordOf } from '@/futures/screens/pieces/recordWays';
-import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { usualSlippage } from '@/market/depth/slippage';
@@ -88,11 +88,11 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const [chosenSlippage, setSlippage] = useState<string>();
   // As where a position is opened. "0" is a choice: any price.
   const slippage = chosenSlippage ?? advised ?? usualSlippage;
-  const available = useOneClickMoney(quote);
+  const available = useOneClickBalance(quote);
   const partOf = (part: number) =>
     new SafeDecimal(available ?? 0).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   // An earlier try may have taken what is missing for the same now: the next one looks for it.
-  const isUnanswered = useUnanswered(oneClickInWork(hm_order_id), amount);
+  const isUnanswered = useUnanswered(oneClickLockKey(hm_order_id), amount);
   const isTooMuch = available !== undefined && !isUnanswered && new SafeDecimal(available).lessThan(amount);
   const isTyped = Number(amount) > 0 && !isTooMuch;
   // Each amount has an answer of its own: a late one can't stand for another amount.
@@ -119,16 +119,16 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
       .filter(({ mode }) => mode === wanted)
       .map(exitText)
       .join(', ') || (order.exits ? st('not_set') : '--');
-  const isBusy = useBusy(oneClickInWork(hm_order_id));
+  const isBusy = useBusy(oneClickLockKey(hm_order_id));
   const send = async () => {
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
     const market = Number(slippage) ? { slippage } : {};
-    const tell = tellEnd(st('one_click_added'), oneClickRecordOf(order));
+    const tell = reportOutcome(st('one_click_added'), oneClickRecordOf(order));
     const end = await addToOneClick(order, amount, tell, {
       ...market,
       latestPrice: latest,
     });
-    if (mayBeDone(end)) onDone();
+    if (mayHaveSucceeded(end)) onDone();
   };
   const complaint = isTooMuch
     ? st('one_click_too_much')
@@ -161,7 +161,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           precision={decimals}
           suffix={coin}
           isWrong={complaint !== undefined}
-          {...explainedBy(errorId, complaint)}
+          {...describedByError(errorId, complaint)}
         />
         {complaint !== undefined && (
           <ErrorText id={errorId} style={style.error}>

@@ -7,9 +7,9 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { marginFact } from '@/futures/screens/open/marginFact';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { figureOf } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Filled, tellFilled } from '@/order/submit/tellFilled';
+import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 
 const placedTexts = {
@@ -30,7 +30,7 @@ interface Position extends Filled {
 
 /** Tells what a position has been opened with, and leads to it. */
 export const tellOpened = ({ symbol, shown, side }: Opened) =>
-  tellFilled<{ hm_order_id: string }, Position>(
+  reportFillOutcome<{ hm_order_id: string }, Position>(
     ({ hm_order_id }) => ({
       symbol: shown,
       side,
@@ -50,7 +50,7 @@ export const tellOpened = ({ symbol, shown, side }: Opened) =>
           return {
             amount: Number(sizesOf(order, symbol).toShown(held.toFixed())),
             price: Number(order.active_position_avg_price_for_ui),
-            fee: SafeDecimal.sum(0, ...rows.map(({ fee }) => figureOf(fee))).toNumber(),
+            fee: SafeDecimal.sum(0, ...rows.map(({ fee }) => toNumberOrNaN(fee))).toNumber(),
             feeCoin: symbol.quote,
             margin: investedIn(order),
           };

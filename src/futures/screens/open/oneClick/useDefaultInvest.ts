@@ -1,4 +1,4 @@
-import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
@@ -34,7 +34,7 @@ export const defaultInvestOf = ({ symbol, available, leverage, latestPrice }: Be
 
 export const useDefaultInvest = (symbol: ExchangeSymbol, leverage: number): string | undefined => {
   const { base, quote } = symbol;
-  const available = useOneClickMoney(quote);
+  const available = useOneClickBalance(quote);
   const needsPrice = defaultInvestOf({ symbol, available, leverage, latestPrice: 0 }) === undefined;
   const latestPrice = useTicker({ base, quote, isActive: needsPrice, onlyOnce: true })?.latest;
   return defaultInvestOf({ symbol, available, leverage, latestPrice });

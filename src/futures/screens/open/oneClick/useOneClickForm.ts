@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { useSteady } from '@/component/hooks/useSteady';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type Exits, noExits } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { type Funding, usePayer } from '@/futures/open/funding';
 import { investErrorInfo } from '@/futures/open/oneClick/investErrorInfo';
 import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
@@ -10,7 +10,7 @@ import { useInvestInfo } from '@/futures/open/openingChoices';
 import { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import { useBBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
 import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { isWaitingMode, type OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -65,7 +65,7 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
     bonus: { invest: funding.source === 'bonus' ? funding.amount : '' },
     stage: { invest: chosenInvest.invest },
   }[funding.source];
-  const balance = useOneClickMoney(quote, mayTrade);
+  const balance = useOneClickBalance(quote, mayTrade);
   const available = {
     own: balance === undefined ? undefined : new SafeDecimal(balance).toFixed(),
     bonus: investInfo.invest,
@@ -97,7 +97,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
   const { problem, ...money } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
   const exits = useTPSLOnOpen({ isAtMarket: !isWaitingMode(entry.mode) });
-  const emptySent = useSteady((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
+  const emptySent = useStableCallback((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
     // What was typed meanwhile belongs to the next position.
     if (money.investInfo.invest !== sent.invest) return;
     money.setInvestInfo({ ...money.investInfo, invest: '' });

@@ -2,23 +2,28 @@ import type { Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { useUnanswered } from '@/change/lost/unanswered';
 import { isFarPrice } from '@/change/priceMoves';
-import type { End } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/recovery/unanswered';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import type { Exits } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { type Funding, fundingFields, refreshFundings } from '@/futures/open/funding';
-import { type NewPosition, openingInWork, openOneClick, wishOf } from '@/futures/open/oneClick/openOneClick';
+import {
+  dedupeKeyOf,
+  type NewPosition,
+  openingLockKey,
+  openOneClick,
+} from '@/futures/open/oneClick/openOneClick';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '@/futures/open/openingChoices';
 import { checkLevel } from '@/futures/open/stillAsSeen';
 import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
+import { useSlippageText } from '@/futures/screens/components/SlippageRow';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { tellOrTopUp } from '@/futures/screens/open/tellOrTopUp';
 import { useTopUp } from '@/futures/screens/open/useTopUp';
 import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
-import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
-import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import type { BBOTier } from '@/futures/terms/bboTiers';
 import { farthestOf } from '@/futures/terms/bookLevel';
 import { isWaitingMode } from '@/futures/terms/oneClick';
@@ -26,7 +31,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import { checkOpening, triggerSign } from './checkOpening';
@@ -59,9 +64,9 @@ interface Opening {
   /** Changes the form, where it has several ways to open. */
   change?: (part: Partial<OpeningEntry>) => void;
   /** The position of another user that it copies, and which part of a gain that user gets: 0.1 is 10 %. */
-  leader?: { id: string; share: number; isShareAsRead: () => Observable<boolean> };
+  leader?: { id: string; share: number; isLeaderShareUnchanged: () => Observable<boolean> };
   /** Empties the form: nothing is left that a second tap could send again. */
-  empty?: (end: End) => void;
+  empty?: (end: ChangeOutcome) => void;
   onOpened: () => void;
 }
 
@@ -94,10 +99,10 @@ const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
 
 /** Whether nobody knows if the same was opened already, in either direction. */
 export const useMayBeOpen = (opening: Opening): boolean => {
-  const thing = openingInWork(opening.symbol.symbol);
-  const wishFor = (side: CustomOrderSide) => wishOf(toExchange(positionOf(opening, side)));
-  const isLong = useUnanswered(thing, wishFor('BUY'));
-  const isShort = useUnanswered(thing, wishFor('SELL'));
+  const lockKey = openingLockKey(opening.symbol.symbol);
+  const wishFor = (side: CustomOrderSide) => dedupeKeyOf(toExchange(positionOf(opening, side)));
+  const isLong = useUnanswered(lockKey, wishFor('BUY'));
+  const isShort = useUnanswered(lockKey, wishFor('SELL'));
   return isLong || isShort;
 };
 
@@ -118,7 +123,7 @@ export const useOpening = (opening: Opening) => {
   const topUp = useTopUp(symbol, true);
   const isOneClick = mode === 'OneClick';
 
-  return (side: CustomOrderSide, title: string): Promise<End> => {
+  return (side: CustomOrderSide, title: string): Promise<ChangeOutcome> => {
     const wanted = positionOf(opening, side);
     const { price } = wanted;
     const tier = level?.tier;
@@ -159,14 +164,16 @@ export const useOpening = (opening: Opening) => {
     ];
     /** By which choice of the user what will be sent is shown first. */
     const preference = wanted.level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
-    const tell = price ? tellOrder(st('trade_create_order_success')) : tellOpened({ symbol, shown, side });
+    const tell = price
+      ? reportOrderOutcome(st('trade_create_order_success'))
+      : tellOpened({ symbol, shown, side });
     return openOneClick(
       real,
       // Only the user's own money can be topped up.
       funding.source === 'own' ? tellOrTopUp(topUp, tell) : tell,
       {
         checks: [
-          () => leader?.isShareAsRead(),
+          () => leader?.isLeaderShareUnchanged(),
           async () => {
             const [latest] = await Promise.all([
               checkOpening({ ...opening, side, mode, price }),

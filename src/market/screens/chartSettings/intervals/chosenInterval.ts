@@ -1,4 +1,4 @@
-import { keepOnPhone } from '@/base/store/keepOnPhone';
+import { persistSlice } from '@/base/store/persistSlice';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { Interval } from '@/market/chart/Interval';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -25,6 +25,6 @@ const restore = (): Interval => {
 export const klineInterval = defineSlice('klineInterval', restore(), (state, action) =>
   isAction(action, CHANGED) && isInterval(action.data) ? action.data : state,
 );
-keepOnPhone(klineInterval, (interval) => LocalStorage.set(storedKey, interval));
+persistSlice(klineInterval, (interval) => LocalStorage.set(storedKey, interval));
 
 export const changeKlineInterval = (interval: Interval) => dispatch(CHANGED, interval);

@@ -1,10 +1,10 @@
 import { createLiveValue } from '@/base/store/liveValue';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 
 const storedKey = 'KEY_KLINE_Y_AXIS_SCALE_NEW_V2';
 
-const badge = createLiveValue(readNow(LocalStorage.get(storedKey)) !== 'false');
+const badge = createLiveValue(currentValueOf(LocalStorage.get(storedKey)) !== 'false');
 
 /** Whether the user has yet to find out that the price axis can be scaled. */
 export const useYAxisScaleBadge = badge.use;

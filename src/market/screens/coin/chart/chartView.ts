@@ -1,10 +1,10 @@
-import { keepOnPhone } from '@/base/store/keepOnPhone';
+import { persistSlice } from '@/base/store/persistSlice';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { Interval } from '@/market/chart/Interval';
 import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 
 /** What a line can span, and the candles through whose closes it is drawn: about 300, all in view at first. */
 const lines = {
@@ -39,10 +39,10 @@ const rangeKey = 'SimpleFuturesTimelineRangeCacheKey';
 
 /** What the user chose in an earlier run; the line of a day at first. */
 const restore = (): ChartView => {
-  const range = readNow(LocalStorage.get(rangeKey));
+  const range = currentValueOf(LocalStorage.get(rangeKey));
   return {
     chartStyle:
-      readNow(LocalStorage.get(styleKey)) === ChartStyleEnum.candle
+      currentValueOf(LocalStorage.get(styleKey)) === ChartStyleEnum.candle
         ? ChartStyleEnum.candle
         : ChartStyleEnum.line,
     timelineRange: timelineRanges.find((known) => known === range) ?? Interval.day,
@@ -53,7 +53,7 @@ const restore = (): ChartView => {
 export const chartView = defineSlice('chartView', restore(), (state, action) =>
   isAction(action, CHANGED) ? { ...state, ...action.data } : state,
 );
-keepOnPhone(chartView, ({ chartStyle, timelineRange }) => {
+persistSlice(chartView, ({ chartStyle, timelineRange }) => {
   LocalStorage.set(styleKey, chartStyle);
   LocalStorage.set(rangeKey, timelineRange);
 });

@@ -18,7 +18,7 @@ interface Props {
 }
 
 /** Whoever looks for another coin types its name. */
-const mostShown = 30;
+const maxShown = 30;
 
 /** Chooses two coins, to see what the first is worth in the second. */
 export const CombineKline = ({ onSubmit, onClose }: Props) => {
@@ -36,7 +36,7 @@ export const CombineKline = ({ onSubmit, onClose }: Props) => {
         !chosen.includes(symbol) &&
         symbol.baseDisplay.toUpperCase().startsWith(text.trim().toUpperCase()),
     )
-    .slice(0, mostShown);
+    .slice(0, maxShown);
   const choose = (symbol: ExchangeSymbol) => {
     const next = coins.map((coin, index) => (index === place ? symbol : coin));
     setCoins(next);

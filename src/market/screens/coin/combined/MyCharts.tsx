@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { thenAll } from '@/component/alert/ask';
+import { answerAndCloseSheets } from '@/component/alert/ask';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -16,7 +16,10 @@ const Chart = ({ pair }: { pair: CombinedPair }) => {
   const { secondary } = useTheme();
   return (
     <View style={style.row}>
-      <ChartRow pair={pair} onPress={thenAll(() => navigate('CombinedMarket', { symbol: pair }))} />
+      <ChartRow
+        pair={pair}
+        onPress={answerAndCloseSheets(() => navigate('CombinedMarket', { symbol: pair }))}
+      />
       <TouchableOpacity
         aria-label={st('tools_drop', { name: `${pair.base}/${pair.quote}` })}
         onPress={() => dropChart(pair)}
@@ -46,7 +49,7 @@ export default function MyCharts({ onDone, onCreate }: Props) {
           drawing="candles"
           text={st('tools_none')}
           buttonText={st('tools_create')}
-          onPress={thenAll(onCreate)}
+          onPress={answerAndCloseSheets(onCreate)}
           style={{ paddingTop: 24 }}
         />
       )}

@@ -26,7 +26,7 @@ const usual: readonly CombinedPair[] = [
   { base: 'SOL', quote: 'BTC' },
 ];
 /** The others stand behind the button above. */
-const mostShown = 5;
+const maxShown = 5;
 
 /** The charts that the user made last, or some to begin with. */
 const Charts = () => {
@@ -36,7 +36,7 @@ const Charts = () => {
   const own = useKeptCharts();
   const isTraded = (coin: string) => symbolMap.has(`${coin}/USDT`);
   const shown = own.length
-    ? own.slice(0, mostShown)
+    ? own.slice(0, maxShown)
     : usual.filter(({ base, quote }) => isTraded(base) && isTraded(quote));
   if (!shown.length) return null;
   return (

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { GradientFill } from '@/component/drawing/GradientFill';
-import { usePatience } from '@/component/hooks/usePatience';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -71,7 +71,7 @@ export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const trades = useLatestTrades(symbol, maxCount);
-  const { isLate } = usePatience();
+  const { isLate } = useLoadTimeout();
   const taken = takenIn(trades, SymbolUtils.isFuturesCMSymbol(symbol));
   if (!(taken.bought + taken.sold > 0))
     return isLate ? <Text style={style.about}>{st('order_book_no_trades')}</Text> : <LoadingView size={24} />;

@@ -10,7 +10,7 @@ import { toKlineInterval } from '@/market/chart/klineInterval';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { changeChartView } from '@/market/screens/coin/chart/chartView';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { TickerRate } from './TickerRate';
 
 vi.mock(import('@/market/ticker/useShownTicker'));
@@ -30,7 +30,7 @@ const lineBeginsAt = (close?: number) =>
   vi.spyOn(QuotationService, 'getKlineData').mockReturnValue(close ? of(klineFrom(close)) : NEVER);
 
 beforeEach(() => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const ticker = { latest: 110, changePercent: 0.02 } as ReturnType<typeof useShownTicker>;
   vi.mocked(useShownTicker).mockReturnValue(ticker);
   changeChartView({ chartStyle: ChartStyleEnum.line, timelineRange: Interval.month });

@@ -2,7 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { TickerItem } from './TickerItem';
 
 const push = (b: string, p: number) =>
@@ -18,7 +18,7 @@ const row = (symbol: string) => (
 
 test('a row that a list gives to another pair follows that pair, and no longer the first one', async () => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   await push('BTC', 70_000);
   const { rerender } = render(row('BTC/USDT'));
   expect(screen.getByText('70,000.00')).toBeTruthy();
@@ -37,7 +37,7 @@ test.each([
   ['unknown', '--'],
 ] as const)('beside a funding rate of %s, the day’s change is not taken for it', async (rate, text) => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   await push('BTC', 70_000);
   render(
     <TickerItem

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { usePatience } from '@/component/hooks/usePatience';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 
 const rows = Array.from({ length: 12 }, (_, place) => place);
 
@@ -11,7 +11,7 @@ const rows = Array.from({ length: 12 }, (_, place) => place);
 export const TickerSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { isLate } = usePatience();
+  const { isLate } = useLoadTimeout();
   return (
     <View role="status" aria-label={st('common_loading')} style={style.list}>
       {isLate && <Text style={style.late}>{st('market_list_late')}</Text>}

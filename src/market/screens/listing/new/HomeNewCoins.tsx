@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SectionTitle } from '@/component/layout/SectionTitle';
-import { GhostRows } from '@/component/list/GhostRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { LoadFailed } from '@/component/loading/LoadFailed';
 import { useHomeNewCoinList } from '@/market/listing/newCoins';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -37,7 +37,7 @@ export default function HomeNewCoins() {
           navigate('NewCoinList');
         }}
       />
-      {isLoading && <GhostRows count={rows} rowHeight={rowHeight} />}
+      {isLoading && <SkeletonRows count={rows} rowHeight={rowHeight} />}
       {!isLoading && !hasCoins && (
         <View style={{ height: rows * rowHeight, justifyContent: 'center' }}>
           <LoadFailed onRetry={() => void list.refetch()} />

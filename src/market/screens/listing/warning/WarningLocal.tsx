@@ -6,8 +6,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { readNow } from '@/network/store/readNow';
 
 /** How long a warning that was closed stays away: for good, or until the app starts again. */
 type Period = 'LOCAL_STORAGE' | 'RUN';
@@ -26,7 +26,9 @@ const hidden = 'hidden';
 const dismissedInThisRun = new Set<string>();
 
 const isDismissed = (id: string, period: Period) =>
-  period === 'LOCAL_STORAGE' ? readNow(LocalStorage.getItem(id)) === hidden : dismissedInThisRun.has(id);
+  period === 'LOCAL_STORAGE'
+    ? currentValueOf(LocalStorage.getItem(id)) === hidden
+    : dismissedInThisRun.has(id);
 
 const dismiss = (id: string, period: Period) => {
   if (period === 'LOCAL_STORAGE') LocalStorage.setItem(id, hidden);

@@ -1,11 +1,11 @@
 import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import DynamicSymbolPickerPage from './DynamicSymbolPickerPage';
 
 test('a link with a market that there isn’t opens the picker all the same', async () => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   const pages = { Home: () => 'Home', DynamicSymbolPicker: DynamicSymbolPickerPage };
   await openPageForTests(pages, 'DynamicSymbolPicker', { menuType: 'x' });
   expect(await screen.findByText('Search coins and pairs')).toBeTruthy();

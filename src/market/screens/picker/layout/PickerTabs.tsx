@@ -8,8 +8,8 @@ import { TabView } from '@/component/tabs/tabView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolSearchPage } from '@/market/screens/picker/pages/SymbolSearchPage';
 import { LineTabBar } from '@/market/screens/tab/LineTabBar';
+import { MarketsPlaceholder } from '@/market/views/waiting/MarketsPlaceholder';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
-import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { onTyping } from '@/platform/page/onTyping';
 import { FavourEditToggle } from './FavourEditToggle';
 import { PickerHeader } from './PickerHeader';
@@ -57,7 +57,7 @@ export const PickerTabs = (props: Props) => {
     return (
       <View style={[style.page, { paddingTop: top }]}>
         <PickerHeader />
-        <WaitForMarkets />
+        <MarketsPlaceholder />
       </View>
     );
   if (isSearching)

@@ -13,7 +13,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolPickerWithTabs } from '@/market/screens/picker/pages/SymbolPickerWithTabs';
 import { useSortedSymbolsAndFuturesIndexMap } from '@/market/screens/spare/useSortedSymbolsAndFuturesIndexMap';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { filterSymbolsByTag } from './filterSymbolsByTag';
 import { type PickerMarket, usePagePairs } from './usePagePairs';
 import { usePicksCMSymbols } from './usePicksCMSymbols';
@@ -33,7 +33,7 @@ const coinMargined = ['USDT.PERP/ETH', 'USDT.PERP/BTC'].map((symbol) =>
 const keysOf = (symbols: readonly ExchangeSymbol[]) => symbols.map(({ symbol }) => symbol);
 
 beforeAll(() => {
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,
     spotSymbolData: { ...listOf(spot), symbolType: 'spot' },

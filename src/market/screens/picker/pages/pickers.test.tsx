@@ -9,7 +9,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { getSymbolMode } from '@/futures/account/symbolModes';
 import { startMarket } from '@/market/startMarket';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
 import { SymbolPickerFuturesPage } from './SymbolPickerFuturesPage';
 import SymbolPickerPage from './SymbolPickerPage';
@@ -18,7 +18,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
   startMarket();
   dispatch(AccountAction.init, {});
 });

@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { usePatience } from '@/component/hooks/usePatience';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -40,7 +40,7 @@ export const FavHotSpotCoins = ({ isLive, onPress }: Props) => {
   const style = useStyle(styles);
   const candidates = hotCandidates(useSymbolDataV2());
   const tickers = useTickerSnapshot({ symbols: Object.values(candidates).flat(), isActive: isLive });
-  const groups = hotGroups(candidates, tickers, usePatience().isLate);
+  const groups = hotGroups(candidates, tickers, useLoadTimeout().isLate);
   if (!groups.length) return <LottieLoadingView size={24} style={style.loading} />;
   return groups.map(({ group, title, symbols }) => (
     <View key={group} style={style.group}>

@@ -1,7 +1,7 @@
 import { firstValueFrom, Observable, throwError } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
 import { fetchPairsBatch, type GridStrategy, parseAiStrategyResponse } from './aiStrategies';
@@ -11,7 +11,7 @@ import { startStrategySearch, type StrategySearch } from './startStrategySearch'
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin);
+  setDependenciesForTests(sandbox.origin);
 });
 afterAll(() => sandbox.close());
 

@@ -1,12 +1,12 @@
 import { Subscription } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { defineRecord, figureOf, id, list, part } from '@/network/answer/fields';
+import { defineRecord, id, list, part, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { keyOfPair, type PairEntry } from './pairEntries';
 
-const readStrategy = defineRecord({ options: list(({ annualized }) => figureOf(annualized)) });
+const readStrategy = defineRecord({ options: list(({ annualized }) => toNumberOrNaN(annualized)) });
 const readPair = defineRecord({
   base: id(),
   quote: id(),

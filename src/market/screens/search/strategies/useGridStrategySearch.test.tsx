@@ -2,14 +2,14 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { useGridStrategySearch } from './useGridStrategySearch';
 
 const pair = (base: string) => pairForTests(`${base}/USDT`, { symbolType: 'spot' });
 
 test('the same pairs in another list are not asked for again', async () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const { result, rerender } = renderHook(useGridStrategySearch, { initialProps: [pair('BTC')] });
   await waitFor(() => expect(result.current.isLoading).toBe(false));
@@ -22,7 +22,7 @@ test('the same pairs in another list are not asked for again', async () => {
 });
 
 test('a list that has reached its end tells nothing new: its view would ask again, without an end', async () => {
-  lendForTests('http://localhost');
+  setDependenciesForTests('http://localhost');
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const draw = vi.fn(useGridStrategySearch);
   const { result } = renderHook(draw, { initialProps: [pair('BTC')] });

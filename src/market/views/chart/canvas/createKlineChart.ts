@@ -3,7 +3,7 @@ import type { Candle, KlineData } from '@/market/chart/candles/Candle';
 import { mergeKlineData } from '@/market/chart/candles/mergeKlineData';
 import type { HandleLine } from '@/market/chart/handleLines';
 import type { ChartIndicator } from '@/market/views/chart/planIndicators';
-import { mostDecimals } from '@/network/number/mostDecimals';
+import { maxDecimals } from '@/network/number/maxDecimals';
 import { isRecord } from '@/network/values';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './chartMessages';
 import { chartTexts, periodOf } from './chartTexts';
@@ -270,7 +270,7 @@ export class KlineChart {
     // Each drawing of the page around it brings a new one, mostly with the same in it.
     if (isEqual(before, setup)) return;
     this.setup = setup;
-    const { enableYAxisScale, indicators, interval, precision = mostDecimals } = setup;
+    const { enableYAxisScale, indicators, interval, precision = maxDecimals } = setup;
     chart.setStyles(klineStyles(setup, this.hasFallen));
     const { decimalFold, formatter, thousandsSeparator } = chartTexts(setup);
     chart.setFormatter(formatter);

@@ -1,4 +1,4 @@
-import { mostDecimals } from '@/network/number/mostDecimals';
+import { maxDecimals } from '@/network/number/maxDecimals';
 
 const mostSteps = 5;
 /** Coarser steps would leave hardly a level on a side. */
@@ -7,7 +7,7 @@ const finestShare = 500;
 /** Nobody trades by more digits than these, except beyond a hundredth. */
 const mostDigits = 7;
 const decimalsAt = (price: number) =>
-  price > 0 ? Math.max(2, mostDigits - Math.ceil(Math.log10(price))) : mostDecimals;
+  price > 0 ? Math.max(2, mostDigits - Math.ceil(Math.log10(price))) : maxDecimals;
 
 /** The steps by which the levels of a book can be added up, the finest first. Where no decimals are told, the price says how fine. */
 export const priceSteps = (precision: number | undefined, price = 0): number[] => {

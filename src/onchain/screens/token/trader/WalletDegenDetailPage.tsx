@@ -6,8 +6,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { VButton } from '@/component/button/VButton';
 import { usePagedList } from '@/component/list/usePagedList';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
@@ -56,7 +56,7 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
     return (
       <View style={style.page}>
         <PageHeader title="" />
-        <PageToCome question={asked} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
+        <PageLoadingOrError question={asked} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
       </View>
     );
   const { maker_info: trader, holding, trade } = data;
@@ -79,12 +79,12 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
           </View>
         }
       />
-      <PageFoot>
+      <PageFooter>
         <View style={style.ways}>
           {t !== ETH_ADDRESS && token.decimals !== undefined && <QuickSwapFooter token={token} />}
           <VButton text={st('trade_wallet_swap_title')} onPress={forWalletUsers(() => openSwap(t))} />
         </View>
-      </PageFoot>
+      </PageFooter>
     </View>
   );
 };

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
@@ -30,7 +30,7 @@ const Content = ({ packet }: { packet: RedPacket }) => {
       <Shares packet={packet} />
       <View style={style.card}>
         <ParamsList
-          skipsEmpty
+          omitEmpty
           data={[
             { title: st('red_packet_sent_at'), value: year_minute(packet.createTime) },
             { title: st('red_packet_open_until'), value: year_minute(packet.expireTime) },
@@ -72,7 +72,7 @@ const Packet = ({ token }: { token: string }) => {
         <Content packet={packet} />
       ) : (
         <View style={[style.content, style.card]}>
-          <PageToCome question={question} />
+          <PageLoadingOrError question={question} />
         </View>
       )}
     </ScrollView>

@@ -13,8 +13,8 @@ import { useBusy } from '@/change/busy';
 import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { errorReason } from '@/component/loading/errorReason';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { whyOf } from '@/component/loading/whyOf';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useQuery } from '@/network/query/useQuery';
@@ -252,7 +252,7 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
           <Text style={styles.problem}>{st('red_packet_error_none')}</Text>
         </Blank>
       );
-    const why = whyOf(error, st);
+    const why = errorReason(error, st);
     return (
       <Blank retry={refetch}>
         <Text style={styles.problem}>{st('list_load_failed_empty')}</Text>

@@ -43,7 +43,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
       <Text style={style.amount}>{num(total_amount, { coin })}</Text>
       <Text style={style.value}>{value === undefined ? '--' : `≈ ${formatValue(value, rate, locale)}`}</Text>
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           { title: st('red_packet_count'), value: num(total_count) },
           { title: st('red_packet_kind'), value: st(packetKinds[gift_box_type].title) },

@@ -10,7 +10,7 @@ import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { holdsUnknown } from '@/network/answer/fields';
+import { containsUnknown } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { packetDetail } from '@/rewards/redPackets/packets';
 import { BandHeader } from '@/rewards/screens/redPackets/pieces/BandHeader';
@@ -32,7 +32,7 @@ const Ready = ({ token }: { token: string }) => {
           {st('red_packet_ready')}
         </Text>
         <Text style={styles.text}>
-          {data && !holdsUnknown([data.totalAmount, data.totalCount])
+          {data && !containsUnknown([data.totalAmount, data.totalCount])
             ? st('red_packet_ready_text', {
                 amount: num(data.totalAmount, { coin: data.coin }),
                 count: data.totalCount,

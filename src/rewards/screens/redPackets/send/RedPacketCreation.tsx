@@ -15,11 +15,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { readNumber } from '@/component/form/number/parseNumberInput';
-import { TextsAreFor } from '@/component/form/useKeptText';
+import { DraftScope } from '@/component/form/useFieldDraft';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FormScroll } from '@/component/page/FormScroll';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { askForLevelOne } from '@/rewards/redPackets/levelOne';
@@ -32,10 +32,10 @@ import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
 import { RefreshBalancesFull, useBalancesProblem } from '@/wallet/balances/fullBalance';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
-import { LostNotice } from '@/wallet/views/LostNotice';
+import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { ShareCodeInput } from './ShareCodeInput';
-import { openSentPackets, packetInWork, submitPacket } from './submitPacket';
+import { openSentPackets, packetLockKey, submitPacket } from './submitPacket';
 import { usePacketForm } from './usePacketForm';
 
 interface PreviewProps {
@@ -105,7 +105,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const { typed, params, total, value, available, most, limitInfo, problems, kind, enter } = form;
   const [isOpen, setOpen] = useState(false);
   const [isTried, setTried] = useState(false);
-  const isBusy = useBusy(packetInWork);
+  const isBusy = useBusy(packetLockKey);
   const kycData = useKycData();
   const { balanceText } = useAmountTexts();
   const { coin } = typed;
@@ -129,7 +129,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   return (
     <>
       <FormScroll contentContainerStyle={style.content}>
-        <LostNotice thing={packetInWork} history={openSentPackets} />
+        <UnansweredNotice lockKey={packetLockKey} history={openSentPackets} />
         <Preview
           total={total}
           coin={coin}
@@ -153,7 +153,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           error={isTried ? problems.count : undefined}
           problem={problems.count}
         />
-        <TextsAreFor value={coin}>
+        <DraftScope value={coin}>
           <AmountField
             label={st(kind.label)}
             value={typed.amount}
@@ -170,7 +170,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
             missing={isTried ? st('red_packet_amount_missing') : undefined}
             hint={st('red_packet_available', { amount: balanceText(available, coin, coin) })}
           />
-        </TextsAreFor>
+        </DraftScope>
         <FormField
           label={st('red_packet_wishing')}
           value={typed.wishing}
@@ -210,7 +210,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           </>
         )}
       </FormScroll>
-      <PageFoot>
+      <PageFooter>
         <BalancesNotice isKnown style={{ marginBottom: 12 }} />
         <VButton
           type={VButtonType.primary}
@@ -222,7 +222,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           loading={isBusy}
           onPress={() => void submit()}
         />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };
@@ -235,7 +235,7 @@ const Content = () => {
     return (
       <>
         <BalancesNotice isKnown={false} style={{ marginHorizontal: 16, marginTop: 8 }} />
-        <PageToCome isLoading={isLoading} error={error} onRetry={RefreshBalancesFull} />
+        <PageLoadingOrError isLoading={isLoading} error={error} onRetry={RefreshBalancesFull} />
       </>
     );
   if (!rows.length)

@@ -4,10 +4,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import * as navigation from '@/base/route/navigation';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { loseSheets } from '@/component/sheet/appSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { day } from '@/network/clock/spans';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import type { SendableCoin } from '@/rewards/redPackets/sendable';
 import type { PacketRequest } from '@/rewards/redPackets/sendPacket';
@@ -31,7 +31,7 @@ let records: object[] = [];
 
 beforeEach(() => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
-  lendForTests('http://127.0.0.1:9');
+  setDependenciesForTests('http://127.0.0.1:9');
   records = [];
   navigate.mockReset();
   openTransaction.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
@@ -46,7 +46,7 @@ beforeEach(() => {
   );
 });
 afterEach(() => {
-  act(loseSheets);
+  act(discardSheets);
   vi.useRealTimers();
 });
 

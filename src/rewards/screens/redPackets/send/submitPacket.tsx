@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import type { End } from '@/change/tellEnd';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -16,7 +16,7 @@ import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { ReConfirm } from './ReConfirm';
 
 /** What takes one packet at a time. */
-export const packetInWork = 'redPacket/send';
+export const packetLockKey = 'redPacket/send';
 
 const reportChoice = (request: PacketRequest) => {
   const days = getDaysFromMilliseconds(request.expiration_period);
@@ -56,7 +56,7 @@ export const packetWishOf = ({ coin, total_amount, total_count, gift_box_type }:
 
 /** From the button to the packet's link. What is seen, proven and sent is the one request that was made at the tap. */
 export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circumstances) => {
-  const tellOutcome = (end: End<string>) => {
+  const tellOutcome = (end: ChangeOutcome<string>) => {
     if (end.end === 'stopped') return;
     RefreshBalancesFull();
     void queries.refresh(packetsKey);
@@ -68,10 +68,10 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
     else tellUnknown();
   };
   return change<PacketRequest, string>({
-    thing: packetInWork,
+    lockKey: packetLockKey,
     what: 'rewards.sendPacket',
     choice: request,
-    sameBy: packetWishOf,
+    dedupeBy: packetWishOf,
     steps: async (choice, { ask, send }) => {
       await ask(
         askUser<true>(inSheet(), ({ answer, leave }) => (
@@ -82,7 +82,7 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
       return send(
         (id) => sendPacket(choice, id),
         (sent) => findPacket(choice, sent),
-        { leavesRecord: true },
+        { createsRecord: true },
       );
     },
     tell: tellOutcome,

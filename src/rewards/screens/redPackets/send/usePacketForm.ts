@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
-import { useUnanswered } from '@/change/lost/unanswered';
+import { useUnanswered } from '@/change/recovery/unanswered';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
@@ -25,7 +25,7 @@ import {
 } from '@/rewards/redPackets/sendable';
 import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
-import { packetInWork, packetWishOf } from './submitPacket';
+import { packetLockKey, packetWishOf } from './submitPacket';
 
 /** As it was typed. */
 interface Typed {
@@ -82,7 +82,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const total = usePacketAmount(params);
   // What may have been sent can have taken what the same lacks now, also of the day's limit.
   const mayBeSent = useUnanswered(
-    packetInWork,
+    packetLockKey,
     packetWishOf(transferPacketParamsToRequestParams(params, st)),
   );
   const isCounted = countProblem(params.amount, st) === undefined;

@@ -13,7 +13,7 @@ import { FigureGrid } from '@/component/row/FigureGrid';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { TagView } from '@/component/text/TagView';
 import type { LevelInfo, ShareCode } from '@/rewards/referrals/rebates';
-import { codeInWork, updateShareCode } from '@/rewards/referrals/shareCodes';
+import { codeLockKey, updateShareCode } from '@/rewards/referrals/shareCodes';
 import { CopyRow } from '@/rewards/screens/referrals/CopyRow';
 import { SplitBars } from '@/rewards/screens/referrals/SplitBars';
 import { inviteLink } from '@/share/links';
@@ -34,7 +34,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
   const valueText = useValueText();
   const { share_code, remark, invite_count, trade_count, rebate_total } = code;
   const isDefault = Number(code.default) === 1;
-  const isBusy = useBusy(codeInWork(share_code));
+  const isBusy = useBusy(codeLockKey(share_code));
   const describe = () => openLazySheet(() => import('./InvitationLinkRemarkSheet'), { code }, 300);
   return (
     <Card isFramed style={style.card}>

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { PagedRows } from '@/component/list/PagedRows';
 import { pullToRefresh } from '@/component/list/RefreshControl';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { useRebateBaseFull, useShareCodeList } from '@/rewards/referrals/rebates';
 import { InvitationLinkCard } from './InvitationLinkCard';
 import { openLinkSetting } from './openLinkSetting';
@@ -34,14 +34,14 @@ const Content = () => {
           )}
         </PagedRows>
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         <MainButton
           title={st('rebate_link_new')}
           isDisabled={!levelInfo}
           onPress={() => levelInfo && openLinkSetting({ levelInfo })}
         />
         <Text style={style.tip}>{st('rebate_link_new_tip')}</Text>
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };

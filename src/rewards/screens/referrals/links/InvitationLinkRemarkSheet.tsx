@@ -4,13 +4,13 @@ import { useBusy } from '@/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ShareCode } from '@/rewards/referrals/rebates';
-import { codeInWork, remarkLimit, updateShareCode } from '@/rewards/referrals/shareCodes';
+import { codeLockKey, remarkLimit, updateShareCode } from '@/rewards/referrals/shareCodes';
 
 /** A name for a link, which only its owner sees. */
 export default function InvitationLinkRemarkSheet({ code, onDone }: { code: ShareCode; onDone: () => void }) {
   const st = useStr();
   const [text, setText] = useState(code.remark);
-  const isBusy = useBusy(codeInWork(code.share_code));
+  const isBusy = useBusy(codeLockKey(code.share_code));
   const remark = text.trim();
   const save = async () => {
     const { end } = await updateShareCode(code.share_code, { remark });

@@ -12,7 +12,7 @@ import { products } from '@/rewards/referrals/products';
 import { splitRates } from '@/rewards/referrals/rates';
 import type { LevelInfo, Parts, ShareCode } from '@/rewards/referrals/rebates';
 import {
-  codeInWork,
+  codeLockKey,
   createShareCode,
   isAlready,
   remarkLimit,
@@ -39,7 +39,7 @@ export default function InvitationLinkSetting({
   );
   const [remark, setRemark] = useState('');
   const [isDefault, setDefault] = useState(false);
-  const isBusy = useBusy(codeInWork(code?.share_code));
+  const isBusy = useBusy(codeLockKey(code?.share_code));
   const splits = splitRates(levelInfo, parts).filter(({ rate }) => rate > 0);
   const chosen: Parts = Object.fromEntries(splits.map(({ part, other }) => [part, other]));
   const send = async () => {

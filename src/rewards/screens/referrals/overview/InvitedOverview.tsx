@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { Card } from '@/component/layout/Card';
-import { GhostCard } from '@/component/loading/GhostCard';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 import { type FigureCard, type RateRow, useDisplayRate, useInvitationData } from './figures';
@@ -55,9 +55,9 @@ export const InvitedOverview = ({ baseInfo, levelInfo, isLoading }: Props) => {
   if (!baseInfo && isLoading)
     return (
       <View style={style.rows}>
-        <GhostCard height={88} />
-        <GhostCard height={88} />
-        <GhostCard height={120} />
+        <SkeletonCard height={88} />
+        <SkeletonCard height={88} />
+        <SkeletonCard height={120} />
       </View>
     );
   return (

@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GhostCard } from '@/component/loading/GhostCard';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { ShareRing } from '@/earn/views/ShareRing';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { rebateKinds } from '@/rewards/referrals/products';
@@ -18,7 +18,7 @@ export const RebateDetailView = () => {
   if (!statInfo && loading)
     return (
       <Section title={st('rebate_by_kind')}>
-        <GhostCard height={135} />
+        <SkeletonCard height={135} />
       </Section>
     );
   // Before the first rebate there is nothing to tell apart.

@@ -10,7 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { followPointer } from '@/component/drawing/followPointer';
 import { Legend } from '@/component/drawing/Legend';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { GhostCard } from '@/component/loading/GhostCard';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { chartedDays, type Grown, growthOf } from '@/rewards/referrals/growth';
@@ -145,7 +145,7 @@ export const RebateLineChart = () => {
   if (!history && loading)
     return (
       <Section title={st('rebate_trend')}>
-        <GhostCard height={height} />
+        <SkeletonCard height={height} />
       </Section>
     );
   if (days.length < 2) return null;

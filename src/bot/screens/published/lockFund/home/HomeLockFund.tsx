@@ -38,7 +38,7 @@ export default function HomeLockFund() {
       <LockFundPicture />
       <LockFundTickers isLive={isActive} />
       {bot && <ProfitCard key={bot.id} bot={bot} isActive={isActive} />}
-      {!data && (error ? <LoadFailed onRetry={() => void refetch()} /> : <View style={style.ghost} />)}
+      {!data && (error ? <LoadFailed onRetry={() => void refetch()} /> : <View style={style.skeleton} />)}
     </View>
   );
 }
@@ -56,5 +56,5 @@ const styles = createStyles((t) => ({
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
   link: { ...font.label, color: t.secondary },
   // As high as what will stand there.
-  ghost: { height: 286, borderRadius: corner.card, backgroundColor: t.fill },
+  skeleton: { height: 286, borderRadius: corner.card, backgroundColor: t.fill },
 }));

@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
-import { letOutsideIn } from '@/base/route/outside';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { enableDeepLinks } from '@/base/route/outside';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { publishedBotLink } from '@/share/links';
 import { openPastedBot } from './pastedBot';
 
 test('the link of a published bot is found in the message that shares it', () => {
-  lendForTests('https://velkor.test');
-  letOutsideIn(
+  setDependenciesForTests('https://velkor.test');
+  enableDeepLinks(
     new Map([
       ['BotFeedDetail', ['hmOrderId', 'hmOrderType']],
       ['SharedBot', ['shareId']],

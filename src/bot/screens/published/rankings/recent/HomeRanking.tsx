@@ -15,8 +15,8 @@ import {
 import { keyOfRecent, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
 import { TradeBotRankType } from '@/bot/screens/published/rankings/routes';
 import { SectionTitle } from '@/component/layout/SectionTitle';
-import { GhostRows } from '@/component/list/GhostRows';
-import { SteadyRows } from '@/component/list/SteadyRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
+import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { TryAgain } from '@/component/loading/TryAgain';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -37,15 +37,15 @@ const RobotProfitRanking = ({ data, error, onRetry, emptyText, isRanked }: Liste
   const style = useStyle(styles);
   return (
     <View style={style.rows}>
-      {!data && !error && <GhostRows />}
+      {!data && !error && <SkeletonRows />}
       {!data && Boolean(error) && <TryAgain error={error} onRetry={onRetry} style={style.empty} />}
       {data?.length === 0 && <EmptyComponent drawing="sheet" text={emptyText} style={style.empty} />}
       {data && data.length > 0 && (
-        <SteadyRows>
+        <StableRows>
           {data.slice(0, Order_Limit).map((bot, index) => (
             <RankingBotRow key={keyOfRecent(bot)} item={bot} index={index} isRanked={isRanked} isHomePage />
           ))}
-        </SteadyRows>
+        </StableRows>
       )}
     </View>
   );

@@ -7,7 +7,7 @@ import * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ToastHost } from '@/component/toast/ToastHost';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { signedIn } from '../../../../../../sandbox/core/signedIn';
 import HomeRanking from './HomeRanking';
@@ -30,7 +30,7 @@ const rowOf = (id: number, more = {}) => ({
 const sent: unknown[] = [];
 let watched: object[];
 beforeEach(() => {
-  lendForTests('https://velkor.test', signedIn);
+  setDependenciesForTests('https://velkor.test', signedIn);
   sent.length = 0;
   watched = [rowOf(9, { status: 'close', is_user_follow: true })];
   const ranked = Array.from({ length: 8 }, (_, i) => rowOf(i + 1));

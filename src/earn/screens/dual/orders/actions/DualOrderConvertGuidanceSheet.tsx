@@ -1,7 +1,7 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { collectDual } from '@/earn/dual/orders/collectDual';
-import { outcomeOf } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
 import { openDualOrder } from '@/earn/screens/dual/orders/openDualOrder';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';

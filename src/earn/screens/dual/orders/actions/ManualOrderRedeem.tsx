@@ -1,13 +1,13 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { mayBeDone } from '@/change/tellEnd';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetProblem } from '@/component/sheet/SheetProblem';
 import { VolatileText } from '@/component/text/VolatileText';
-import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
 import { useDCManualRedeemProcessor } from '@/earn/dual/orders/useRedemption';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
@@ -23,7 +23,7 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
   const isTooLate = !isBusy && state.isTooLate;
   const leave = async () => {
     const end = await redeem();
-    if (end && mayBeDone(end)) onDone();
+    if (end && mayHaveSucceeded(end)) onDone();
   };
   if (error && !info && !isTooLate) return <SheetProblem onRetry={() => void refetch()} />;
   const back = info && money(info.finalSettlement, info.coin, info.decimals);

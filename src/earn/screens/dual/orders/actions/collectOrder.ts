@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { collectDual } from '@/earn/dual/orders/collectDual';
-import { outcomeOf } from '@/earn/dual/orders/comesBack';
+import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import { tellCollected } from '@/earn/dual/orders/tellCollected';
 import { isLent } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';

@@ -1,9 +1,9 @@
 import { useStr } from '@/base/texts/translate';
-import { useEachMinute } from '@/bot/card/minuteClock';
+import { useMinuteTick } from '@/bot/card/minuteClock';
 import { useBusy } from '@/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { collecting, hasWayBack } from '@/earn/dual/orders/collectDual';
-import { orderInWork } from '@/earn/dual/orders/orderInWork';
+import { orderLockKey } from '@/earn/dual/orders/orderLockKey';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/timeToLeave';
 import { isLent } from '@/earn/dual/products/annualized';
@@ -16,9 +16,9 @@ const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrd
 /** The one thing that can be done about an investment as it stands now. `isSeen`: its outcome is before the user's eyes. */
 export const useOrderAction = (order: DualOrder, isSeen = false) => {
   const st = useStr();
-  useEachMinute();
+  useMinuteTick();
   const isCollecting = useBusy(collecting);
-  const isChanging = useBusy(orderInWork(order.client_dual_id));
+  const isChanging = useBusy(orderLockKey(order.client_dual_id));
   const phase = phaseOf(order);
   if (phase === 'ready' && hasWayBack(order))
     return {

@@ -1,7 +1,7 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualOrderDetail } from './DualOrderDetail';
@@ -14,7 +14,7 @@ const Settlement = () => {
   const { data: order = known, isLoading, error, refetch } = useDualOrder(queryOrderParams, known);
   if (!order)
     return (
-      <PageToCome
+      <PageLoadingOrError
         isLoading={isLoading}
         error={error}
         onRetry={refetch}

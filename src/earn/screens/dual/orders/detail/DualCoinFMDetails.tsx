@@ -3,7 +3,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { isUnknown } from '@/change/change';
 import { ShareButton } from '@/component/button/ShareButton';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
 import { isLent } from '@/earn/dual/products/annualized';
@@ -29,7 +29,7 @@ export default function DualCoinFMDetails() {
     if (order) return <DualOrderDetail order={order} />;
     // The server has answered that there is none, which is no trouble with the network.
     const text = error && !isUnknown(error) ? st('dual_detail_gone') : undefined;
-    return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} text={text} />;
+    return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} text={text} />;
   };
   return (
     <SignedInPage

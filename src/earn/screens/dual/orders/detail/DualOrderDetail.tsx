@@ -1,8 +1,8 @@
 import { ScrollView, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { PageFoot } from '@/component/page/PageFoot';
-import { outcomeOf } from '@/earn/dual/orders/comesBack';
+import { PageFooter } from '@/component/page/PageFooter';
+import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useOrderAction } from '@/earn/screens/dual/orders/actions/useOrderAction';
 import { RunningOrder } from './RunningOrder';
@@ -25,14 +25,14 @@ export const DualOrderDetail = ({ order, isRound = false }: Props) => {
         {isSettled ? <SettledOrder order={order} /> : <RunningOrder order={order} />}
       </ScrollView>
       {action && !isRound && (
-        <PageFoot>
+        <PageFooter>
           <VButton
             type={action.isMain ? VButtonType.primary : VButtonType.default}
             text={action.text}
             loading={action.isBusy}
             onPress={action.onPress}
           />
-        </PageFoot>
+        </PageFooter>
       )}
     </View>
   );

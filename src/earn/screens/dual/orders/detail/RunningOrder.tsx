@@ -4,9 +4,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { yearlyOf } from '@/earn/dual/figures';
-import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { type DualPhase, phaseOf } from '@/earn/dual/orders/orderPhase';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/timeToLeave';
 import { isLent } from '@/earn/dual/products/annualized';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
@@ -73,7 +73,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
       )}
       {note && <Text style={style.note}>{st(note)}</Text>}
       <ParamsList
-        skipsEmpty
+        omitEmpty
         data={[
           ...(isTrial ? [invested, { title: st('dual_field_price'), value: num(strike) }] : []),
           { title: st('dual_yearly'), value: isCancelled || !yearly ? undefined : rate(yearly) },

@@ -7,9 +7,9 @@ import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/row/ParamsList';
 import { VolatileText } from '@/component/text/VolatileText';
 import { averagePriceOf } from '@/earn/dual/orders/averagePrice';
-import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '@/earn/dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import { isLent } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
 import { collectableUntil } from '@/earn/dual/trial/trialFund';
@@ -84,7 +84,7 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
       )}
       <View>
         <ParamsList
-          skipsEmpty
+          omitEmpty
           data={[
             {
               title: st(isTrial ? 'dual_lent' : 'dual_order_invested'),

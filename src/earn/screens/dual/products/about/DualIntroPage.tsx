@@ -7,10 +7,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { LinkButton } from '@/component/form/LinkButton';
-import { PageToCome } from '@/component/loading/PageToCome';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageFooter } from '@/component/page/PageFooter';
 import { sideOf } from '@/earn/dual/figures';
-import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
+import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { linkedProduct } from '@/earn/dual/products/productId';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
@@ -86,9 +86,9 @@ const Introduction = ({ product }: { product: DualProduct }) => {
         ))}
         <LinkButton text={st('dual_exam_title')} onPress={() => navigate('DualInvestExam')} />
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         <MainButton title={st('sr_condition_tip_detail')} onPress={() => openDualPurchase(product)} />
-      </PageFoot>
+      </PageFooter>
     </>
   );
 };
@@ -109,7 +109,7 @@ export default function DualIntroPage() {
       {product ? (
         <Introduction product={product} />
       ) : (
-        <PageToCome question={asked} text={st('dual_product_no_found')} />
+        <PageLoadingOrError question={asked} text={st('dual_product_no_found')} />
       )}
     </SignedInPage>
   );

@@ -7,7 +7,7 @@ import { MainButton } from '@/component/button/MainButton';
 import { Question } from '@/component/choice/Question';
 import { LinkButton } from '@/component/form/LinkButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageFoot } from '@/component/page/PageFoot';
+import { PageFooter } from '@/component/page/PageFooter';
 import { ErrorText } from '@/component/text/ErrorText';
 import { checkAnswer, shuffle } from '@/earn/dual/products/exam';
 import { openDualIntro, openDualProducts } from '@/earn/screens/dual/products/openers';
@@ -64,9 +64,9 @@ export default function DualInvestExam() {
         ))}
         <LinkButton text={st('dual_intro_open')} onPress={() => void openDualIntro()} />
       </ScrollView>
-      <PageFoot>
+      <PageFooter>
         <MainButton title={st('dual_exam_check')} isDisabled={!isWhole} onPress={check} />
-      </PageFoot>
+      </PageFooter>
     </SignedInPage>
   );
 }

@@ -19,7 +19,7 @@ import { changeIndicatorSetting } from '@/market/chart/indicators/indicatorSetti
 import { setSelectedBotIds } from '@/market/chart/selectedBotIds';
 import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import type { Data } from '@/network/answer/fields';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { cancelCustomOrder, getSpotOrder } from '@/spot/orders/orderRequests';
 import { signedIn } from '../../../../../../sandbox/core/signedIn';
@@ -34,7 +34,7 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, signedIn);
+  setDependenciesForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
   cleanup();

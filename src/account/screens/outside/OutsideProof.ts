@@ -1,2 +1,0 @@
-/** What a provider hands out to prove that the user has signed in there, in the provider's own fields. */
-export type OutsideProof = Record<string, unknown>;

@@ -1,6 +1,0 @@
-import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { $st } from '@/base/texts/translate';
-import { toast } from '@/component/toast/toast';
-
-/** Tells why a key of the account has not been changed. */
-export const tellFailure = (failure: unknown) => toast(parseErrorTips($st, failure), 4000);

@@ -1,0 +1,15 @@
+import { distinctUntilChanged, ignoreElements, map, skip, startWith, tap } from 'rxjs';
+import { runEffect, type Slice } from './store';
+
+/** Writes a slice to the phone whenever an action has changed it. */
+export const persistSlice = <State>(slice: Slice<State>, write: (state: State) => void) =>
+  runEffect((actions) =>
+    actions.pipe(
+      map(slice.read),
+      startWith(slice.read()),
+      distinctUntilChanged(),
+      skip(1),
+      tap(write),
+      ignoreElements(),
+    ),
+  );

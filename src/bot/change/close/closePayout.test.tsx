@@ -1,0 +1,491 @@
+import { expect, test } from 'vitest';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import type { Figure } from '@/bot/card/BotFace';
+import { faceOf } from '@/bot/card/faces';
+import { givenOnce, receivedProfit } from '@/bot/copy/owedToLeader';
+import { gainOf } from '@/bot/detail/profits';
+import type { BotType } from '@/bot/kinds/kinds';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { OrderUtils } from '@/bot/read/botSymbols';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { day } from '@/network/clock/spans';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { createClock } from '../../../../sandbox/core/clock';
+import type { Holding } from '../../../../sandbox/exchange/bots/bot';
+import { copyOf } from '../../../../sandbox/exchange/bots/copies';
+import { createExchange } from '../../../../sandbox/exchange/exchange';
+import { house } from '../../../../sandbox/exchange/ledger';
+import { money, textOf } from '../../../../sandbox/exchange/money';
+import { feesOf } from '../../../../sandbox/exchange/services/fees';
+import { groupToWire } from '../../../../sandbox/exchange/services/orderGroups';
+import { createMarket } from '../../../../sandbox/market/market';
+import type { Item } from '../../../../sandbox/market/wire';
+import { closedResult } from './closedResult';
+import { closeTermsOf } from './closeTerms';
+import { closingOf } from './closings';
+
+const btc = { base: 'BTC', quote: 'USDT' };
+const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
+
+const grid = (sum: string): Item => ({
+  ...btc,
+  top: '90000',
+  bottom: '50000',
+  row: 20,
+  grid_type: 'geometric',
+  earn_coin: 'USDT',
+  quote_total_investment: sum,
+});
+const leg: Item = { ...grid('0'), ...perpetual, leverage: '2', quote_investment: '1000' };
+const steps = { price_scale_type: 'percentage', price_scale_param: '0.015', take_profit_ratio: '0.015' };
+const martingaleCoin = { ...steps, safety_orders: 4, volume_scale: '1.5' };
+const plan = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
+
+/** These only buy or only sell: nobody owes a share of that. */
+const orders: ReadonlySet<string> = new Set(['twap', 'stopLimit', 'stop_limit_pro', 'trailingStop']);
+
+/** How each kind is started; nothing where the sandbox has none. A forgotten one does not compile. */
+const requests: Record<BotType, Item | undefined> = {
+  grid: grid('1000'),
+  gridClassic: grid('1000'),
+  gridPro: grid('1000'),
+  gridV3: grid('1000'),
+  gridV4: grid('1000'),
+  grid_v5: grid('1000'),
+  ig: { ...btc, bottom: '50000', profit_per_grid: '0.006', quote_total_investment: '2000' },
+  gridShort: { ...grid('1000'), earn_coin: 'BTC' },
+  gridFuture: undefined,
+  gridLoan: { ...grid(''), earn_coin: 'BTC', trend: 'long', leverage: '1', base_total_investment: '0.02' },
+  gridLeverage: { ...grid('1000'), trend: 'long', leverage: '2' },
+  gridLeverageShort: { ...grid('1000'), trend: 'short', leverage: '2' },
+  future_grid_v4: { ...leg, trend: 'long' },
+  future_hedge_grid: { ...perpetual, extra_margin: '100', long: leg, short: leg },
+  martingale: { ...btc, total_invest: '1000', coins: [{ base: 'BTC', ...martingaleCoin }] },
+  futures_martingale: {
+    ...perpetual,
+    total_invest: '1000',
+    portfolio: [{ ...perpetual, ...martingaleCoin, trend: 'long', leverage: '2' }],
+  },
+  smart_rebalance: {
+    quote: 'USDT',
+    investment: '1000',
+    portfolio: ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' })),
+    rebalance_enabled: true,
+    rebalance_trigger_type: 'threshold',
+    rebalance_param: '0.02',
+  },
+  smart_copy: { ...btc, amount: '1000' },
+  aip: plan,
+  enhanced_aip: plan,
+  twap: { ...btc, side: 'buy', interval: 172_800, total_times: 20, total_volume: '1000' },
+  fsa: { ...btc, leverage: '2', investment: '1000' },
+  cm_fsa: { ...btc, investment: '1000' },
+  reverse_fsa: undefined,
+  stopLimit: { ...btc, side: 'buy', stop: '1000', limit: '1000', amount: '0.1' },
+  stop_limit_pro: { ...btc, side: 'sell', stop: '900000', limit: '900000', quantity: '0.1', type: 'limit' },
+  trailingStop: { ...btc, buy: '0', trigger: '20000', amount: '0.01', trailing_percentage: '0.9' },
+  trailingBuy: undefined,
+  trailingSell: undefined,
+  smartTrade: { ...btc, smart_type: 'smart_trade', buy: '0', amount: '1000', profit_stop: '900000' },
+  futures_smart_trade: { ...perpetual, side: 'BUY', leverage: '2', quote_invest: '1000' },
+  futures_lite: { ...perpetual, side: 'BUY', leverage: '2', quote_invest: '1000' },
+  order_group: undefined,
+  copy_bot: {
+    quote_investment: '4000',
+    strategies: ['1500', '2000'].map((sum) => ({ hm_order_type: 'grid_v5', ...grid(sum) })),
+  },
+  dual_auto: undefined,
+  bitfinex_certificate: undefined,
+};
+
+const lockedGrid: Item = {
+  base: 'USDT.PERP',
+  quote: 'BTC',
+  top: '0.00002',
+  bottom: '0.00001',
+  row: 10,
+  grid_type: 'geometric',
+  trend: 'short',
+  leverage: '2',
+  locked_order: true,
+  quote_investment: '0.1',
+  ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
+};
+const further: [BotType, Item][] = [
+  ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
+  ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
+  // One that waits for its price gives back all that was set aside.
+  [
+    'smartTrade',
+    {
+      ...btc,
+      smart_type: 'smart_trade_buy_only',
+      buy: '1000',
+      trigger: '1000',
+      amount: '0.1',
+      trailing_percentage: '0.05',
+    },
+  ],
+  // Those that are counted in a coin can also give back dollars.
+  [
+    'gridV4',
+    {
+      base: 'ETH',
+      quote: 'BTC',
+      top: '0.08',
+      bottom: '0.02',
+      row: 10,
+      grid_type: 'geometric',
+      quote_total_investment: '0.1',
+    },
+  ],
+  ['future_grid_v4', { ...lockedGrid, locked_order: false }],
+  ['future_grid_v4', lockedGrid],
+];
+
+const open = () => {
+  const clock = createClock(Date.UTC(2026, 5, 1));
+  clock.set(clock.now(), true);
+  const market = createMarket(1);
+  const exchange = createExchange({ clock, market }, false);
+  for (const user of ['1', '2'])
+    for (const [coin, amount] of [
+      ['USDT', 50_000],
+      ['BTC', 2],
+    ] as const)
+      exchange.ledger.move(house, `${user}/spot`, coin, money(amount), 'deposit');
+  const priceOf = (coin: string, target: string, time = clock.now()) => {
+    const pair = market.find(`${coin}/${target}`);
+    return pair ? Number(textOf(exchange.priceOf(pair, time))) : 1;
+  };
+  return {
+    exchange,
+    priceOf,
+    /** Half a month later, at other prices. */
+    step: (factor: number) => {
+      for (const coin of ['BTC', 'ETH', 'SOL']) market.stepCoin(coin, factor, clock.now());
+      clock.shift(15 * day);
+      exchange.catchUp();
+    },
+    /** A bot as the app shows it now. */
+    shown: (wire: object) => {
+      const order = convertToExchangeOrder(JSON.parse(JSON.stringify(wire)));
+      if (!order) throw new Error(`The app does not show ${JSON.stringify(wire)}`);
+      const prices = new Map(
+        OrderUtils.getPricePairs(order).map(({ base, quote }) => [
+          `${base}/${quote}`,
+          { latest: priceOf(base, quote) },
+        ]),
+      );
+      return calcGridOrderProfit(order, prices.get(order.symbol)?.latest, prices);
+    },
+  };
+};
+
+const ratesFor = (
+  priceOf: (coin: string, target: string) => number,
+  { base, quote }: { base: string; quote: string } = btc,
+) => ({
+  price: priceOf(base, quote),
+  dollarPrice: priceOf(quote, 'USDT'),
+  spotFee: Number(feesOf('BTC/USDT').maker),
+  futuresFee: Number(feesOf('BTC.PERP/USDT').taker),
+});
+
+/** "1,058.49 USDT + 0.5 BTC" */
+const sumsIn = (text: string) =>
+  text.split(' + ').map((sum) => {
+    const [amount = '', coin = ''] = sum.split(' ');
+    return { amount: Number(amount.replaceAll(',', '')), coin };
+  });
+
+const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
+
+test.each([
+  ['risen', 1.15, TO_QUOTE],
+  ['fallen', 0.88, TO_QUOTE],
+  ['risen', 1.15, NOT_SELL],
+  ['fallen', 0.88, TO_USDT],
+  // These take over some positions.
+  ['tripled', 3, TO_QUOTE],
+  ['lost two thirds', 0.33, TO_QUOTE],
+])('when prices have %s by %f, and closed by %s', (_, factor, model) => {
+  const { exchange, priceOf, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const bots = [...Object.entries(requests), ...further].flatMap(([type, request]) => {
+    if (!request) return [];
+    const own = holdings.create('2', type, request);
+    own.share = { id: `of ${type}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
+    if (orders.has(type)) return [own];
+    const follow = { copy_from: own.id, copy_type: 'copy_trade' };
+    const like = type === 'copy_bot' ? copyOf(own, '1000') : { ...request, ...follow };
+    return [own, holdings.create('1', type, like)];
+  });
+  step(1.05);
+  // What one of its strategies has brought stays in the copy.
+  for (const { parts } of holdings.of('2'))
+    if (parts[0]) holdings.act('2', parts[0].id, 'cancel', { close_sell_model: TO_QUOTE });
+  step(factor);
+  const isRunning = ({ status }: Holding) => status === 'open';
+  const hedges = bots.filter((bot) => bot.kind.type === 'future_hedge_grid' && isRunning(bot));
+  // Each side ends once before the other one, and once with it.
+  for (const [i, hedge] of hedges.slice(2).entries()) {
+    const side = i < 2 ? 'long' : 'short';
+    const { rows } = closeTermsOf(shown(holdings.toWire(hedge)), ratesFor(priceOf, perpetual), side);
+    const free = () => Number(textOf(ledger.balance(`${hedge.userId}/spot`, 'USDT')));
+    const before = free();
+    holdings.act(hedge.userId, hedge.id, 'cancel', { [side]: {} });
+    const [promised] = sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+    expect(promised?.amount).toBeCloseTo(free() - before, 1);
+  }
+  step(1.02);
+  const faults = bots.toReversed().flatMap((holding) => {
+    const { id, userId, kind, pair, ledgerAccount } = holding;
+    const worthOf = (coin: string, amount: number, time?: number) => amount * priceOf(coin, 'USDT', time);
+    const before = ledger.journal.length;
+    const close = () => {
+      const bot = shown(holdings.toWire(holding));
+      const { rows, ways } = closeTermsOf(bot, ratesFor(priceOf, pair));
+      const way = ways.find(({ key }) => key === model) ?? ways[0];
+      holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, way?.key));
+      if (closingOf(kind.type).endsByTerm) step(1);
+      return {
+        before: bot,
+        way: way?.key,
+        promised: [...rows, ...(way?.rows ?? [])].find(({ about }) => about === 'returned')?.value,
+        // Of several bots that keep their coins, and of those that a leader has a part of, only their server knows them.
+        isKept:
+          way?.key === NOT_SELL &&
+          closingOf(kind.type).holds === 'coins' &&
+          (kind.type === 'copy_bot' || userId === '1'),
+      };
+    };
+    const {
+      before: running,
+      way,
+      promised,
+      isKept,
+    } = isRunning(holding)
+      ? close()
+      : { before: undefined, way: undefined, promised: undefined, isKept: true };
+    const moves = ledger.journal.map(({ from, to, coin, amount, time }) => {
+      const sign =
+        from === ledgerAccount && to === `${userId}/spot`
+          ? 1
+          : from === `${userId}/spot` && to === ledgerAccount
+            ? -1
+            : 0;
+      return { coin, amount: sign * Number(textOf(amount)), time };
+    });
+    const back = (coin: string) =>
+      moves.slice(before).reduce((sum, move) => sum + (move.coin === coin ? move.amount : 0), 0);
+    const ended = shown(holdings.toWire(holding));
+    const told = gainOf(ended)?.profit;
+    const coinOfGain = faceOf(ended)?.total?.(ended)?.unit ?? '';
+    const inCoinOfGain = ({ coin, amount, time }: (typeof moves)[number]) =>
+      worthOf(coin, amount, time) / priceOf(coinOfGain, 'USDT', time);
+    const gained = moves.reduce((sum, move) => sum + inCoinOfGain(move), 0);
+    const putIn = moves.reduce((sum, move) => sum - Math.min(0, inCoinOfGain(move)), 0);
+    // With what was put in, its page also says what came back.
+    const figures = faceOf(ended)?.figures(ended) ?? [];
+    const paid = figures.some(({ about }) => about === 'invested')
+      ? figures
+          .filter(({ about, title }) => about === 'invested' || title === 'Extra margin')
+          .reduce((sum, { value }) => sum + Number(value.replaceAll(',', '')), 0)
+      : putIn;
+    const differences = (promised ? sumsIn(promised) : []).map(({ amount, coin }) =>
+      worthOf(coin, amount - back(coin)),
+    );
+    const result = running && closedResult(ended, running, way, 0);
+    // What is too little to be sold comes back as it is.
+    // What a coin and its perpetual have gained against each other is no income, and told nowhere.
+    const untold = kind.type === 'cm_fsa' ? 0.25 : 0.02;
+    const isRight =
+      (isKept || promised !== undefined) &&
+      (told === undefined || Math.abs(told - gained) < untold) &&
+      (result === undefined || Math.abs(result - back(pair.quote)) < untold) &&
+      [...differences, paid - putIn].every((difference) => Math.abs(difference) < 0.02);
+    const name = `${kind.type}${userId === '1' ? ' of a follower' : ''}`;
+    return isRight
+      ? []
+      : [
+          {
+            name,
+            promised,
+            back: { USDT: back('USDT'), BTC: back('BTC') },
+            told,
+            result,
+            gained,
+            paid,
+            putIn,
+          },
+        ];
+  });
+  expect(faults).toEqual([]);
+  const results = () => bots.map((holding) => gainOf(shown(holdings.toWire(holding)))?.profit);
+  const atTheEnd = results();
+  step(1.3);
+  expect(results()).toEqual(atTheEnd);
+  expect(ledger.check()).toEqual([]);
+});
+
+test.each([
+  ['grid', perpetual, { ...leg, trend: 'long' }],
+  ['locked grid', { base: 'USDT.PERP', quote: 'BTC' }, lockedGrid],
+])('a copied %s out of which profit was taken promises what comes back', (_, pair, request) => {
+  const { exchange, priceOf, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const own = holdings.create('2', 'future_grid_v4', request);
+  own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+  const copy = holdings.create('1', 'future_grid_v4', {
+    ...request,
+    copy_from: own.id,
+    copy_type: 'copy_trade',
+  });
+  for (const factor of [1.05, 0.96, 1.15]) step(factor);
+  holdings.act('1', copy.id, 'take_profit', {});
+  step(1.1);
+  const told = holdings.toWire(copy);
+  // What its leader has got by now isn't always told.
+  const untold = { ...told, hm_order_data: { ...told.hm_order_data, given_share_profit: undefined } };
+  const promised = [told, untold].flatMap((wire) => {
+    const { rows, ways } = closeTermsOf(shown(wire), ratesFor(priceOf, pair));
+    return sumsIn([...rows, ...(ways[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '');
+  });
+  const free = () => Number(textOf(ledger.balance('1/spot', pair.quote)));
+  const before = free();
+  holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
+  const back = { coin: pair.quote, amount: expect.closeTo(free() - before, pair.quote === 'BTC' ? 7 : 1) };
+  expect(promised).toEqual([back, back]);
+});
+
+test.each([
+  ['at a loss, and closed at a loss', [0.9], 0.97],
+  ['at a loss, and closed with a gain', [0.9], 1.4],
+  ['with a gain, and closed with more', [1.15], 1.1],
+  ['with a gain, and closed at a loss', [1.15], 0.7],
+  ['at a loss, after profit was taken out', [1.05, 0.96, 1.15, 'take_profit', 0.8], 1.5],
+] as const)('a copied grid, reduced %s, promises and tells what comes back', (_, ways, last) => {
+  const { exchange, priceOf, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const own = holdings.create('2', 'future_grid_v4', { ...leg, trend: 'long' });
+  own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+  const follow = { copy_from: own.id, copy_type: 'copy_trade' };
+  const copy = holdings.create('1', 'future_grid_v4', { ...leg, trend: 'long', ...follow });
+  for (const one of ways) {
+    if (typeof one === 'number') step(one);
+    else holdings.act('1', copy.id, one, {});
+  }
+  holdings.act('1', copy.id, 'reduce', { amount: '0.003', skip_loss_check: true });
+  step(last);
+  const free = () => Number(textOf(ledger.balance('1/spot', 'USDT')));
+  const told = holdings.toWire(copy);
+  const untold = { ...told, hm_order_data: { ...told.hm_order_data, given_share_profit: undefined } };
+  const running = [told, untold].map(shown);
+  const promised = running.flatMap((bot) => {
+    const { rows } = closeTermsOf(bot, ratesFor(priceOf, perpetual));
+    return sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+  });
+  const before = free();
+  holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
+  const back = expect.closeTo(free() - before, 1);
+  expect(promised.map(({ amount }) => amount)).toEqual([back, back]);
+  expect(running.map((bot) => closedResult(shown(holdings.toWire(copy)), bot))).toEqual([back, back]);
+});
+
+test('a group gives back what its bots do, in the coin in which it is counted', () => {
+  const { exchange, priceOf, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const members = (['grid_v5', 'smart_rebalance', 'martingale'] as const).map((type) =>
+    holdings.create('1', type, requests[type] ?? {}),
+  );
+  const group = { id: 'g', userId: '1', name: 'All', createTime: 1, closeTime: 0, members };
+  step(1.1);
+  const bot = shown(groupToWire(exchange, group));
+  const [way] = closeTermsOf(bot, ratesFor(priceOf)).ways;
+  const promised = way?.rows.find(({ about }) => about === 'returned')?.value ?? '';
+  const before = Number(textOf(ledger.balance('1/spot', 'USDT')));
+  for (const { id } of members)
+    holdings.act('1', id, 'cancel', closingOf(bot.orderType).fields(bot, way?.key));
+  const back = Number(textOf(ledger.balance('1/spot', 'USDT'))) - before;
+  expect(sumsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(back, 1) }]);
+  const result = () => gainOf(shown(groupToWire(exchange, group)))?.profit;
+  const atTheEnd = result();
+  step(1.3);
+  expect(result()).toBe(atTheEnd);
+});
+
+test.each([
+  ['gridV4', 2],
+  ['grid_v5', 2],
+  ['future_grid_v4', 2],
+  // What the one side gains the other loses: its leader gets less than the usual part.
+  ['future_hedge_grid', 1],
+] as const)(
+  'what a follower takes out of a %s, less the share of its leader, is what arrives',
+  (type, times) => {
+    const { exchange, step, shown } = open();
+    const { holdings, ledger } = exchange;
+    const request = requests[type] ?? {};
+    const own = holdings.create('2', type, request);
+    own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+    const copy = holdings.create('1', type, { ...request, copy_from: own.id, copy_type: 'copy_trade' });
+    const free = () => Number(textOf(ledger.balance('1/spot', 'USDT')));
+    let received = 0;
+    for (let time = 0; time < times; time += 1) {
+      // Not more than the copy has gained on the whole.
+      for (const factor of [1.05, 0.96, 1.15]) step(factor);
+      const before = free();
+      holdings.act('1', copy.id, 'take_profit', {});
+      received += free() - before;
+      const bot = shown(holdings.toWire(copy));
+      const [last, ...others] = copy.history.transfers.toReversed();
+      const arrived = new SafeDecimal(last?.amount ?? Number.NaN)
+        .minus(givenOnce(bot, last?.amount ?? 0))
+        .toNumber();
+      expect(arrived).toBeGreaterThan(0);
+      expect(arrived).toBeLessThan(Number(last?.amount));
+      expect(arrived).toBeCloseTo(free() - before, 6);
+      const all = SafeDecimal.sum(last?.amount ?? 0, ...others.map(({ amount }) => amount));
+      expect(receivedProfit(bot, all).toNumber()).toBeCloseTo(received, 6);
+    }
+  },
+);
+
+const leavesBefore = new Set(['Profit taken out before', 'Came back from the closed grid']);
+/** What the rows of a sheet come to, which is what the last one promises. */
+const sumOfRows = (rows: readonly Figure[]) =>
+  rows.reduce((sum, { title, value, about }) => {
+    const amount = about === 'returned' ? 0 : Number(value.replaceAll(',', ''));
+    return sum + (leavesBefore.has(title) ? -amount : amount);
+  }, 0);
+
+test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_grid'] as const)(
+  '%s: what the sheet tells adds up, also after profit was taken out',
+  (type) => {
+    const { exchange, priceOf, step, shown } = open();
+    const { holdings } = exchange;
+    const bot = holdings.create('1', type, requests[type] ?? {});
+    for (const factor of [1.05, 0.96, 1.15]) step(factor);
+    holdings.act('1', bot.id, 'take_profit', {});
+    // The falling grid of a hedge loses more than its own money.
+    step(1.8);
+    const sides = type === 'future_hedge_grid' ? ([undefined, 'long', 'short'] as const) : [undefined];
+    const differences = sides.map((side) => {
+      const { rows, ways } = closeTermsOf(shown(holdings.toWire(bot)), ratesFor(priceOf, bot.pair), side);
+      const all = [...rows, ...(side ? [] : (ways[0]?.rows ?? []))];
+      const [returned] = sumsIn(all.find(({ about }) => about === 'returned')?.value ?? '');
+      return [side, sumOfRows(all) - (returned?.amount ?? Number.NaN)];
+    });
+    expect(differences).toEqual(sides.map((side) => [side, expect.closeTo(0, 1)]));
+  },
+);
+
+test('who closes a loan reads the interest that is still to come', () => {
+  const { exchange, priceOf, step, shown } = open();
+  const loan = exchange.holdings.create('1', 'bitfinex_certificate', { ...btc, amount: '1000' });
+  step(1);
+  const { rows } = closeTermsOf(shown(exchange.holdings.toWire(loan)), ratesFor(priceOf, loan.pair));
+  const [returned] = sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+  expect(sumOfRows(rows)).toBeCloseTo(returned?.amount ?? Number.NaN, 1);
+});

@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { corner } from '@/base/theme/corner';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { InlineLoadError } from '@/component/loading/InlineLoadError';
+import { pastPrices } from '@/market/chart/candles/pastPrices';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { now } from '@/network/clock/now';
+import { useQuery } from '@/network/query/useQuery';
+import { type DrawingProps, RangeDrawing, SmallDrawing } from './RangeDrawing';
+
+interface Props extends DrawingProps {
+  /** For a list. */
+  isSmall?: boolean;
+  /** How far it looks back, and from when: mostly from now. */
+  days: number;
+  until?: number;
+  height?: number;
+  isVisible?: boolean;
+}
+
+/** How the price went, and between which prices a grid trades: a look tells whether it can. */
+export const RangeChart = ({ days, until, height = 168, isVisible = true, ...props }: Props) => {
+  const { isSmall = false, ...drawing } = props;
+  const { range } = drawing;
+  // One whose ends aren't known has no place.
+  const grids = range.grids.filter(({ top, bottom }) => !Number.isNaN(Number(top ?? 0) + Number(bottom)));
+  const Drawing = isSmall ? SmallDrawing : RangeDrawing;
+  const { pair, mode } = range;
+  const [width, setWidth] = useState(0);
+  const style = useStyle(styles);
+  const { data, error, refetch } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible });
+  const latest = useRowTicker(pair, isVisible && !isSmall, mode)?.latest;
+  const isInverted = mode === GridFuturesMode.coin_m;
+  // A drawing needs no exact decimals, which lists would work out by the thousand while they scroll.
+  const points = (data ?? [])
+    .filter(({ close }) => close > 0)
+    .map(({ time, close }) => ({ time, price: isInverted ? 1 / close : close }));
+  if (latest && until === undefined) points.push({ time: now(), price: latest });
+  // The last candle began before the end.
+  if (range.closedAt && until !== undefined) points.push({ time: until, price: range.closedAt });
+  const last = points.at(-1);
+  const hasFailed = data === undefined && error !== null;
+  return (
+    <LeftToRight>
+      <View style={{ height }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+        {data === undefined && !hasFailed && <View style={style.skeleton} />}
+        {hasFailed && !grids.length && !isSmall && <InlineLoadError onRetry={refetch} style={style.failed} />}
+        {last && width > 0 && (data !== undefined || (hasFailed && grids.length > 0)) && (
+          <Drawing {...drawing} range={{ ...range, grids }} {...{ points, last, width, height }} />
+        )}
+      </View>
+    </LeftToRight>
+  );
+};
+
+const styles = createStyles((t) => ({
+  skeleton: { flex: 1, borderRadius: corner.control, backgroundColor: t.fill },
+  failed: { flex: 1, justifyContent: 'center' },
+}));

@@ -1,0 +1,69 @@
+import { render, screen } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { $num } from '@/base/texts/numbers';
+import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
+import { TradeRange } from '@/bot/screens/create/futuresMartingale/TradeRange';
+import { LegCard } from '@/bot/screens/create/hedgeGrid/LegCard';
+import { StartPricesRow } from '@/bot/screens/create/rebalance/StartPricesRow';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { currentPriceRow } from './currentPriceRow';
+
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
+
+const symbol = pairForTests('BTC/USDT', { precision: 2 });
+const price = '64000.5';
+const range = { bottom: price, top: '70000', row: '20' };
+const nothing = () => {};
+
+test.each([
+  ['the price of now', () => currentPriceRow(symbol, symbol).value],
+  [
+    'a liquidation',
+    () =>
+      formatLiqPrice({
+        $num,
+        originalPrice: { at: price },
+        quoteDisplay: 'USDT',
+        precision: symbol.precision,
+      }),
+  ],
+  [
+    'a side of a hedge',
+    () => (
+      <LegCard
+        {...{ symbol }}
+        side="long"
+        leg={{ tab: 'long', range, gridType: 'arithmetic', leverage: 2, invest: '100', isOwn: true }}
+        onOpen={nothing}
+        onRemove={nothing}
+      />
+    ),
+  ],
+  [
+    'a trading range',
+    () => (
+      <TradeRange
+        {...{ symbol }}
+        value={{ stopScalingPrice: '70000', stopScalingPriceBottom: price }}
+        trend="long"
+        onChange={nothing}
+      />
+    ),
+  ],
+  [
+    'the start of a basket',
+    () => (
+      <StartPricesRow
+        pairs={[symbol]}
+        prices={{ [symbol.symbol]: { price, direction: '1' } }}
+        onChange={nothing}
+      />
+    ),
+  ],
+])('%s has all the decimals of its pair', async (_, draw) => {
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: price, u: price, c: 0 }]);
+  render(<>{draw()}</>);
+  expect(await screen.findByText(/64,000\.50/)).toBeTruthy();
+});

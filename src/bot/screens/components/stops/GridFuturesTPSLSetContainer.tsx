@@ -1,0 +1,198 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GridStopType, ProfitStop } from '@/base/trade/orderTypes';
+import type { StopResult } from '@/bot/futuresGrid/stopEntry';
+import { profitStops } from '@/bot/grid/stopKinds';
+import { Notes } from '@/bot/screens/components/Notes';
+import { Spaced } from '@/bot/screens/components/Spaced';
+import { StopSellModel } from '@/bot/terms';
+import { Options } from '@/component/choice/Options';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { type Param, ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { DelayFields } from './DelayFields';
+import { neutralRows } from './neutralRows';
+import { SignButton } from './SignButton';
+import {
+  countsTrades,
+  distanceTo,
+  emptyLevel,
+  hasTwoPrices,
+  type StopDraft,
+  type StopKind,
+  stopProblem,
+  stopResult,
+  type StopSubject,
+} from './stopDraft';
+import { StopPrice } from './StopPrice';
+
+interface Props {
+  /** What the stop belongs to, read anew whenever something is typed. */
+  subject: () => StopSubject;
+  /** Which part of a bot it ends, where there are several. */
+  part?: { name: string; note?: string };
+  initial: StopDraft;
+  /** The pair as it is shown, and the coin in which profits are counted. */
+  shown: ExchangeSymbol;
+  coin: string;
+  rows?: readonly Param[] | ((draft: StopDraft) => readonly Param[]);
+  /** Only the position of a futures grid can also be closed at a limit. */
+  closesAtMarket?: boolean;
+  /** The bot can give back dollars instead of the coin that it earns. */
+  offersDollars?: boolean;
+  isBusy?: boolean;
+  /** Also gives what is wrong with it later on, while the price moves. */
+  onEnterBack: (result: StopResult, problemNow: () => string | undefined) => void;
+  onCancel: () => void;
+  /** Takes off the stop that is set. */
+  onReset?: () => void;
+}
+
+const kinds = [GridStopType.price, ...Object.values(ProfitStop)];
+
+/** Sets a take-profit or stop-loss, of a running grid as well as of one that is being created. */
+export const GridFuturesTPSLSetContainer = (props: Props) => {
+  const {
+    initial,
+    part,
+    shown,
+    coin,
+    rows = [],
+    closesAtMarket = false,
+    offersDollars = false,
+    isBusy,
+    onEnterBack,
+    onCancel,
+    onReset,
+  } = props;
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const [draft, setDraft] = useState(initial);
+  const change = (typed: Partial<StopDraft>) => setDraft((last) => ({ ...last, ...typed }));
+  const subject = props.subject();
+  const { kind, level, high, isLoss, isDelayed, delay } = draft;
+  const { side } = subject;
+  const isPair = hasTwoPrices(subject, kind);
+  const isCount = countsTrades(subject, kind);
+  const problem = stopProblem(draft, subject);
+  const set = () => {
+    // The price has moved on since this was drawn.
+    const latest = props.subject();
+    const problemNow = () => stopProblem(draft, props.subject());
+    if (problemNow() === undefined) onEnterBack(stopResult(draft, latest), problemNow);
+    else change({});
+  };
+  const isEmpty = !level.value && !(isPair && high.value);
+  const fieldOf = (way: StopKind) => {
+    if (way !== GridStopType.price) {
+      const { label, precision, unit = coin } = profitStops[way].field;
+      return { label: st(label), precision, suffix: unit };
+    }
+    return countsTrades(subject, way)
+      ? { label: st('running_stop_by_trades'), precision: 0, suffix: st('trade_wallet_hot_card_txs') }
+      : { label: st('word_price') };
+  };
+  const price = { side, precision: shown.precision, coin: shown.quoteDisplay, hasLimit: !closesAtMarket };
+  const labelOf = (text: string, { value }: StopDraft['level']) => {
+    const label = `${text} (${shown.quoteDisplay})`;
+    const distance = distanceTo(value, subject);
+    if (distance === undefined) return label;
+    const compared = st(subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price');
+    return `${label}: ${compared}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
+  };
+  const title = st(side === 'tp' ? 'word_take_profit' : 'running_stop_sl');
+  const note = part?.note ?? st(side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note');
+  return (
+    <SheetFrame
+      title={part ? `${part.name} · ${title}` : title}
+      onClose={onCancel}
+      actions={[
+        ...(onReset ? [{ text: st('running_stop_remove'), onPress: onReset, disabled: isBusy }] : []),
+        {
+          text: st(side === 'tp' ? 'running_stop_tp_button' : 'running_stop_sl_button'),
+          onPress: set,
+          loading: isBusy,
+          disabled: isEmpty || problem !== undefined,
+        },
+      ]}
+    >
+      <Spaced>
+        <SliderTopBar
+          items={kinds.map((name) => ({ title: fieldOf(name).label }))}
+          index={kinds.indexOf(kind)}
+          onSelected={(index) =>
+            change({
+              kind: kinds[index] ?? GridStopType.price,
+              level: emptyLevel,
+              high: emptyLevel,
+              // A price has no sign. Without its own, a stop-loss would end the bot at a gain.
+              isLoss: side === 'sl',
+            })
+          }
+        />
+        {kind !== GridStopType.price || isCount ? (
+          <TradeInputV2
+            {...fieldOf(kind)}
+            value={level.value}
+            onTextChanged={(value) => change({ level: { ...emptyLevel, value } })}
+            prefix={!isCount && <SignButton isMinus={isLoss} onPress={() => change({ isLoss: !isLoss })} />}
+            isWrong={problem !== undefined}
+          />
+        ) : (
+          <>
+            {isPair && (
+              <StopPrice
+                {...price}
+                label={labelOf(st('running_stop_upper'), high)}
+                level={high}
+                onChange={(next) => change({ high: next })}
+              />
+            )}
+            <StopPrice
+              {...price}
+              label={labelOf(st(isPair ? 'running_stop_lower' : 'word_price'), level)}
+              level={level}
+              onChange={(next) => change({ level: next })}
+            />
+          </>
+        )}
+        <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
+        <DelayFields isDelayed={isDelayed} delay={delay} onChange={change} />
+        {offersDollars && (
+          <>
+            <Text style={style.label}>{st('grid_close_select_coin')}</Text>
+            <Options
+              chosen={draft.sellModel ?? null}
+              onChoose={(sellModel) => change({ sellModel })}
+              options={[
+                { key: StopSellModel.TO_QUOTE, coin },
+                { key: StopSellModel.TO_USDT, coin: 'USDT' },
+              ].map((choice) => ({
+                key: choice.key,
+                title: st('dual_polyline_convert_text', { number: '', coin: choice.coin }).trim(),
+                text: st('tp_sl_close_select_coin_subtitle', { coin: choice.coin }),
+              }))}
+            />
+            <Notes notes={[draft.sellModel === undefined && { text: st('running_stop_coin_kept') }]} />
+          </>
+        )}
+        {isCount && subject.neutral && (
+          <ParamsList data={neutralRows(subject.neutral, level.value, { shown, coin })} />
+        )}
+        <ParamsList data={typeof rows === 'function' ? rows(draft) : rows} />
+        <Notes notes={[{ text: note }]} />
+      </Spaced>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  label: { flexShrink: 1, ...font.body, color: t.accent },
+}));

@@ -1,0 +1,106 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { gridOf } from '@/bot/futuresGrid/gridsForTests';
+import type { NeutralGrid } from '@/bot/futuresGrid/neutralGain';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import type { Data } from '@/network/answer/fields';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { draftOf } from './draftOf';
+import { GridFuturesTPSLSetContainer } from './GridFuturesTPSLSetContainer';
+import type { StopSide } from './stopDraft';
+
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
+
+const open = (side: StopSide, data: Data, counted?: NeutralGrid) => {
+  const grid = gridOf(data);
+  const onEnterBack = vi.fn();
+  const Sheet = () => (
+    <GridFuturesTPSLSetContainer
+      subject={() => ({
+        side,
+        trend: grid.trend,
+        top: '200',
+        bottom: '100',
+        currentPrice: '150',
+        trades: 3,
+        neutral: counted,
+      })}
+      initial={draftOf(grid, side)}
+      shown={useSymbolWithDefault('BTC.PERP/USDT')}
+      coin="BTC"
+      offersDollars
+      onEnterBack={onEnterBack}
+      onCancel={() => {}}
+    />
+  );
+  render(<Sheet />);
+  return onEnterBack;
+};
+
+test.each([
+  ['TO_USDT', 'TO_USDT'],
+  // Nobody knows what was chosen: it stays.
+  [undefined, undefined],
+])('a stop that pays out in %s still does so once it is moved', async (loss_stop_sell_model, sent) => {
+  const onSet = open('sl', { loss_stop: '90', loss_stop_sell_model });
+  await userEvent.type(screen.getByLabelText(/^Price/), '{Backspace}5');
+  await userEvent.click(screen.getByText('Set stop-loss'));
+  expect(onSet.mock.lastCall?.[0]).toMatchObject({ price: '95', lossStopSellModel: sent });
+});
+
+test('a stop-loss that goes by percent from now on ends the bot at a loss', async () => {
+  const onSet = open('sl', { loss_stop: '90' });
+  await userEvent.click(screen.getByRole('tab', { name: 'Profit in %' }));
+  await userEvent.type(screen.getByLabelText('Profit in %'), '10');
+  await userEvent.click(screen.getByText('Set stop-loss'));
+  expect(onSet.mock.lastCall?.[0]).toMatchObject({ price: '-0.1' });
+});
+
+test.each([
+  ['price', 'market', ''],
+  ['price_limit', 'limit', '89'],
+])('whether a stop by %s closes at a limit is told by its kind', (loss_stop_type, closesAt, limit) => {
+  const grid = gridOf({ loss_stop: '90', loss_stop_type, loss_stop_limit_price: '89' });
+  expect(draftOf(grid, 'sl').level).toEqual({ value: '90', closesAt, limit });
+});
+
+const neutral: NeutralGrid = {
+  top: 200,
+  bottom: 100,
+  count: 11,
+  gridType: 'arithmetic',
+  price: 150,
+  perGridVol: 2,
+  invest: 1000,
+  fee: 0.001,
+  profit: 5,
+  trx: 3,
+};
+test('the take-profit of a neutral grid tells what its trades stand for', async () => {
+  open('tp', { trend: 'no_trend' }, neutral);
+  await userEvent.type(screen.getByLabelText('Trades'), '13');
+  // Ten trades more, each of 10 dollars a coin less two fees.
+  expect(await screen.findByText(/199.*19.9\d?0?%/)).toBeTruthy();
+  expect(screen.getByText('140.00 / 160.00')).toBeTruthy();
+});
+
+test('a stop that the price has passed since it was typed is not set', async () => {
+  const onEnterBack = vi.fn();
+  let currentPrice = '150';
+  const Sheet = () => (
+    <GridFuturesTPSLSetContainer
+      subject={() => ({ side: 'sl', trend: 'long', top: '200', bottom: '100', currentPrice, trades: 0 })}
+      initial={draftOf(gridOf({ loss_stop: '140' }), 'sl')}
+      shown={useSymbolWithDefault('BTC.PERP/USDT')}
+      coin="USDT"
+      onEnterBack={onEnterBack}
+      onCancel={() => {}}
+    />
+  );
+  render(<Sheet />);
+  currentPrice = '139';
+  await userEvent.click(screen.getByText('Set stop-loss'));
+  expect(onEnterBack).not.toHaveBeenCalled();
+  expect(screen.getByRole('button', { name: 'Set stop-loss' }).getAttribute('aria-disabled')).toBe('true');
+});

@@ -1,0 +1,64 @@
+import { defer, of, switchMap, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/change/change';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { notifyUserChange } from '@/network/user/userChange';
+import { pendingChangeStore } from './pendingChangeStore';
+import { sendAndCompareValue } from './sendAndCompareValue';
+
+const asked = vi.hoisted<string[]>(() => []);
+vi.mock('@/component/alert/AlertOb', () => ({
+  AlertOb: ({ title }: { title: string }) =>
+    defer(() => {
+      asked.push(title);
+      return of(false);
+    }),
+}));
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  setDependenciesForTests('http://localhost');
+  pendingChangeStore.forget();
+});
+afterEach(() => void vi.useRealTimers());
+
+test.each([
+  ['has arrived', true, 170],
+  ['has not', false, 120],
+])(
+  'another change of the same figure hides what became of a lost one, also after a new start of the app: it %s',
+  async (_, hasArrived, sum) => {
+    asked.length = 0;
+    let held = 100;
+    const lost = throwError(() => ({ code: -1, isUnknown: true }));
+    const add = (amount: number, isLost = false) =>
+      change({
+        lockKey: 'position/1',
+        what: 'futures.margin',
+        choice: amount,
+        tell: vi.fn(),
+        steps: (_choice, tools) =>
+          sendAndCompareValue(tools, {
+            lockKey: 'position/1',
+            read: () => (isLost ? lost : of(held)),
+            figureOf: (now) => new SafeDecimal(now),
+            shown: new SafeDecimal(held),
+            request: () =>
+              defer(() => {
+                if (!isLost || hasArrived) held += amount;
+                return of(undefined);
+              }).pipe(switchMap(() => (isLost ? lost : of('added')))),
+          }),
+      });
+    const first = add(50, true);
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect((await first).end).toBe('unknown');
+    expect((await add(20)).end).toBe('accepted');
+    notifyUserChange();
+    // Only its user can find out, and isn't told that it has gone through.
+    expect((await add(50)).end).toBe('stopped');
+    expect([asked, held]).toEqual([[$st('change_undecided_title')], sum]);
+  },
+);

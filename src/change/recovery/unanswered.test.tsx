@@ -1,0 +1,64 @@
+import { act, renderHook } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { setBusy } from '@/change/busy';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { sentNow } from './findCreatedRecord';
+import { simulateLostAnswer } from './lostForTests';
+import { markRequestAccepted, ownPendingRequestsKey, savePendingRequest } from './pendingRequests';
+import { useRecentlyUnanswered } from './unanswered';
+
+afterEach(() => void vi.useRealTimers());
+
+test('what was lost is no longer lately after a while, though nothing else is drawn', async () => {
+  vi.useFakeTimers();
+  setDependenciesForTests('http://localhost');
+  const settle = await simulateLostAnswer('bot/lost', {});
+  const pass = (minutes: number) => act(() => vi.advanceTimersByTimeAsync(minutes * 60_000));
+  const { result } = renderHook(() => useRecentlyUnanswered('bot/lost'));
+  await pass(9);
+  expect(result.current).toBe(true);
+  await pass(2);
+  expect(result.current).toBe(false);
+  await settle();
+});
+
+test('an answer that has come is never called lost, not even for a moment', async () => {
+  setDependenciesForTests('http://localhost');
+  const lockKey = 'withdrawal/answered';
+  const seen: boolean[] = [];
+  renderHook(() => seen.push(useRecentlyUnanswered(lockKey)));
+  const wish = { what: 'wallet.withdraw', chosen: 'all' } as const;
+  const sent = sentNow('answered');
+  const key = await ownPendingRequestsKey(lockKey);
+  await act(async () => {
+    setBusy(lockKey, true);
+    await savePendingRequest(key, sent, { ...wish, step: '' });
+  });
+  await act(async () => {
+    await markRequestAccepted(key, sent.id, wish);
+    setBusy(lockKey, false);
+  });
+  expect(seen).not.toContain(true);
+});
+
+test('what another tab sends is lost only once that tab has ended without an answer', async () => {
+  vi.useFakeTimers();
+  setDependenciesForTests('http://localhost');
+  const lockKey = 'withdrawal/elsewhere';
+  let held = [{ name: await ownPendingRequestsKey(lockKey) }];
+  const locks = {
+    query: async () => ({ held }),
+    request: async (_name: string, _options: unknown, work: (lock: object) => unknown) => work({}),
+  };
+  vi.stubGlobal('navigator', { ...navigator, locks });
+  const settle = await simulateLostAnswer(lockKey, {});
+  const { result } = renderHook(() => useRecentlyUnanswered(lockKey));
+  const pass = () => act(() => vi.advanceTimersByTimeAsync(2000));
+  await pass();
+  expect(result.current).toBe(false);
+  held = [];
+  await pass();
+  expect(result.current).toBe(true);
+  await settle();
+  vi.unstubAllGlobals();
+});

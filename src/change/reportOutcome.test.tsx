@@ -1,0 +1,21 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { reportOutcome } from './reportOutcome';
+
+test('a second change without an answer is told with the first, until that was read', async () => {
+  render(<OverlayHost />);
+  const lose = () => act(() => reportOutcome()({ end: 'unknown', done: 0 }));
+  const read = async () => {
+    const dialog = await screen.findByRole('dialog');
+    const { textContent } = dialog;
+    await userEvent.click(screen.getByRole('button'));
+    return textContent;
+  };
+  lose();
+  lose();
+  expect(await read()).toContain('Several requests got no answer.');
+  lose();
+  expect(await read()).toContain('No answer arrived.');
+});

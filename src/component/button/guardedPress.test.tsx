@@ -1,0 +1,127 @@
+import { createEvent, fireEvent, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Text } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { restLastPress, useRestLastPress } from './guardedPress';
+import { TapGuard } from './TapGuard';
+import { TouchableOpacity } from './TouchableOpacity';
+
+const tap = (name: string, pageX: number) => {
+  const button = screen.getByRole('button', { name });
+  fireEvent(button, Object.assign(createEvent.click(button), { pageX, pageY: 9 }));
+};
+
+afterEach(() => void vi.useRealTimers());
+
+test('a tap counts, unless it was meant for what stood there a moment ago', async () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const onPress = vi.fn();
+  const List = ({ orders }: { orders: string[] }) =>
+    orders.map((order) => (
+      <TouchableOpacity key={order} onPress={() => onPress(order)}>
+        <Text>{order}</Text>
+      </TouchableOpacity>
+    ));
+  const pressed = () => onPress.mock.calls.splice(0).flat();
+  const { rerender } = render(<List orders={['a', 'b', 'c']} />);
+  tap('a', 50);
+  tap('a', 50);
+  expect(pressed()).toEqual(['a', 'a']);
+
+  restLastPress();
+  tap('a', 55);
+  expect(pressed()).toEqual([]);
+  await userEvent.click(screen.getByRole('button', { name: 'a' }));
+  tap('c', 200);
+  tap('a', 50);
+  expect(pressed()).toEqual(['a', 'c', 'a']);
+
+  vi.advanceTimersByTime(5000);
+  rerender(<List orders={['b', 'c']} />);
+  for (let taps = 0; taps < 4; taps++) {
+    tap('b', 50);
+    vi.advanceTimersByTime(450);
+  }
+  expect(pressed()).toEqual([]);
+  vi.advanceTimersByTime(1000);
+  tap('b', 50);
+  expect(pressed()).toEqual(['b']);
+});
+
+test('what has just come, or moved, takes no tap that was aimed at what it covers', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const sell = vi.fn();
+  const at = (place: string) => (
+    <TapGuard place={place}>
+      <TouchableOpacity onPress={sell}>
+        <Text>Sell</Text>
+      </TouchableOpacity>
+    </TapGuard>
+  );
+  const { rerender } = render(at('top'));
+  for (const [index, place] of ['top', 'lower'].entries()) {
+    rerender(at(place));
+    vi.advanceTimersByTime(200);
+    tap('Sell', 500 + 100 * index);
+    expect(sell).toHaveBeenCalledTimes(index);
+    vi.advanceTimersByTime(300);
+    tap('Sell', 500 + 100 * index);
+    expect(sell).toHaveBeenCalledTimes(index + 1);
+  }
+});
+
+test('what a sheet has covered answers again as soon as a double tap is over', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const pressed: string[] = [];
+  const Button = ({ name }: { name: string }) => (
+    <TouchableOpacity onPress={() => pressed.push(name)}>
+      <Text>{name}</Text>
+    </TouchableOpacity>
+  );
+  const Sheet = ({ isLeaving = false }) => {
+    useRestLastPress(isLeaving);
+    return <Button name="Cancel" />;
+  };
+  const { rerender } = render(<Sheet />);
+  vi.advanceTimersByTime(2000);
+  tap('Cancel', 50);
+  rerender(<Sheet isLeaving />);
+  vi.advanceTimersByTime(200);
+  rerender(<Button name="Buy" />);
+  tap('Buy', 50);
+  expect(pressed).toEqual(['Cancel']);
+  vi.advanceTimersByTime(450);
+  tap('Buy', 50);
+  expect(pressed).toEqual(['Cancel', 'Buy']);
+});
+
+test('a screen reader opens one sheet with two quick presses, and presses a key twice', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const pressed: string[] = [];
+  const Sheet = () => {
+    useRestLastPress();
+    return null;
+  };
+  const Page = ({ isOpen = false }) => (
+    <>
+      {['More', '1'].map((name) => (
+        <TouchableOpacity key={name} onPress={() => pressed.push(name)}>
+          <Text>{name}</Text>
+        </TouchableOpacity>
+      ))}
+      {isOpen && <Sheet />}
+    </>
+  );
+  const { rerender } = render(<Page />);
+  const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+  press('1');
+  press('1');
+  press('More');
+  rerender(<Page isOpen />);
+  vi.advanceTimersByTime(300);
+  press('More');
+  expect(pressed).toEqual(['1', '1', 'More']);
+  rerender(<Page />);
+  press('More');
+  expect(pressed).toEqual(['1', '1', 'More', 'More']);
+});

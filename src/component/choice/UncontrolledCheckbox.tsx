@@ -1,0 +1,17 @@
+import { useState } from 'react';
+import { CheckBox } from './CheckBox';
+
+interface Props {
+  label: string;
+  onChange: (isChecked: boolean) => void;
+}
+
+/** A box that keeps its own tick, in an alert whose answer takes it along. */
+export const UncontrolledCheckbox = ({ label, onChange }: Props) => {
+  const [isChecked, setChecked] = useState(false);
+  const check = (next: boolean) => {
+    setChecked(next);
+    onChange(next);
+  };
+  return <CheckBox checked={isChecked} label={label} onPress={check} />;
+};

@@ -1,0 +1,40 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  count?: number;
+  /** Rows begin with a picture. */
+  hasIcons?: boolean;
+  /** The page around them has its margins already. */
+  isInset?: boolean;
+  /** As high as the rows to come, which then stand without a space above them. */
+  rowHeight?: number;
+}
+
+/** Stands where rows will be. */
+export const SkeletonRows = ({ count = 5, hasIcons = true, isInset = false, rowHeight }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View role="status" aria-label={st('common_loading')} style={!rowHeight && style.list}>
+      {Array.from({ length: count }, (_, index) => (
+        <View key={index} style={[style.row, { height: rowHeight ?? 64 }, isInset && style.inset]}>
+          {hasIcons && <View style={style.icon} />}
+          <View style={style.name} />
+          <View style={style.value} />
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { paddingTop: 24 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  inset: { paddingHorizontal: 0 },
+  icon: { width: 32, height: 32, borderRadius: 16, backgroundColor: t.fill },
+  name: { width: 72, height: 16, borderRadius: corner.tag, backgroundColor: t.fill },
+  value: { width: 88, height: 16, marginStart: 'auto', borderRadius: corner.tag, backgroundColor: t.fill },
+}));

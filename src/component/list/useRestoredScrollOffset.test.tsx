@@ -1,0 +1,39 @@
+import type { FlashListRef } from '@shopify/flash-list';
+import { renderHook } from '@testing-library/react';
+import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { useRestoredScrollOffset } from './useRestoredScrollOffset';
+
+test('a list goes back to its place whenever its page is shown again, and to the start when the user was there', async () => {
+  let [offset, end] = [0, 3000];
+  const scrollToOffset = vi.fn((to: { offset: number }) => {
+    offset = Math.min(to.offset, end);
+  });
+  const getAbsoluteLastScrollOffset = () => offset;
+  const known: Partial<FlashListRef<string>> = { scrollToOffset, getAbsoluteLastScrollOffset };
+  const list = { current: known as FlashListRef<string> };
+  const { onLayout, onScroll } = renderHook(() => useRestoredScrollOffset(list)).result.current;
+  const resize = (height: number) => onLayout({ nativeEvent: { layout: { height } } } as LayoutChangeEvent);
+  const scroll = (y: number, height = 600) =>
+    onScroll({
+      nativeEvent: { contentOffset: { y }, layoutMeasurement: { height } },
+    } as NativeSyntheticEvent<NativeScrollEvent>);
+  resize(600);
+  scroll(3000);
+  // The browser's own scrolling is told before the page is known to be hidden, and before it is known to be shown.
+  scroll(0, 0);
+  resize(0);
+  scroll(0);
+  expect(scrollToOffset).not.toHaveBeenCalled();
+  // The rows are not measured yet: there is no way so far down.
+  end = 1600;
+  resize(600);
+  scroll(1600);
+  end = 3000;
+  await vi.waitFor(() => expect(offset).toBe(3000));
+  await new Promise(requestAnimationFrame);
+  scroll(0);
+  resize(0);
+  resize(600);
+  expect(scrollToOffset).toHaveBeenLastCalledWith({ offset: 0, animated: false });
+});

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { errorReason } from './errorReason';
+
+test.each([
+  [{ code: 40_011, message: 'Too many requests' }, 'Too many requests\nCode: 40011'],
+  [new Error('Failed to fetch'), 'Failed to fetch'],
+  [{ code: 'OUR_OWN', message: 'Too late' }, 'Too late'],
+  [{ code: 40_999, data: { html: '<p>' } }, 'Code: 40999'],
+  ['Out of order', 'Out of order'],
+  [undefined, undefined],
+  [null, undefined],
+])('%j reads %j', (error, why) => {
+  expect(errorReason(error, $st)).toBe(why);
+});

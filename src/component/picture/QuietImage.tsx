@@ -1,6 +1,0 @@
-import { Image, type ImageProps } from 'expo-image';
-
-/** A picture that tells nothing beyond the words beside it: screen readers pass it over, also where a browser draws it. */
-export const QuietImage = (props: Omit<ImageProps, 'accessible' | 'accessibilityLabel' | 'alt'>) => (
-  <Image accessible={false} accessibilityLabel="" {...props} />
-);

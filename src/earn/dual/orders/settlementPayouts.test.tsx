@@ -1,0 +1,98 @@
+import { firstValueFrom, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import * as asking from '@/component/alert/ask';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { filterProduct } from '@/earn/dual/products/annualized';
+import { product, start } from '@/earn/dual/products/productForTests';
+import type { DualOrderRecord } from '@/earn/dual/terms';
+import { day, hour } from '@/network/clock/spans';
+import { confirmChangedAnnualized, quoteOf } from './requote';
+import { calculateDCFMReturn, calculateDCFMReturnForOrder, gainOf, outcomeOf } from './settlementPayouts';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: start, toFake: ['Date'] });
+});
+
+const selling = { ...product, strike: '20000', base_profit: '0.01' };
+const buying = { ...product, dual_type: 'DUAL_CURRENCY', strike: '50', base_profit: '0.02' } as const;
+
+test.each([
+  [1, selling, '1.01', '20200'],
+  [100, buying, '2.04', '102'],
+  // 1.02 times the coins for 100 USDT are a little less than the coins for 102 USDT.
+  [100, { ...buying, strike: '51' }, '2', '102'],
+])('%d of %o comes back as base coins below the strike price, and as the other ones above it', (...row) => {
+  const [amount, terms, below, above] = row;
+  expect(calculateDCFMReturn(amount, terms)).toEqual({
+    below: { coin: 'BTC', amount: below },
+    above: { coin: 'USDT', amount: above },
+  });
+});
+
+const bought: DualOrderRecord = {
+  ...buying,
+  client_dual_id: '7',
+  create_time: start,
+  base_settle_ratio: '0.02',
+  currency_settle_ratio: '0.02',
+  dual_filled: '2',
+  base_filled: '0',
+  currency_filled: '100',
+  investment_state: 'FILLED',
+  settlement_state: 'SETTLED',
+  base_settlement: '0',
+  currency_settlement: '0',
+};
+const sold: DualOrderRecord = {
+  ...bought,
+  ...selling,
+  dual_filled: '1',
+  base_filled: '1',
+  currency_filled: '0',
+};
+
+test('an order can become the same as its product has promised', () => {
+  expect(calculateDCFMReturnForOrder(bought)).toEqual(calculateDCFMReturn(100, buying));
+});
+
+test.each([
+  ['being settled', bought, undefined, undefined],
+  ['back with interest', { ...bought, currency_settlement: '102', delivery_price: '60' }, '102 USDT', '2'],
+  ['bought too dear', { ...bought, base_settlement: '2.04', delivery_price: '40' }, '2.04 BTC', '-18.4'],
+  ['sold well', { ...sold, currency_settlement: '20200', delivery_price: '20000' }, '20200 USDT', '0.01'],
+  ['of unknown worth', { ...sold, currency_settlement: '20200' }, '20200 USDT', undefined],
+  ['left early', { ...bought, redeem_state: 'REDEEMED', redeem_currency_amount: '99' }, '99 USDT', '-1'],
+])('an order is %s', (_, order, received, gain) => {
+  const outcome = outcomeOf(order);
+  expect(outcome && `${outcome.amount} ${outcome.coin}`).toBe(received);
+  expect(gainOf(order)?.toFixed()).toBe(gain);
+});
+
+test('a new price is compared with the old one as both are now: later, less money is a higher rate', async () => {
+  const chosen = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
+  vi.setSystemTime(start + 3 * hour);
+  // Products that are read together share one time.
+  await Promise.resolve();
+  const priced = (base_profit: string) => quoteOf(chosen, { base_profit, profit_cos_ratio: '1' }, '1000');
+  const [before, after] = [priced('0.001'), priced('0.0009')];
+  expect(Number(after.rate)).toBeGreaterThan(Number(chosen.annualizedValue));
+  expect(Number(after.rate)).toBeLessThan(Number(before.rate));
+  expect([before.amount, after.amount]).toEqual(['1001', '1000.9']);
+});
+
+test('a price that reads as before goes out again without a word, but once', async () => {
+  const chosen = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
+  const price = { product_id: chosen.product_id, base_profit: '0.0010000001', profit_cos_ratio: '1' };
+  const read = vi.spyOn(DCMV2, 'queryProductPrice').mockReturnValue(of([price]));
+  const question = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+  const answerTo = confirmChangedAnnualized(chosen, '1000');
+  const requoted = { code: 40600200 };
+  // Less time is left by then: the same yield is a higher rate a year.
+  vi.setSystemTime(start + 3 * hour);
+  expect(await firstValueFrom(answerTo(requoted))).toEqual(price);
+  await expect(firstValueFrom(answerTo(requoted))).rejects.toEqual(requoted);
+  expect(question).not.toHaveBeenCalled();
+  read.mockReturnValue(of([{ ...price, base_profit: '0.0009' }]));
+  await firstValueFrom(answerTo(requoted));
+  expect(question).toHaveBeenCalledOnce();
+});

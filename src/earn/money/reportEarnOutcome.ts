@@ -1,0 +1,13 @@
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import type { Done } from '@/component/banner/showSuccessBanner';
+import { showErrorToast } from '@/component/toast/toast';
+import { type EarnAction, earnErrorText, meantBy } from './earnErrors';
+
+/** Tells how money of a product has moved, or why not. */
+export const reportEarnOutcome =
+  (action: EarnAction, accepted: string | Done) =>
+  (end: ChangeOutcome): void => {
+    if (end.end !== 'refused') return reportOutcome(accepted)(end);
+    const error = meantBy(end.error, action);
+    showErrorToast(error, earnErrorText(error, action));
+  };

@@ -1,0 +1,264 @@
+import { expect, test } from 'vitest';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { getTotalProfit, heldBy } from '@/futures/oneClick/figures';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { upToNowOf } from '@/futures/records/positionRecords';
+import type { InvestmentFrom } from '@/futures/terms/oneClick';
+import { dataOf, recordsOf } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FutureOrderMarginType } from '@/order/terms';
+import { demoAccountOf } from '../../../sandbox/account/accounts';
+import { createClock } from '../../../sandbox/core/clock';
+import type { World } from '../../../sandbox/core/service';
+import type { Holding } from '../../../sandbox/exchange/bots/bot';
+import { exchangeOf } from '../../../sandbox/exchange/exchange';
+import { openWithLoan } from '../../../sandbox/exchange/futures/loan';
+import { house } from '../../../sandbox/exchange/ledger';
+import { money, textOf } from '../../../sandbox/exchange/money';
+import type { Asked } from '../../../sandbox/exchange/services/authenticatedRoute';
+import { feesOf } from '../../../sandbox/exchange/services/fees';
+import { registerPositionRecords } from '../../../sandbox/exchange/services/futures/futuresRecords';
+import { createMarket } from '../../../sandbox/market/market';
+import type { Item } from '../../../sandbox/market/wire';
+import { type CloseResult, resultByHand, resultOfOneClick } from './closeResult';
+
+const user = '1';
+const closing = { rates: feesOf('BTC.PERP/USDT'), pays: 'taker' } as const;
+
+const open = () => {
+  const world: World = { clock: createClock(Date.UTC(2026, 5, 1)), market: createMarket(1) };
+  world.clock.set(world.clock.now(), true);
+  const exchange = exchangeOf(world);
+  const { ledger, market } = exchange;
+  for (const ledgerAccount of [`${user}/spot`, `${user}/trader`, '2/spot'])
+    for (const [coin, amount] of [
+      ['USDT', 50_000],
+      ['BTC', 2],
+      ['VAVERU', 10_000],
+    ] as const)
+      ledger.move(house, ledgerAccount, coin, money(amount), 'deposit');
+  return {
+    world,
+    exchange,
+    /** What the entries of the books that fit have brought a purse of the user's. */
+    paidInto: (ledgerAccount: string, isCounted: (entry: (typeof ledger.journal)[number]) => boolean) =>
+      ledger.journal.filter(isCounted).reduce((sum, { from, to, amount }) => {
+        const sign = Number(to === ledgerAccount) - Number(from === ledgerAccount);
+        return sum + sign * Number(textOf(amount));
+      }, 0),
+    /** Half a month later, at other prices. */
+    step: (factor: number) => {
+      for (const coin of ['BTC', 'ETH']) market.stepCoin(coin, factor, world.clock.now());
+      world.clock.shift(15 * day);
+      exchange.catchUp();
+    },
+  };
+};
+type Opened = ReturnType<typeof open>;
+type Side = 'BUY' | 'SELL';
+
+interface Held {
+  closePart: () => void;
+  /** What its sheet says that closing the rest brings, and what parts have brought before. */
+  promise: () => { result: number; booked: number };
+  close: () => void;
+  /** What the record of its end says. */
+  told: () => number;
+  /** What the books say. */
+  paid: () => number;
+}
+
+const inNumbers = ({ result, booked }: CloseResult) => ({
+  result: result.toNumber(),
+  booked: booked.toNumber(),
+});
+
+const oneClick = (
+  { exchange, paidInto }: Opened,
+  { id, pair, ledgerAccount, request }: Holding,
+  isLent = false,
+): Held => {
+  const { holdings } = exchange;
+  const shown = () =>
+    transferOrderAPIToUI(JSON.parse(JSON.stringify(holdings.toWire(holdings.find(user, id)))));
+  const held = () => heldBy(shown()).abs();
+  return {
+    closePart: () =>
+      holdings.act(user, id, 'liquidate', { quantity: held().div(4).toFixed(pair.amountDecimals) }),
+    promise: () => {
+      const price = textOf(exchange.priceOf(pair));
+      return inNumbers(resultOfOneClick(shown(), { quantity: held(), price, ...closing }));
+    },
+    close: () => holdings.act(user, id, 'cancel', {}),
+    told: () => getTotalProfit(shown(), 0).toNumber(),
+    paid: () => {
+      const spot = `${user}/spot`;
+      // A bonus goes back to the exchange as far as it is left. Of the funds of a stage, the stage counts all.
+      const isOwn = isLent ? ({ of }: { of?: string }) => of === id : () => false;
+      const inAll = paidInto(
+        spot,
+        (entry) => entry.from === ledgerAccount || entry.to === ledgerAccount || isOwn(entry),
+      );
+      return inAll + (isLent ? Number(request.quote_invest) : 0);
+    },
+  };
+};
+
+const byHand =
+  (symbol: string, quantity: string, isIsolated: boolean) =>
+  (opened: Opened, side: Side): Held => {
+    const { world, exchange, paidInto } = opened;
+    const { futures, positions, market } = exchange;
+    const pair = market.find(symbol);
+    if (!pair) throw new Error(`There is no ${symbol}`);
+    const trade = (way: Side, amount: string) =>
+      futures.place({
+        userId: user,
+        pair,
+        side: way,
+        type: 'MARKET_QTY',
+        positionSide: 'BOTH',
+        price: 0n,
+        quantity: money(amount),
+      });
+    const against = side === 'BUY' ? 'SELL' : 'BUY';
+    futures.settings.setIsolated(user, pair, isIsolated);
+    futures.settings.setLeverage(user, pair, 2);
+    trade(side, quantity);
+    const id = positions.of(user).find((position) => position.pair === pair)?.id ?? '';
+    const shown = () => {
+      const account = toCustomAsset(JSON.parse(JSON.stringify(positions.accountOf(user))));
+      const position = account.positionIdMap[id];
+      if (!position) throw new Error(`There is no position in ${symbol}`);
+      return position;
+    };
+    const rest = () => new SafeDecimal(shown().positionQuantity).abs().toFixed();
+    const ask = (path: string, query: Record<string, string> = {}) =>
+      dataOf(answerOf(path, { world, exchange, userId: user, query }));
+    const upToNow = (realized: string) => {
+      const { cashflows } = ask('/positions/cashflow_summary', { position_ids: id });
+      const flows = recordsOf(dataOf(dataOf(cashflows)[id]).items).map(({ type, coins }) => ({
+        type: String(type),
+        coins: recordsOf(coins).map(({ coin, amount }) => ({
+          coin: String(coin),
+          amount: String(amount),
+        })),
+      }));
+      return upToNowOf(flows, { coin: pair.quote, realized });
+    };
+    return {
+      closePart: () => trade(against, new SafeDecimal(quantity).div(4).toFixed(pair.amountDecimals)),
+      promise: () => {
+        const position = shown();
+        const all = { quantity: rest(), price: textOf(exchange.priceOf(pair)), ...closing };
+        return inNumbers(resultByHand(position, all, upToNow(position.realizedPnl)));
+      },
+      close: () => trade(against, rest()),
+      told: () => {
+        const ended = recordsOf(ask('/positions/history').positions).find(
+          ({ position_id }) => position_id === id,
+        );
+        const { profit, costs } = upToNow(String(ended?.realized_pnl));
+        return profit.plus(costs).toNumber();
+      },
+      paid: () => -paidInto(house, (entry) => entry.of === id),
+    };
+  };
+
+const answerOf = (path: string, asked: Pick<Asked, 'world' | 'exchange' | 'userId' | 'query'>) => {
+  const answers = new Map<string, (asked: Asked) => unknown>();
+  registerPositionRecords((known, answer) => answers.set(known, answer));
+  const about = { origin: '', account: demoAccountOf(asked.world), params: {}, body: {} };
+  return answers.get(path)?.({ ...about, ...asked });
+};
+
+const request = { base: 'BTC.PERP', quote: 'USDT', leverage: '2', quote_invest: '1000' };
+const coinMargined = { ...request, base: 'USDT.PERP', quote: 'BTC', quote_invest: '0.02' };
+
+const own =
+  (settings: Item) =>
+  (opened: Opened, side: Side): Held =>
+    oneClick(opened, opened.exchange.holdings.create(user, 'futures_lite', { ...settings, side }));
+const copied =
+  (settings: Item) =>
+  (opened: Opened, side: Side): Held => {
+    const { holdings } = opened.exchange;
+    const leader = holdings.create('2', 'futures_lite', { ...settings, side });
+    leader.share = { id: `of ${leader.id}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
+    return own({ ...settings, copy_from: leader.id, copy_type: 'copy_trade' })(opened, side);
+  };
+const lent =
+  (settings: Item, isAllBack: boolean) =>
+  (opened: Opened, side: Side): Held => {
+    const { exchange } = opened;
+    const loan = { coin: String(settings.quote), amount: money(String(settings.quote_invest)), isAllBack };
+    const holding = openWithLoan(exchange, user, loan, () =>
+      exchange.holdings.create(user, 'futures_lite', { ...settings, side }),
+    );
+    return oneClick(opened, holding, !isAllBack);
+  };
+
+/** Whose money a position works with, or how one stands that was opened by hand. A forgotten one does not compile. */
+const kinds: Record<
+  FutureOrderMarginType | InvestmentFrom | 'own' | 'ownCoin' | 'copied' | 'copiedCoin' | 'bonus',
+  (opened: Opened, side: Side) => Held
+> = {
+  CROSS: byHand('BTC.PERP/USDT', '0.02', false),
+  ISOLATED: byHand('ETH.PERP/USDT', '0.2', true),
+  own: own(request),
+  ownCoin: own(coinMargined),
+  copied: copied(request),
+  copiedCoin: copied(coinMargined),
+  bonus: lent({ ...request, is_bonus: true }, false),
+  FUTURES_LITE_PROP_TRADING_VIRTUAL: lent(
+    { ...request, quote: 'VAVERU', investment_from: 'FUTURES_LITE_PROP_TRADING_VIRTUAL' },
+    true,
+  ),
+  FUTURES_LITE_PROP_TRADING_REAL: lent(
+    { ...request, investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' },
+    true,
+  ),
+};
+
+test.each([
+  ['BUY', 'risen', 1.15],
+  ['SELL', 'risen', 1.15],
+  ['BUY', 'fallen', 0.85],
+  ['SELL', 'fallen', 0.85],
+] as const)('a %s position leaves what its sheet says, once prices have %s', (side, _, factor) => {
+  const opened = open();
+  const positions = Object.entries(kinds).map(([kind, begin]) => [kind, begin(opened, side)] as const);
+  opened.step(1.05);
+  for (const [, position] of positions) position.closePart();
+  opened.step(factor);
+  const faults = positions.flatMap(([kind, position]) => {
+    const { result, booked } = position.promise();
+    const promised = result + booked;
+    position.close();
+    const told = position.told();
+    const arrived = position.paid();
+    const cent = kind.endsWith('Coin') ? 1e-7 : 0.01;
+    const isRight = [promised, told].every((sum) => Math.abs(sum - arrived) < cent);
+    return isRight ? [] : [{ kind, promised, told, arrived }];
+  });
+  expect(faults).toEqual([]);
+  expect(opened.exchange.ledger.check()).toEqual([]);
+});
+
+test.each(['CROSS', 'ISOLATED', 'own', 'ownCoin'] as const)(
+  'what a part has lost before is no loss of closing the rest (%s)',
+  (kind) => {
+    const opened = open();
+    const position = kinds[kind](opened, 'BUY');
+    const whole = position.promise();
+    expect(whole.booked).toBe(0);
+    // At once: no funding falls due meanwhile.
+    for (const coin of ['BTC', 'ETH']) opened.exchange.market.stepCoin(coin, 0.9, opened.world.clock.now());
+    const { result: ofAll } = position.promise();
+    position.closePart();
+    const { result, booked } = position.promise();
+    expect(result / ofAll).toBeCloseTo(0.75, 2);
+    expect(booked / ofAll).toBeCloseTo(0.25, 2);
+  },
+);

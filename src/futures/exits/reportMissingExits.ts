@@ -1,0 +1,56 @@
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { $st } from '@/base/texts/translate';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { wasOrderGone } from '@/order/submit/orderGone';
+import { type Exit, isSet } from './exit';
+
+const missing = {
+  tp: { refused: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },
+  sl: { refused: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown', kept: 'tpsl_sl_kept' },
+  track: { refused: 'tpsl_track_not_set', unknown: 'change_unknown', kept: 'tpsl_track_kept' },
+} as const;
+
+interface Missing {
+  mode: keyof typeof missing;
+  /** It was to take the place of one that holds until then: nothing is without a stop. */
+  isChange?: boolean;
+}
+
+const textOf = ({ mode, isChange }: Missing, end: 'refused' | 'unknown') => {
+  if (!isChange) return $st(missing[mode][end]);
+  return $st(end === 'refused' ? missing[mode].kept : 'change_unknown');
+};
+
+/**
+ * Names what is missing, in one message that stays until it is read: who misses it takes the position for guarded. `id` is
+ * that of what stands without it.
+ */
+export const reportMissingExits = (exits: readonly Missing[], ends: readonly ChangeOutcome[], id = '') => {
+  const lines = exits.flatMap((exit, i) => {
+    const end = ends[i];
+    if (end?.end !== 'refused' && end?.end !== 'unknown') return [];
+    const reason = end.end === 'refused' && ErrorManager.localizeError(end.error).message;
+    return [[textOf(exit, end.end), reason].filter(Boolean).join(': ')];
+  });
+  const modes = exits.map(({ mode }) => mode).join();
+  if (lines.length) showPersistentNotice([...new Set(lines)].join('\n'), `missing ${modes} of ${id}`);
+};
+
+const replacesOne = ({ mode, id }: Exit, known: readonly Exit[]) =>
+  known.some((old) => isSet(old) && old.mode === mode && old.id === id);
+
+/** Tells how a change of exits that went out together has ended. `known` are those that were set before. */
+export const tellExits =
+  (exits: readonly Exit[], known: readonly Exit[], id: string, accepted: string) =>
+  (end: ChangeOutcome): void => {
+    const set = exits.filter(isSet);
+    const isMissing = end.end === 'refused' || end.end === 'unknown';
+    // What is gone is asked for anew with the next tap, and what was to be taken away is not missing.
+    if (!isMissing || !set.length || wasOrderGone(end)) return reportOutcome(accepted)(end);
+    reportMissingExits(
+      set.map((exit) => ({ mode: exit.mode, isChange: replacesOne(exit, known) })),
+      set.map(() => end),
+      id,
+    );
+  };

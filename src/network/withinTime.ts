@@ -1,6 +1,0 @@
-/** Gives up on work that takes too long, so that nobody waits for what may never come. */
-export const withinTime = <T>(work: Promise<T>, limit = 15_000): Promise<T> =>
-  new Promise((resolve, reject) => {
-    const timer = setTimeout(() => reject(new Error(`not done after ${limit} ms`)), limit);
-    void work.then(resolve, reject).finally(() => clearTimeout(timer));
-  });

@@ -1,0 +1,88 @@
+import { catchError, type Observable, of, takeUntil, timeout } from 'rxjs';
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { type Done, showSuccessBanner } from '@/component/banner/showSuccessBanner';
+import { toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { userChange$ } from '@/network/user/userChange';
+import type { CustomOrderSide } from '@/order/terms';
+import { reportOrderOutcome } from './reportOrderOutcome';
+
+/** What an order has traded. A price or a fee that isn't told is 0, or no number. */
+export interface Filled {
+  /** In the base coin. */
+  amount: number;
+  price: number;
+  fee: number;
+  /** The quote coin, where nothing is said. */
+  feeCoin?: string;
+}
+
+interface Order<Trade extends Filled> {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  /** The way to what it has brought. */
+  next: Done['next'];
+  /** What else matters with it. */
+  factOf?: (filled: Trade) => string | undefined;
+  /** Says that it was placed, where nothing has been traded yet. */
+  placed?: string;
+}
+
+const tellTraded = <Trade extends Filled>(
+  { symbol, side, next, factOf, placed = $st('order_submit_success') }: Order<Trade>,
+  filled: Trade | Done | undefined,
+) => {
+  if (filled && 'title' in filled) return showSuccessBanner(filled);
+  if (!filled?.amount) return toast(filled?.amount === 0 ? $st('order_untraded') : placed);
+  const { quote, quoteDisplay, baseDisplay } = symbol;
+  const { amount, price, fee, feeCoin = quote } = filled;
+  const facts = [
+    price > 0 &&
+      $st('spot_order_filled_at', {
+        price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }),
+      }),
+    fee > 0 &&
+      $st('spot_order_filled_fee', {
+        fee: $num(new SafeDecimal(fee).toSignificantDigits(3, SafeDecimal.ROUND_HALF_UP), {
+          coin: SymbolDataProvider.getCoinDisplay(feeCoin),
+        }),
+      }),
+    factOf?.(filled),
+  ];
+  return showSuccessBanner({
+    title: $st(side === 'BUY' ? 'spot_order_bought' : 'spot_order_sold', {
+      amount: $num(amount, { coin: baseDisplay }),
+    }),
+    content: facts.filter(Boolean).join(' · ') || undefined,
+    next,
+  });
+};
+
+/** Milliseconds that the message waits for what has become of the order. */
+const waitLimit = 2000;
+
+/**
+ * Tells how an order has ended. One that fills at once is not among the open orders: without a word of what it has brought,
+ * it would look as if nothing had happened. `filledIn` gives what an order that is over has traded, or what there is to say of one
+ * that waits.
+ */
+export const reportFillOutcome =
+  <Reply, Trade extends Filled>(
+    orderOf: (reply: Reply) => Order<Trade>,
+    filledIn: (reply: Reply) => Observable<Trade | Done | undefined>,
+  ) =>
+  (end: ChangeOutcome<Reply>): void => {
+    if (end.end !== 'accepted') return reportOrderOutcome()(end);
+    filledIn(end.reply)
+      .pipe(
+        timeout(waitLimit),
+        catchError(() => of(undefined)),
+        takeUntil(userChange$),
+      )
+      .subscribe((filled) => tellTraded(orderOf(end.reply), filled));
+  };

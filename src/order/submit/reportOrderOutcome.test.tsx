@@ -1,0 +1,43 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { notifyUserChange } from '@/network/user/userChange';
+import { tellEdited } from './editedOrder';
+import { reportOrderOutcome } from './reportOrderOutcome';
+import { orderVerified } from './sendOrder';
+
+test('that a confirmed order has not been sent yet stands until it is read', async () => {
+  render(<OverlayHost />);
+  const error = { code: orderVerified, message: 'Your order has not been sent yet' };
+  act(() => reportOrderOutcome()({ end: 'refused', error, done: 0 }));
+  await screen.findByRole('dialog');
+  expect(screen.getByText(error.message)).toBeTruthy();
+  await userEvent.click(screen.getByRole('button'));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
+const refusal = { code: 'NO_MONEY', message: 'No money' };
+test.each<[ChangeOutcome, told: string]>([
+  [{ end: 'unknown', done: 0 }, 'No answer arrived. It may have gone through'],
+  [{ end: 'unknown', done: 1 }, 'Your old order is cancelled. No answer arrived about the new one'],
+  [{ end: 'refused', done: 1, error: refusal }, 'the new one was not placed: No money'],
+  [{ end: 'stopped', done: 1 }, 'because it was not confirmed'],
+])('of a changed order that ended as %o, it stands until it is read what is left', async (end, told) => {
+  render(<OverlayHost />);
+  act(() => tellEdited('1', pairForTests('BTC/USDT'))(end));
+  expect((await screen.findByRole('dialog')).textContent).toContain(told);
+  act(notifyUserChange);
+});
+
+test('what became of one changed order is still to be read after that of another one', async () => {
+  render(<OverlayHost />);
+  const lost: ChangeOutcome = { end: 'unknown', done: 1 };
+  act(() => {
+    for (const symbol of ['BTC/USDT', 'ETH/USDT']) tellEdited(symbol, pairForTests(symbol))(lost);
+  });
+  for (const pair of ['BTC/USDT', 'ETH/USDT']) expect(await screen.findByText(pair)).toBeTruthy();
+  act(notifyUserChange);
+});
