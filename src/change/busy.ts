@@ -2,14 +2,14 @@ import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { Subject } from 'rxjs';
 
 const busy = new Set<string>();
-/** Those whose change has left: their users have said yes to it. */
+/** Lock keys whose request was sent. Before that, the user can still cancel. */
 const sent = new Set<string>();
 const watchers = new Set<() => void>();
 const changes = new Subject<string>();
 
 export const isBusy = (lockKey: string): boolean => busy.has(lockKey);
 
-const tellWatchers = () => {
+const notifyWatchers = () => {
   for (const watcher of watchers) watcher();
 };
 
@@ -19,12 +19,12 @@ export const setBusy = (lockKey: string, isNow: boolean) => {
     busy.delete(lockKey);
     sent.delete(lockKey);
   }
-  tellWatchers();
+  notifyWatchers();
 };
 
 export const setSent = (lockKey: string) => {
   sent.add(lockKey);
-  tellWatchers();
+  notifyWatchers();
 };
 
 const watch = (watcher: () => void) => {
@@ -32,7 +32,7 @@ const watch = (watcher: () => void) => {
   return () => watchers.delete(watcher);
 };
 
-/** Whether a thing is being changed, on whichever page that began. */
+/** Whether a change is in progress, started on any page. */
 export const useBusy = (lockKey: string): boolean =>
   useSyncExternalStore(
     watch,
@@ -40,7 +40,7 @@ export const useBusy = (lockKey: string): boolean =>
     () => false,
   );
 
-/** Whether its change is on its way: before that, its user may still say no. */
+/** Whether the request of the change was sent. Before that, the user can still cancel. */
 export const useSent = (lockKey: string): boolean =>
   useSyncExternalStore(
     watch,
@@ -50,13 +50,13 @@ export const useSent = (lockKey: string): boolean =>
 
 export const notifyChanged = (lockKey: string) => changes.next(lockKey);
 
-/** Reads anew after each change under a path: `bot/` hears of all bots. */
+/** Calls `read` after each change whose lock key starts with `path`: `bot/` covers all bots. */
 export const useRefetchAfterChange = (path: string, read: () => void) => {
-  const readAnew = useEffectEvent(read);
+  const readAgain = useEffectEvent(read);
   useEffect(() => {
-    const listening = changes.subscribe((lockKey) => {
-      if (lockKey.startsWith(path)) readAnew();
+    const subscription = changes.subscribe((lockKey) => {
+      if (lockKey.startsWith(path)) readAgain();
     });
-    return () => listening.unsubscribe();
+    return () => subscription.unsubscribe();
   }, [path]);
 };

@@ -16,27 +16,29 @@ export { CancelledSince, type Found, isUnknown } from './recovery/search';
 export { VerifiedRequest, type Tools } from './tools';
 
 /**
- * The words by which changes are told apart, also after a lost answer:
+ * Terms:
  *
- * - The **thing** is what takes one change at a time: `futures/position/12`. Whoever presses once more meanwhile sends nothing.
- * - The **key** is the thing of one user. Under it is kept what has no answer yet.
- * - The **wish** is what the user wants of it: the kind of the change (`what`), and a mark of all that was chosen. The same wish again
- *   is known as a second try, even days later.
- * - The **place** is one request of a wish, as some take several: the order that closes a position, and the one that opens the next.
+ * - **Lock key**: what is being changed, such as `futures/position/12`. Only one change per key runs at a time; further taps are
+ *   ignored.
+ * - **Storage key**: lock key and user id. Pending requests are stored under it.
+ * - **Intent**: the kind of the change (`what`) and a fingerprint of everything the user chose. A tap with the same intent is a
+ *   retry, even days later.
+ * - **Planned request**: one request of an intent, as some need several: the order that closes a position, and the one that opens
+ *   the next.
  */
 interface Change<Choice, Reply> {
   lockKey: string;
-  /** `futures.close`: `provenBy` says what is left of it after a lost answer. */
+  /** Kind of the change, such as `futures.close`. `provenBy` says how it is verified after a lost response. */
   what: What;
-  /** All that the user chose, as plain data: every step gets the same frozen copy. */
+  /** Everything the user chose, as plain data. All steps get the same frozen copy. */
   choice: Choice;
   /**
-   * By what the next tap after a lost answer is known as the same change. For choices with figures that move by themselves:
-   * prices do, and what the user can spend is less once a lost order has gone through.
+   * Picks what identifies a retry; by default the whole choice. Leave out values that change by themselves, such as prices, or a
+   * balance that a lost order has already reduced.
    */
   dedupeBy?: (choice: Choice) => unknown;
   steps: (choice: Choice, tools: Tools) => Promise<Reply>;
-  /** A message for the user, unless the caller has its own way to tell. */
+  /** Shows the outcome to the user. */
   tell?: (end: ChangeOutcome<Reply>) => void;
 }
 
@@ -49,8 +51,8 @@ const freeze = <Value>(value: Value): Value => {
 };
 
 /**
- * The one road for whatever creates, changes or moves something: frozen at the tap, sent once, and ended as accepted,
- * refused or unknown. A second tap meanwhile does nothing. What becomes of a lost answer stands in `requests`.
+ * Creates, edits or moves something on the server. The choice is frozen at the tap, and each request is sent once. The outcome is
+ * accepted, refused, unknown, or stopped if the user cancels. For lost responses see `requests`.
  *
  *     change({
  *       lockKey: 'withdrawal',
@@ -71,31 +73,31 @@ export const change = async <Choice, Reply>({
   tell = reportOutcome(),
 }: Change<Choice, Reply>): Promise<ChangeOutcome<Reply>> => {
   if (isBusy(lockKey)) return { end: 'stopped', done: 0 };
-  const tellButton = getPressedButton();
-  tellButton?.('begun');
+  const notifyButton = getPressedButton();
+  notifyButton?.('begun');
   setBusy(lockKey, true);
   const progress: Progress = { pressed: Date.now(), done: 0, sent: 0 };
   const page = currentPage();
-  const turn = getSessionNumber();
-  const isGone = () => turn !== getSessionNumber();
+  const session = getSessionNumber();
+  const isSignedOut = () => session !== getSessionNumber();
   const run = async (): Promise<ChangeOutcome<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
-      const wish = { what, chosen: fingerprintOf(dedupeBy(frozen)) };
-      const isUnanswered = async () => isRequestPending(await ownPendingRequestsKey(lockKey), wish);
-      const questions = createQuestions({ page, isGone, isUnanswered });
+      const intent = { what, chosen: fingerprintOf(dedupeBy(frozen)) };
+      const isUnanswered = async () => isRequestPending(await ownPendingRequestsKey(lockKey), intent);
+      const questions = createQuestions({ page, isSignedOut, isUnanswered });
       const { ask, check, isRefused, checkAgain } = questions;
-      const send = createSend(lockKey, wish, questions, progress);
+      const send = createSend(lockKey, intent, questions, progress);
       const reply = await steps(frozen, { ask, check, isRefused, checkAgain, send });
       const isEarlier = progress.done > 0 && progress.sent === 0;
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {
       const { done } = progress;
       if (error instanceof Left) return { end: 'stopped', done, isLeft: true };
-      // Whoever leaves a request's proof has changed their mind, which is no refusal: it ends without an answer.
+      // Leaving the verification page completes the observable without a value: the user has cancelled.
       if (error instanceof Stopped || error instanceof EmptyError) return { end: 'stopped', done };
       if (error instanceof Unknown) return { end: 'unknown', done };
-      // A check of our own can refuse before any server has.
+      // Client-side checks can fail before any server error has loaded these texts.
       await loadRefusalTexts();
       return { end: 'refused', error, done };
     }
@@ -103,10 +105,10 @@ export const change = async <Choice, Reply>({
   const end = await run();
   await progress.releaseTabLock?.();
   setBusy(lockKey, false);
-  if (isGone()) return { end: 'stopped', done: progress.done };
+  if (isSignedOut()) return { end: 'stopped', done: progress.done };
   if (end.end !== 'stopped' || end.done) {
     restLastPress();
-    if (end.end === 'accepted' && !end.isEarlier) tellButton?.('sent');
+    if (end.end === 'accepted' && !end.isEarlier) notifyButton?.('sent');
     notifyChanged(lockKey);
   }
   tell(end);

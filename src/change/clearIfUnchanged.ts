@@ -1,6 +1,5 @@
 /**
- * What a field holds once its amount has gone out: nothing. Whoever has typed the next one meanwhile keeps it: emptied between
- * two digits, 15 would become 5.
+ * Clears a field after its amount was sent, unless the user has typed a new one meanwhile.
  *
  *     setAmount(clearIfUnchanged(amount));
  */

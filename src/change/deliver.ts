@@ -16,86 +16,87 @@ import type { PlannedRequest } from './recovery/storedRequests';
 import { type Step, VerifiedRequest } from './tools';
 
 export interface RequestToSend<Reply> extends Step {
-  /** What it changes. */
   lockKey: string;
-  /** Under which it is kept until somebody knows what became of it. */
+  /** Storage key of the pending request. */
   key: string;
-  place: PlannedRequest;
+  planned: PlannedRequest;
   request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>;
   look: Look<Reply>;
-  /** Something else than its answer can tell that it was made. */
+  /** Whether the server's records can prove that the request succeeded. */
   isProvable: boolean;
 }
 
-/** A request that went through. */
+/** A request that succeeded. */
 export interface Accepted<Reply> {
   id: string;
   reply: Reply;
-  /** An earlier change had sent it, and its answer never came. */
+  /** Sent by an earlier change, whose response was lost. */
   isEarlier: boolean;
 }
 
-/** The same request as an earlier change has sent it. It can still be on its way. */
-interface FirstTry<Reply> {
+/** An earlier attempt at the same request. It can still arrive. */
+interface EarlierAttempt<Reply> {
   /** When it was sent. */
   time: number;
   lookBack: () => Promise<Found<Reply>>;
 }
 
 /**
- * Sends a request, and looks for what it has made if no answer comes. It begins anew with what is left after its user's proof
- * (`VerifiedRequest`), and with each answer that they give to a refusal. `firstTry` is there where it was sent before.
+ * Sends a request. If the response is lost, searches the server's records for the result. Continues with the actual request after
+ * the user's verification (`VerifiedRequest`), and repeats a refused one with the user's answer (`answerTo`).
  */
 export const deliver = async <Reply>(
   sent: SentRequest,
-  { key, place, request, look, isProvable, answerTo }: RequestToSend<Reply>,
-  { ask, checkAgain, stopIfGone, showSlowRequestToast }: Questions,
-  firstTry?: FirstTry<Reply>,
+  { key, planned, request, look, isProvable, answerTo }: RequestToSend<Reply>,
+  { ask, checkAgain, stopIfSignedOut, showSlowRequestToast }: Questions,
+  earlierAttempt?: EarlierAttempt<Reply>,
 ): Promise<Accepted<Reply>> => {
   const { id } = sent;
   /**
-   * For a request that hasn't left, or was refused: it is no try any more. Where a first try may still arrive, that one stays, with the
-   * time at which it was sent.
+   * For a request that was refused or never sent: it is no longer pending. If an earlier attempt can still arrive, that one stays
+   * pending, with its original time.
    */
-  const forget = () =>
-    firstTry ? savePendingRequest(key, sent, place, firstTry.time) : removePendingRequest(key, id);
+  const resetPending = () =>
+    earlierAttempt
+      ? savePendingRequest(key, sent, planned, earlierAttempt.time)
+      : removePendingRequest(key, id);
   let next = () => request(id);
   for (;;) {
     await checkAgain();
-    await savePendingRequest(key, sent, place);
-    stopIfGone();
+    await savePendingRequest(key, sent, planned);
+    stopIfSignedOut();
     claim(id);
-    const stopWaiting = showSlowRequestToast();
+    const hideToast = showSlowRequestToast();
     try {
-      // What has been sent goes through, whoever is signed in by then.
+      // Not cancelled at sign-out: the server may already have the request.
       const reply = await firstValueFrom(next());
       if (!(reply instanceof VerifiedRequest)) {
         discardFieldDrafts();
         return { id, reply, isEarlier: false };
       }
-      await forget();
+      await resetPending();
       next = reply.request;
     } catch (error) {
       if (isUnknown(error)) {
         discardFieldDrafts();
         const found = isProvable ? await lookUntilFound(() => look(sent), error) : undefined;
-        stopIfGone();
+        stopIfSignedOut();
         if (found !== undefined)
           return { id, reply: found instanceof CancelledSince ? found.reply : found, isEarlier: false };
         keepFirstLook(id, look);
         throw new Unknown();
       }
-      await forget();
-      // The first try may have gone through meanwhile: that is why this one is refused.
-      const found = await firstTry?.lookBack();
+      await resetPending();
+      // The earlier attempt may have succeeded meanwhile, and be the reason for this refusal.
+      const found = await earlierAttempt?.lookBack();
       if (found !== undefined && !(found instanceof CancelledSince))
         return { id, reply: found, isEarlier: true };
       if (!answerTo) throw error;
-      stopWaiting();
+      hideToast();
       const answer = await ask(answerTo(error));
       next = () => request(id, answer);
     } finally {
-      stopWaiting();
+      hideToast();
     }
   }
 };

@@ -1,36 +1,44 @@
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Prices move while their user reads. How far one may have moved, as a part of it, for a yes to count all the same:
+// How far a price may move, as a fraction, between the one that the user saw and the one at which a request is sent.
 
-const slack = 0.01;
-/** Who turns money into other money compares prices more closely. */
+const defaultTolerance = 0.01;
+/** Conversions are stricter, as users compare their prices more closely. */
 export const conversionSlack = 0.005;
 
-/** Whether a price is still about the one that was seen. Where the user saw none, any price will do. */
-export const isNearPrice = (now: Numeric | undefined, seen: Numeric | undefined, most = slack): boolean => {
+/** Whether a price is still close to the one that the user saw. Always true if none was shown. */
+export const isNearPrice = (
+  now: Numeric | undefined,
+  seen: Numeric | undefined,
+  tolerance = defaultTolerance,
+): boolean => {
   const [before, after] = [new SafeDecimal(orNaN(seen)), new SafeDecimal(orNaN(now))];
   return (
     !before.greaterThan(0) ||
-    (after.greaterThan(0) && after.minus(before).abs().lessThanOrEqualTo(before.times(most)))
+    (after.greaterThan(0) && after.minus(before).abs().lessThanOrEqualTo(before.times(tolerance)))
   );
 };
 
-/** Whether a price is worse by more than that for who buys or sells at it. */
-export const isFarPrice = (side: 'BUY' | 'SELL', price: Numeric, current: Numeric, most = slack): boolean => {
+/** Whether a price is worse than the current one by more than the tolerance: higher for buyers, lower for sellers. */
+export const isFarPrice = (
+  side: 'BUY' | 'SELL',
+  price: Numeric,
+  current: Numeric,
+  tolerance = defaultTolerance,
+): boolean => {
   const known = new SafeDecimal(current);
-  return side === 'BUY' ? known.times(1 + most).lessThan(price) : known.times(1 - most).greaterThan(price);
+  return side === 'BUY'
+    ? known.times(1 + tolerance).lessThan(price)
+    : known.times(1 - tolerance).greaterThan(price);
 };
 
-/**
- * Whether what was promised still holds: a sum that comes back, or one that is taken, with a minus. Only less is a change, and
- * what nobody can tell any more.
- */
+/** Whether a promised amount still holds. Costs are negative. Only a lower or an unknown amount breaks the promise. */
 export const isStillPromised = (now: Numeric | undefined, seen: Numeric): boolean => {
   const promised = new SafeDecimal(seen);
-  const least = promised.minus(promised.abs().times(conversionSlack));
-  return new SafeDecimal(orNaN(now)).greaterThanOrEqualTo(least);
+  const minimum = promised.minus(promised.abs().times(conversionSlack));
+  return new SafeDecimal(orNaN(now)).greaterThanOrEqualTo(minimum);
 };
 
-/** Whether several sums still come to about what was seen. Not where one of them is unknown. */
+/** Whether amounts still add up to about the total that the user saw. False if one of them is unknown. */
 export const isStillWorth = (now: readonly Numeric[], seen: Numeric): boolean =>
   SafeDecimal.sum(0, ...now).greaterThanOrEqualTo(new SafeDecimal(seen).times(1 - conversionSlack));

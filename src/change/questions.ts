@@ -8,12 +8,12 @@ import { isUnknown } from './recovery/search';
 import { showSlowRequestToast } from './showSlowRequestToast';
 import type { Tools } from './tools';
 
-/** The user did not say yes, or is gone. */
+/** The user cancelled or signed out. */
 export class Stopped extends Error {}
-/** The user is on another page by now, where a question would be meant for something else. */
+/** The user has left the page, and would take a question for one about the new page. */
 export class Left extends Stopped {}
 
-/** An earlier request went through, and something else after it. */
+/** Asks whether to repeat a change that succeeded earlier and was followed by others. */
 export const askOnceMore = () =>
   AlertOb({
     title: $st('change_once_more_title'),
@@ -22,7 +22,7 @@ export const askOnceMore = () =>
     cancelText: $st('button_cancel'),
   });
 
-/** Only its user can find out what became of an earlier request. */
+/** Asks whether to send a request although the result of an earlier one is unknown. */
 export const askAnew = () =>
   AlertOb({
     title: $st('change_undecided_title'),
@@ -31,31 +31,31 @@ export const askAnew = () =>
     cancelText: $st('button_cancel'),
   });
 
-interface Asking {
-  /** On which the change was begun. */
+interface Options {
+  /** The page on which the change was started. */
   page: ReturnType<typeof currentPage>;
-  /** Whether its user has signed out since. */
-  isGone: () => boolean;
-  /** Whether the same was sent before, and had no answer. */
+  /** Whether the user has signed out since. */
+  isSignedOut: () => boolean;
+  /** Whether an earlier request with the same intent is pending. */
   isUnanswered: () => Promise<boolean>;
 }
 
-/** All that is asked and checked before something is sent. */
-export const createQuestions = ({ page, isGone, isUnanswered }: Asking) => {
+/** Questions and checks before a request. */
+export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) => {
   const checks = createChecks();
-  /** Why a check has said no, where an earlier request can be the reason. */
+  /** The error of a failed check that an earlier, pending request can have caused. */
   let refusal: { why: unknown } | undefined;
 
-  /** What one user began must neither be asked of the next one nor be sent in their name. */
-  const stopIfGone = () => {
-    if (isGone()) throw new Stopped();
+  /** Nothing may be asked or sent for the next user. */
+  const stopIfSignedOut = () => {
+    if (isSignedOut()) throw new Stopped();
   };
   const stopIfRefused = () => {
     if (refusal) throw refusal.why;
   };
 
   const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
-    stopIfGone();
+    stopIfSignedOut();
     stopIfRefused();
     if (!page.isInFront()) throw new Left();
     let hasLeft = false;
@@ -85,7 +85,7 @@ export const createQuestions = ({ page, isGone, isUnanswered }: Asking) => {
   const checkAgain: Tools['checkAgain'] = async () => {
     stopIfRefused();
     await checks.checkAgain();
-    stopIfGone();
+    stopIfSignedOut();
   };
 
   return {
@@ -93,10 +93,9 @@ export const createQuestions = ({ page, isGone, isUnanswered }: Asking) => {
     check,
     isRefused: () => refusal !== undefined,
     checkAgain,
-    stopIfGone,
-    /** What has been sent changes what was checked. */
+    stopIfSignedOut,
     forgetChecks: checks.forget,
-    /** Says that an answer is still to come, until the function that it gives is called. */
+    /** Shows a toast if the response is slow. Returns a function that hides it. */
     showSlowRequestToast: () => showSlowRequestToast(page.isInFront),
   };
 };

@@ -5,8 +5,9 @@ import { type Done, showSuccessBanner } from '@/component/banner/showSuccessBann
 import { showErrorToast, toast } from '@/component/toast/toast';
 
 /**
- * `done`: how many requests had been accepted before. `isEarlier`: an earlier try, whose answer was lost, had gone through, and
- * nothing more was sent. `isLeft`: its user had moved on to another page before all was asked.
+ * - `done`: number of requests that were accepted before.
+ * - `isEarlier`: an earlier request, whose response was lost, had succeeded. Nothing more was sent.
+ * - `isLeft`: the user left the page before answering all questions.
  */
 export type ChangeOutcome<Reply = unknown> =
   | { end: 'accepted'; reply: Reply; isEarlier?: true }
@@ -14,22 +15,22 @@ export type ChangeOutcome<Reply = unknown> =
   | { end: 'stopped'; done: number; isLeft?: true }
   | { end: 'unknown'; done: number };
 
-/** Where nobody knows, a second try could do it twice. */
+/** Also true if the outcome is unknown, as a retry could repeat the change. */
 export const mayHaveSucceeded = ({ end }: ChangeOutcome): boolean => end === 'accepted' || end === 'unknown';
 
-let told: Subscription | undefined;
-/** One notice says it for all that end so before it is read. */
-const tellUnknown = (record: Done['next']) => {
-  const isAnother = told?.closed === false;
-  const notice = isAnother
+let openNotice: Subscription | undefined;
+/** Unknown outcomes share one notice until the user has read it. */
+const showUnknown = (record: Done['next']) => {
+  const isOpen = openNotice?.closed === false;
+  const notice = isOpen
     ? $st('change_unknown_several')
     : { content: $st('change_unknown'), ...(record && { next: record }) };
-  told = showPersistentNotice(notice, 'unanswered');
+  openNotice = showPersistentNotice(notice, 'unanswered');
 };
 
 /**
- * Tells how a change has ended, and nothing where the user has said no. Where it moved money, `accepted` says what became of it.
- * `record`: the way to where its user can look when nobody knows.
+ * Shows the outcome of a change, and nothing if the user cancelled. `accepted`: what to show on success. `record`: link to where
+ * the user can check an unknown outcome.
  */
 export const reportOutcome =
   (accepted?: string | Done, record?: Done['next']) =>
@@ -39,5 +40,5 @@ export const reportOutcome =
     else if (end.end === 'accepted' && accepted) toast(accepted);
     if (end.end === 'refused') showErrorToast(end.error);
     if (end.end === 'stopped' && end.isLeft) toast($st('change_left'), 6000);
-    if (end.end === 'unknown') tellUnknown(record);
+    if (end.end === 'unknown') showUnknown(record);
   };

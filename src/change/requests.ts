@@ -18,40 +18,38 @@ import { firstLookOf, lookOnce, onlyAbsence, Unknown } from './recovery/search';
 import type { ChangeIntent } from './recovery/storedRequests';
 import type { Tools } from './tools';
 
-/** Another tab of the browser changes the same thing just now. */
+/** Another browser tab is making a change with the same lock key. */
 class Elsewhere extends Error {
   constructor() {
     super($st('change_elsewhere'));
   }
 }
 
-/** What a change has come to so far. */
 export interface Progress {
-  /** When its user pressed, by the clock of this device. */
+  /** Time of the tap, by the clock of this device. */
   pressed: number;
-  /** How many of its requests went through, */
+  /** Number of requests that succeeded. */
   done: number;
-  /** and how many of those it has sent itself. The others had gone through before, without an answer. */
+  /** Number of those that this change has sent itself. The others come from an earlier change, whose responses were lost. */
   sent: number;
-  /** Lets other tabs change the same thing again. */
   releaseTabLock?: () => Promise<unknown>;
 }
 
 /**
- * Sends a request, unless an earlier one for the same has done it already. What happens to a request whose answer is lost:
+ * Sends a request, unless an earlier one with the same intent has succeeded. If a response is lost:
  *
- * 1. `deliver` looks for what it has made, for some 20 seconds. Finding that is as good as an answer. Nobody looks where nothing would
- *    prove it (`provenBy`).
- * 2. If nothing is found, the change ends as "unknown". The request is kept on the phone, as a try.
- * 3. Its user wants the same again, even days later: this function comes upon the try, looks once more for what it has made, and does
- *    what `decideRetry` decides. Either the try has done the work, or it is sent again with the same id, or a new one is sent.
+ * 1. `deliver` searches the server's records for the result, for up to 20 seconds. A match counts as the response. Changes that
+ *    records can't prove (`provenBy`) skip this.
+ * 2. If there is no match, the change ends as "unknown", and the request stays pending, in storage.
+ * 3. When the user repeats the change, even days later, this function finds the pending request, searches once more, and follows
+ *    `decideRetry`: it takes the earlier result, repeats the request with the same id, or sends a new one.
  */
 const sendUnlessDone = async <Reply>(
   toSend: RequestToSend<Reply>,
   questions: Questions,
 ): Promise<Accepted<Reply>> => {
-  const { lockKey, key, place, look, createsRecord, isProvable } = toSend;
-  const earlier = await findEarlierRequest(key, place);
+  const { lockKey, key, planned, look, createsRecord, isProvable } = toSend;
+  const earlier = await findEarlierRequest(key, planned);
   if (!earlier) return deliver(createSentRequest(lockKey), toSend, questions);
 
   const { sent, time, isOld, isUnclear } = earlier;
@@ -65,9 +63,9 @@ const sendUnlessDone = async <Reply>(
 
   const sendNew = async () => {
     const isThere = found !== undefined && !(found instanceof Unknown);
-    // What the earlier request has made must not pass for the work of the new one.
+    // The record of the earlier request must not be taken for that of the new one.
     if (isThere) noteAccepted(lockKey);
-    // What became of the earlier one is known: nobody has to look for it again, even if a check stops the new one.
+    // The earlier request is resolved, even if a check now stops the new one.
     if (isThere || isOld) await removePendingRequest(key, sent.id);
     return deliver(createSentRequest(lockKey), toSend, questions);
   };
@@ -92,47 +90,47 @@ const sendUnlessDone = async <Reply>(
 
 export const createSend = (
   lockKey: string,
-  wish: ChangeIntent,
+  intent: ChangeIntent,
   questions: Questions,
   progress: Progress,
 ): Tools['send'] => {
-  /** How many requests of each name went through. */
+  /** Number of successful requests by name. */
   const counts = new Map<string, number>();
   const countOf = (name: string) => counts.get(name) ?? 0;
 
   return async (request, look, step = {}) => {
     const key = await ownPendingRequestsKey(lockKey);
-    // Whoever has signed in meanwhile may have wanted the same: that would pass for an earlier try of this change.
-    questions.stopIfGone();
+    // After a sign-out, pending requests of the next user would count as this change's earlier attempts.
+    questions.stopIfSignedOut();
     if (!progress.releaseTabLock) {
       progress.releaseTabLock = await acquireTabLock(key);
-      if (!progress.releaseTabLock || (await wasCompletedSince(key, wish, progress.pressed)))
+      if (!progress.releaseTabLock || (await wasCompletedSince(key, intent, progress.pressed)))
         throw new Elsewhere();
     }
 
     setSent(lockKey);
-    const { name = '', kind = wish.what } = step;
-    const place = { ...wish, step: `${name}${countOf(name)}` };
+    const { name = '', kind = intent.what } = step;
+    const planned = { ...intent, step: `${name}${countOf(name)}` };
     const isProvable = leavesProof(kind);
     const toSend = {
       ...step,
       lockKey,
       key,
-      place,
+      planned,
       request,
       look: isProvable ? look : onlyAbsence(look),
       isProvable,
     };
     const { id, reply, isEarlier } = await sendUnlessDone(toSend, questions);
     progress.done += 1;
-    // Nobody would tell them: it stays a try, so that they learn of it before the same is sent again.
-    questions.stopIfGone();
+    // After a sign-out the request stays pending, so that its user learns of it before a retry.
+    questions.stopIfSignedOut();
 
     claim(id, reply);
     noteAccepted(lockKey);
-    await (isEarlier ? removePendingRequest(key, id) : markRequestAccepted(key, id, wish));
-    await recordCompletion(key, wish);
-    if (!step.createsRecord) await warnOfConflicts(lockKey, key, wish);
+    await (isEarlier ? removePendingRequest(key, id) : markRequestAccepted(key, id, intent));
+    await recordCompletion(key, intent);
+    if (!step.createsRecord) await warnOfConflicts(lockKey, key, intent);
     questions.forgetChecks();
     if (!isEarlier) progress.sent += 1;
     counts.set(name, countOf(name) + 1);

@@ -2,17 +2,17 @@ import { catchError, map, type Observable, throwError, throwIfEmpty, timeout } f
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Milliseconds that a yes waits for the price of its moment. */
+/** Milliseconds to wait for a price. */
 const waitLimit = 5000;
 
-/** Nobody tells a price any more: what was seen can't be held against anything, so nothing is sent. */
+/** There is no current price to compare with the one that the user saw, so nothing is sent. */
 export class PricesUnavailableError extends Error {
   constructor(options?: ErrorOptions) {
     super($st('change_prices_stopped'), options);
   }
 }
 
-/** What prices are read from, as it is at this moment. A failure and an answer that doesn't come end alike, with `PricesUnavailableError`. */
+/** The first value of a price source. Errors and timeouts both end as `PricesUnavailableError`. */
 export const pricedNow = <Priced>(priced$: Observable<Priced>): Observable<Priced> =>
   priced$.pipe(
     timeout({ first: waitLimit }),
@@ -20,7 +20,7 @@ export const pricedNow = <Priced>(priced$: Observable<Priced>): Observable<Price
     catchError((cause: unknown) => throwError(() => new PricesUnavailableError({ cause }))),
   );
 
-/** The price of this moment, for a check of what was seen at an earlier one. It fails where the price isn't known. */
+/** The current price, for a check against the one that the user saw. Fails if it is unknown. */
 export const requireLivePrice = <Price extends Numeric>(
   price$: Observable<Price | undefined>,
 ): Observable<Price> =>

@@ -3,59 +3,59 @@ import { createLiveValue } from '@/base/store/liveValue';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 
 interface Switched<Target> {
-  /** What is switched by itself. */
+  /** Identifies the switch. */
   keyOf: (target: Target) => string;
-  request: (target: Target, wish: boolean) => Observable<unknown>;
-  /** The server does as was wished last. */
-  onAccepted?: (target: Target, wish: boolean) => void;
-  /** Tells why not. Gives true where the wish stands all the same. */
-  onRefused: (error: unknown, wish: boolean) => boolean;
+  request: (target: Target, isOn: boolean) => Observable<unknown>;
+  /** Called once the server has the last state. */
+  onAccepted?: (target: Target, isOn: boolean) => void;
+  /** Shows the error. Returns true to keep the new state anyway. */
+  onRefused: (error: unknown, isOn: boolean) => boolean;
 }
 
 /**
- * Hearts and stars: shown at once, and however often one is pressed, the last wish reaches the server, one request at a
- * time. Lists that were read before, or are read again, show what is wished.
+ * Optimistic switches, such as likes and favourites. The new state is shown at once. Requests are sent one at a time until the
+ * server has the last state, however often the switch is pressed. The state overrides what lists contain.
  */
 export const createSwitches = <Target>({ keyOf, request, onAccepted, onRefused }: Switched<Target>) => {
-  const wishes = createLiveValue<ReadonlyMap<string, boolean>>(new Map());
+  const states = createLiveValue<ReadonlyMap<string, boolean>>(new Map());
   const sending = new Set<string>();
   userChange$.subscribe(() => {
-    wishes.set(new Map());
+    states.set(new Map());
     sending.clear();
   });
-  const keep = (key: string, wish: boolean) => wishes.set(new Map(wishes.get()).set(key, wish));
+  const keep = (key: string, isOn: boolean) => states.set(new Map(states.get()).set(key, isOn));
 
-  /** `before`: what is so now. */
-  const set = async (target: Target, before: boolean, wish: boolean) => {
+  /** `before`: the state on the server. */
+  const set = async (target: Target, before: boolean, isOn: boolean) => {
     const key = keyOf(target);
-    keep(key, wish);
+    keep(key, isOn);
     if (sending.has(key)) return;
     sending.add(key);
-    const turn = getSessionNumber();
-    const isOver = () => turn !== getSessionNumber();
-    let known = before;
-    for (let wanted = wish; wanted !== known; wanted = wishes.get().get(key) ?? known) {
+    const session = getSessionNumber();
+    const isSignedOut = () => session !== getSessionNumber();
+    let onServer = before;
+    for (let wanted = isOn; wanted !== onServer; wanted = states.get().get(key) ?? onServer) {
       try {
         await firstValueFrom(request(target, wanted));
       } catch (error) {
-        if (isOver()) return;
+        if (isSignedOut()) return;
         if (!onRefused(error, wanted)) {
-          keep(key, known);
+          keep(key, onServer);
           break;
         }
       }
-      if (isOver()) return;
-      known = wanted;
+      if (isSignedOut()) return;
+      onServer = wanted;
     }
     sending.delete(key);
-    if (known !== before) onAccepted?.(target, known);
+    if (onServer !== before) onAccepted?.(target, onServer);
   };
 
   return {
     set,
-    /** What has been done by other means. */
-    know: (target: Target, wish: boolean) => keep(keyOf(target), wish),
-    /** By key; nothing where the record still tells it. */
-    use: wishes.use,
+    /** Sets a state that was changed elsewhere, without a request. */
+    know: (target: Target, isOn: boolean) => keep(keyOf(target), isOn),
+    /** States by key. Missing ones are as in the server's record. */
+    use: states.use,
   };
 };

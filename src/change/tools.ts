@@ -3,30 +3,30 @@ import type { Check } from './checks';
 import type { Kind } from './recovery/provenBy';
 import type { Look } from './recovery/search';
 
-/** What the steps of a change are made of. */
+/** Functions for the steps of a change. */
 export interface Tools {
   /**
-   * Waits for the user's answer. A no, or no answer at all, stops the change, and so does moving on from the page on which it
-   * was begun. What asks nobody is waited for with `firstValueFrom`.
+   * Waits for the user's answer. Stops the change if the user declines, closes the question or leaves the page. For anything
+   * else, await `firstValueFrom`.
    */
   ask: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
   /**
-   * Looks whether the change can be made. It stops where `check` throws or gives false; a `CheckWarning` is put to the user. All checks run
-   * again right before each request, so they read prices and records afresh, and change nothing.
+   * Runs a check. The change stops if `check` throws or returns false; a `CheckWarning` is shown to the user. All checks run
+   * again right before each request, so they must read current data and have no side effects.
    *
-   * A check can fail because of an earlier request for the same, whose answer was lost: that has taken the money which is missing now.
-   * Then the change goes on to `send`, which looks for that request first, and throws the refusal if it isn't there. `ask` throws it at
-   * once.
+   * A check can fail because an earlier request, whose response was lost, has used the money. The change then continues to
+   * `send`, which searches for that request, and throws the error if there is none. `ask` throws it at once.
    */
   check: (check: Check) => Promise<void>;
-  /** A check has failed, and `send` will look whether an earlier request is the reason: the user needs no sheet before that. */
+  /** Whether a check has failed and `send` will search for an earlier request. Skip confirmation sheets then. */
   isRefused: () => boolean;
-  /** Runs all checks again. `send` does so by itself: this is for steps that start changes of their own instead of sending. */
+  /** Runs all checks again. `send` does so by itself: only call this in steps that start other changes. */
   checkAgain: () => Promise<void>;
   /**
-   * Sends once. `look` finds out what came of a request when no answer arrives: `findCreatedRecord` knows a new record again. Where it
-   * fails, nobody knows; and what nothing but its answer proves (`provenBy`) is never taken for done, whatever `look` finds. What its
-   * user has to prove first begins with the proof, and gives the rest as `VerifiedRequest`.
+   * Sends a request once. `look` searches for the result if the response is lost; `findCreatedRecord` recognises new records. If
+   * it fails, the outcome is "unknown". A match doesn't count for changes that records can't prove (`provenBy`).
+   *
+   * If the user has to verify the request, `request` starts with that, and returns the rest as `VerifiedRequest`.
    */
   send: <Reply>(
     request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>,
@@ -35,21 +35,21 @@ export interface Tools {
   ) => Promise<Reply>;
 }
 
-/** Codes take minutes to be typed: what was checked is looked at once more before the request leaves that they are about. */
+/** The request that follows the user's verification. Checks run again before it, as typing codes can take minutes. */
 export class VerifiedRequest<Reply> {
   constructor(readonly request: () => Observable<Reply>) {}
 }
 
 export interface Step {
-  /** The kind of this request, where something else proves it than the rest of its change. */
+  /** Kind of this request, if it is proven in another way than the rest of the change. */
   kind?: Kind;
-  /** Tells the requests of a change apart, where the next try may leave out some of them: they are counted by their names. */
+  /** Identifies the request if a retry can skip some of the others. Requests are counted by name. */
   name?: string;
-  /** May ask the user after a refusal: their answer goes out under the same id. */
+  /** Asks the user after a refusal. The answer is sent with the same id. */
   answerTo?: (refusal: unknown) => Observable<unknown>;
   /**
-   * It makes something whose record stays, whatever comes after it: an order, a transfer. While no record is there, the request may
-   * still be on its way, so the same is sent again under the same id. A setting leaves none: it can have been made, and replaced since.
+   * The request creates a record that stays, such as an order or a transfer. As long as that is missing, the request can still
+   * arrive, so a retry uses the same id. Settings leave no record: they can have been applied and replaced since.
    */
   createsRecord?: boolean;
 }

@@ -23,22 +23,22 @@ import {
 import { CancelledSince, knownLookOf } from './search';
 import type { ChangeIntent, PendingRequest } from './storedRequests';
 
-/** How often, in milliseconds, a change that is still on its way is looked for. */
-const pace = 5000;
+/** Polling interval in milliseconds. */
+const pollInterval = 5000;
 
 const watched = new Set<string>();
 
-/** Looks until a change has arrived, or can't any more. */
+/** Waits until a conflicting request takes effect, or can no longer arrive. */
 const watch = async (lockKey: string, { id, since, time }: PendingRequest): Promise<void> => {
   const look = knownLookOf(id);
   if (!look || watched.has(id)) return;
   watched.add(id);
-  const landed = await firstValueFrom(
-    timer(pace, pace).pipe(
+  const applied = await firstValueFrom(
+    timer(pollInterval, pollInterval).pipe(
       takeWhile(() => isRequestUnresolved(id) && now() - time < maxDeliveryTime),
       exhaustMap(() => look({ id, since, isFollowed: true }).pipe(catchError(() => EMPTY))),
       first((found) => found !== undefined && !(found instanceof CancelledSince)),
-      // While the same thing is being changed once more, that may replace it in its turn.
+      // Not reported while another change with the same lock key is running, as that may replace it.
       exhaustMap(() => resolvePendingRequest(id)),
       takeUntil(userChange$),
       defaultIfEmpty(undefined),
@@ -46,19 +46,18 @@ const watch = async (lockKey: string, { id, since, time }: PendingRequest): Prom
     ),
   );
   watched.delete(id);
-  if (!landed) return;
+  if (!applied) return;
   notifyChanged(lockKey);
   showPersistentNotice($st('change_overtaken'), lockKey);
 };
 
 /**
- * A setting has just been accepted, or was found to stand, while another one of the same kind is still without an answer: leverage
- * 10, after 20 was lost on its way. If that arrives late, it replaces the one that was wanted last. Its user learns of it now, and
- * once more if it does.
+ * Warns the user if a setting was accepted while an older request of the same kind is pending. If the leverage is now 10, a lost
+ * request for 20 can still arrive and replace it. If it does, a second notice follows.
  */
-export const warnOfConflicts = async (lockKey: string, key: string, wish: ChangeIntent): Promise<void> => {
-  const rivals = await findConflictingRequests(key, wish);
-  if (!rivals.length) return;
+export const warnOfConflicts = async (lockKey: string, key: string, intent: ChangeIntent): Promise<void> => {
+  const conflicts = await findConflictingRequests(key, intent);
+  if (!conflicts.length) return;
   showPersistentNotice($st('change_rival'), lockKey);
-  for (const rival of rivals) void watch(lockKey, rival);
+  for (const conflict of conflicts) void watch(lockKey, conflict);
 };

@@ -1,34 +1,35 @@
 import { CancelledSince, Unknown } from './search';
 
-/** What has happened since a request was sent whose answer never came. */
+/** State of a request whose response was lost. */
 export interface PendingRequestState {
-  /** Too much time has passed for it to be still on its way. */
+  /** Sent too long ago to still arrive. */
   isOld: boolean;
-  /** Other changes of the same thing that were sent after it. Refused ones don't count: they have changed nothing. */
+  /** Later changes with the same lock key. Refused ones have no effect, and don't count. */
   followedBy: 'nothing' | 'unanswered' | 'accepted';
-  /** One of them was of the same kind: another leverage after a leverage. */
+  /** One of them was of the same kind: the leverage was changed twice. */
   isReplaced: boolean;
 }
 
-/** What happens when the answer to a request never came, and its user wants the same again. */
+/** What to do when the user repeats a request whose response was lost. */
 export type RetryDecision =
-  /** The earlier request is over: a new one is sent, with an id of its own. */
+  /** Send a new request with a new id: the earlier one is obsolete. */
   | 'new'
-  /** The earlier request may still arrive: it is sent again with the same id, so that servers act only once. */
+  /** Repeat it with the same id, since it may still arrive: servers process each id only once. */
   | 'sameAgain'
-  /** The earlier request went through: nothing is sent. */
+  /** Send nothing: the earlier request succeeded. */
   | 'wasEarlier'
-  /** The earlier request went through, and something else after it: its user says whether to do it a second time. */
+  /** The earlier request succeeded, but others followed: ask the user whether to repeat it. */
   | 'askOnceMore'
-  /** Nobody will find out any more what became of the earlier request: its user says whether to send a new one. */
+  /** The result of the earlier request will never be known: ask the user whether to send a new one. */
   | 'askAnew'
-  /** Nobody can tell just now: nothing is sent until somebody can. */
+  /** The result can't be read right now: send nothing. */
   | 'unknown';
 
 /**
- * `found`: what looking for the earlier request gave, or `Unknown` where that failed. `createsRecord`: it makes an order or the like,
- * which stays in a list whatever comes after it. `isProvable`: something else than its answer can tell that it was made. `isRefused`: a
- * check has said no to a new one.
+ * - `found`: result of the search for the earlier request, or `Unknown` if that failed.
+ * - `createsRecord`: the request creates a record that stays, such as an order.
+ * - `isProvable`: records can prove that the request succeeded.
+ * - `isRefused`: a check has refused a new request.
  */
 export const decideRetry = (
   { isOld, followedBy, isReplaced }: PendingRequestState,
@@ -36,17 +37,17 @@ export const decideRetry = (
   { createsRecord = false, isProvable = true, isRefused = false },
 ): RetryDecision => {
   if (found instanceof Unknown) {
-    // A list can be read later. A figure that something else may have changed, too, never tells.
-    const isHidden = followedBy !== 'nothing' && !createsRecord;
-    return isOld || isHidden || !isProvable ? 'askAnew' : 'unknown';
+    // Lists can be read later. A value that later changes may have affected proves nothing.
+    const isUnprovable = followedBy !== 'nothing' && !createsRecord;
+    return isOld || isUnprovable || !isProvable ? 'askAnew' : 'unknown';
   }
   if (found === undefined) {
-    // A setting may have been made, and replaced since. Servers would not make it again for the same id.
-    const mayBeUndone = isReplaced && !createsRecord;
-    return isOld || mayBeUndone ? 'new' : 'sameAgain';
+    // The setting may have been applied, and replaced since. Servers would ignore the same id.
+    const mayBeReplaced = isReplaced && !createsRecord;
+    return isOld || mayBeReplaced ? 'new' : 'sameAgain';
   }
   if (found instanceof CancelledSince) return 'new';
   if (followedBy !== 'accepted') return 'wasEarlier';
-  // Nobody is asked about a second order that can't be placed.
+  // Don't offer a second order that can't be placed.
   return createsRecord && isRefused ? 'wasEarlier' : 'askOnceMore';
 };

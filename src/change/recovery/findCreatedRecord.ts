@@ -5,79 +5,79 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
 
-/** A request whose answer was lost. */
+/** Identifies a request when its result has to be searched for. */
 export interface SentRequest {
   id: string;
-  /** Records from before this time, by the servers' clock, can't be its work. */
+  /** Server time in milliseconds. Older records can't belong to the request. */
   since: number;
-  /** Something else about the same thing was sent after it, which may have changed the same figure. */
+  /** A later change may have affected the same value. */
   isFollowed?: boolean;
 }
 
-/** By how many milliseconds the servers' clocks may differ. */
-const slack = 5000;
-export const sentNow = (id: string): SentRequest => ({ id, since: now() - slack });
+/** Maximum difference between the servers' clocks, in milliseconds. */
+const maxClockDifference = 5000;
+export const sentNow = (id: string): SentRequest => ({ id, since: now() - maxClockDifference });
 
-/** When the last request about each thing was accepted. */
+/** Time of the last accepted request by lock key. */
 const lastAccepted = new Map<string, number>();
 export const noteAccepted = (lockKey: string) => void lastAccepted.set(lockKey, now());
 
-/** A new request, with a new id. `since` lies after the last accepted one, so that the record of that isn't taken for this one's. */
+/** Creates a request with a new id. `since` is later than the last accepted request, whose record must not match. */
 export const createSentRequest = (lockKey: string): SentRequest => {
   const { id, since } = sentNow(randomId());
   const last = lastAccepted.get(lockKey) ?? 0;
   return { id, since: Math.max(since, (last + now()) / 2) };
 };
 
-/** By the id of a request, or of a record that a request has made: the id of that request. */
+/** Request ids by the ids of their records, and by themselves. */
 const claims = new Map<string, string>();
 userChange$.subscribe(() => {
   lastAccepted.clear();
   claims.clear();
 });
 
-/** Nothing that bears this id, or that the reply to it names, is taken for the work of another request. */
+/** Reserves a request id, and all ids in its response: records with them never match another request. */
 export const claim = (id: string, reply?: unknown) => {
   const named = isRecord(reply) ? Object.entries(reply).filter(([name]) => /id$/i.test(name)) : [];
   for (const known of [id, reply, ...named.map(([, value]) => value)])
-    // Some servers send an empty id where there is none: all such records would seem to belong to one request.
+    // Skip the empty ids of some servers, which would tie all such records to one request.
     if (known !== '' && (typeof known === 'string' || typeof known === 'number'))
       claims.set(String(known), id);
 };
 
 const isNumber = (value: unknown): value is Numeric =>
   typeof value === 'number' || (typeof value === 'string' && value !== '' && Number.isFinite(Number(value)));
-/** A field that a record leaves out fits whatever was chosen. */
-const isUntold = (told: unknown) =>
-  told === undefined || told === null || told === 'unknown' || String(told) === 'NaN';
+/** Missing fields match any choice. */
+const isMissing = (value: unknown) =>
+  value === undefined || value === null || value === 'unknown' || String(value) === 'NaN';
 
-const isSame = (told: unknown, chosen: unknown): boolean =>
-  isUntold(told) ||
+const isSame = (value: unknown, chosen: unknown): boolean =>
+  isMissing(value) ||
   chosen === undefined ||
-  (isNumber(told) && isNumber(chosen) ? new SafeDecimal(told).equals(chosen) : told === chosen);
+  (isNumber(value) && isNumber(chosen) ? new SafeDecimal(value).equals(chosen) : value === chosen);
 
-/** The names of the fields by which the records of one kind are recognised. */
+/** Fields that identify a record. */
 interface Marks<Name> {
   id: Name;
-  /** The id of the request, on servers that keep it. */
+  /** The request id, on servers that store it. */
   ownId: Name;
-  /** As the server writes it. */
+  /** Creation time, in the server's format. */
   time: Name;
-  /** The record has no other id than the one that its request gave it. */
+  /** The record has no id of its own, only that of its request. */
   isGiven?: true;
 }
 
-/** The form of the ids that the app gives to requests, on each device. Several orders of one request are numbered. */
-const ownForm = /^[\da-f]{8}(-?[\da-f]{4}){3}-?[\da-f]{12}(-\d+)?$/i;
+/** Format of the request ids of all devices. Requests for several orders append a number. */
+const requestIdFormat = /^[\da-f]{8}(-?[\da-f]{4}){3}-?[\da-f]{12}(-\d+)?$/i;
 
-/** Many servers count in seconds. An earlier record of the same second is told apart by `claims`. */
+/** Many servers round to seconds. `claims` excludes earlier records of the same second. */
 const secondOf = (time: number) => Math.floor(time / 1000);
 
 /**
- * The record that a request has made, for when its answer was lost. It bears the request's id; or, as not every server
- * keeps that, it is new, no other request's, and says nothing else than what the user has chosen: the pair, the money.
- * Throws where several records could be meant, or one that doesn't tell how old it is, or that bears the id of another device: better
- * nobody knows than a wrong guess.
+ * Finds the record that a request created, if its response was lost. The record has the request id or, as not every server stores
+ * that, it is new, not claimed by another request, and matches what the user chose.
+ *
+ * Throws if several records match, or one without a time, or one from another device: no result is better than a wrong one.
  */
 export const findCreatedRecord = <Row extends object>(
   rows: readonly Row[],
@@ -85,11 +85,11 @@ export const findCreatedRecord = <Row extends object>(
   marks: Marks<keyof Row>,
   chosen: { readonly [Name in keyof Row]?: unknown },
 ): Row | undefined => {
-  const isFree = (known: unknown) => (claims.get(String(known)) ?? id) === id;
+  const isUnclaimed = (known: unknown) => (claims.get(String(known)) ?? id) === id;
   const names = Object.keys(chosen) as (keyof Row)[];
-  const isAlike = (row: Row) =>
-    isFree(row[marks.ownId]) &&
-    isFree(row[marks.id]) &&
+  const isMatch = (row: Row) =>
+    isUnclaimed(row[marks.ownId]) &&
+    isUnclaimed(row[marks.id]) &&
     names.every((name) => isSame(row[name], chosen[name]));
   const ageOf = (row: Row) => {
     const time = timeOf(row[marks.time]);
@@ -98,17 +98,17 @@ export const findCreatedRecord = <Row extends object>(
   };
 
   const own = rows.find((row) => row[marks.ownId] === id);
-  const alike = own ? [] : rows.filter(isAlike);
-  const [found, ...others] = own ? [own] : alike.filter((row) => ageOf(row) === 'new');
-  // An order that ends meanwhile can stand in two lists.
+  const matches = own ? [] : rows.filter(isMatch);
+  const [found, ...others] = own ? [own] : matches.filter((row) => ageOf(row) === 'new');
+  // An order that has just ended can be in two lists.
   if (others.some((row) => row[marks.id] !== found?.[marks.id]))
     throw new Error('Several records could be the one that was sent');
-  if (!found && alike.some((row) => ageOf(row) === 'untold'))
+  if (!found && matches.some((row) => ageOf(row) === 'untold'))
     throw new Error('Nobody can tell whether this is what was sent');
-  const isOfOther =
+  const isFromOtherDevice =
     (marks.isGiven ?? marks.ownId !== marks.id) &&
-    [id, String(found?.[marks.ownId])].every((known) => ownForm.test(known));
-  if (!own && isOfOther) throw new Error('Another device seems to have sent this');
+    [id, String(found?.[marks.ownId])].every((known) => requestIdFormat.test(known));
+  if (!own && isFromOtherDevice) throw new Error('Another device seems to have sent this');
   if (found) claim(id, String(found[marks.id]));
   return found;
 };

@@ -2,21 +2,21 @@ import { EMPTY, type Observable } from 'rxjs';
 import { Log } from '@/network/log/Log';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 
-/** What could not be written because the phone is full. It is kept until the app ends, and the change goes on. */
+/** Values that could not be written because storage is full. They last until the app is closed. */
 const unwritten = new Map<string, string | undefined>();
 
 /**
- * Texts about changes whose answers can get lost. They belong to the user: the app finds them when it is started again, and
- * browsers in all their tabs.
+ * Key-value store for changes whose responses can get lost. It belongs to the signed-in user, survives restarts, and is shared by
+ * all browser tabs.
  */
 export const pendingChangeStore = {
-  /** Tells when another tab has written one. */
+  /** Emits when another tab has changed a value. */
   changedElsewhere$: EMPTY as Observable<unknown>,
-  /** Learns what other tabs have written. */
+  /** Loads the values of other tabs. */
   read: async (): Promise<void> => {},
   get: (name: string): string | undefined =>
     unwritten.has(name) ? unwritten.get(name) : keyValueStore.get(name),
-  /** Ends when it is written. Nothing is kept any more without a text. */
+  /** Resolves once the value is stored. `undefined` removes it. */
   set: async (name: string, text: string | undefined): Promise<void> => {
     try {
       if (text === undefined) keyValueStore.remove(name);
@@ -27,7 +27,7 @@ export const pendingChangeStore = {
       Log.e('change', 'What was begun can not be kept', error);
     }
   },
-  /** Ends with the sign-out. On a phone they wait for their user, whose name they bear. */
+  /** Called at sign-out. Phones keep the values, as their keys contain the user id. */
   forget: (): void => {},
   keepFor: (_owner: string): void => {},
   returnTo: (_user: string): void => {},

@@ -5,22 +5,22 @@ import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { withTabLock } from '@/platform/connection/tabs';
 
-/** All texts stand in one entry, so that the sign-out can remove them together. */
+/** All values share one entry, so that sign-out can remove them together. */
 const entry = 'changes';
 
 type Texts = Record<string, unknown>;
 let texts: Texts = {};
-/** What is still to be written, or could not be. */
+/** Values that are waiting to be written, or could not be. */
 const unwritten = new Map<string, string | undefined>();
 let writing = Promise.resolve();
-/** What the last user had begun. Until they sign in again, it stays in memory: nobody else may find it in the browser. */
-let left: { owner: string; texts: Texts } | undefined;
+/** Values of the user who has signed out. They stay in memory only, so that nobody else finds them in the browser. */
+let signedOut: { owner: string; texts: Texts } | undefined;
 
 const readStored = async (): Promise<Texts> => {
   const stored = parseStored<unknown>(await secureStore.get(entry));
   return isRecord(stored) ? stored : {};
 };
-const tellFailure = (error: unknown) => Log.e('change', 'What was begun can not be kept', error);
+const logError = (error: unknown) => Log.e('change', 'What was begun can not be kept', error);
 
 const write = async (name: string) => {
   const text = unwritten.get(name);
@@ -33,23 +33,23 @@ const write = async (name: string) => {
 };
 
 /**
- * Texts about changes whose answers can get lost. They belong to the user: the app finds them when it is started again, and
- * browsers in all their tabs.
+ * Key-value store for changes whose responses can get lost. It belongs to the signed-in user, survives restarts, and is shared by
+ * all browser tabs.
  */
 export const pendingChangeStore = {
-  /** Tells when another tab has written one. */
+  /** Emits when another tab has changed a value. */
   changedElsewhere$: new Observable<string>((tabs) =>
     secureStore.onChangeElsewhere((name) => tabs.next(name)),
   ).pipe(
     filter((name) => name === entry),
-    // The store is listened to once, for good.
+    // Subscribe to the store only once.
     share({ resetOnRefCountZero: false }),
   ),
-  /** Learns what other tabs have written. */
+  /** Loads the values of other tabs. */
   read: async (): Promise<void> => {
     await writing;
     texts = await readStored().catch((error: unknown) => {
-      tellFailure(error);
+      logError(error);
       return texts;
     });
   },
@@ -57,44 +57,44 @@ export const pendingChangeStore = {
     const text = unwritten.has(name) ? unwritten.get(name) : texts[name];
     return typeof text === 'string' ? text : undefined;
   },
-  /** Ends when it is written. Nothing is kept any more without a text. */
+  /** Resolves once the value is stored. `undefined` removes it. */
   set: (name: string, text: string | undefined): Promise<void> => {
     if (text === undefined && pendingChangeStore.get(name) === undefined) return writing;
     unwritten.set(name, text);
-    writing = writing.then(() => write(name)).catch(tellFailure);
+    writing = writing.then(() => write(name)).catch(logError);
     return writing;
   },
-  /** Ends with the sign-out. */
+  /** Called at sign-out. */
   forget: (): void => {
     texts = {};
     unwritten.clear();
-    writing = writing.then(() => secureStore.remove(entry)).catch(tellFailure);
+    writing = writing.then(() => secureStore.remove(entry)).catch(logError);
   },
-  /** Called right before a user is signed out, whether they want it or the sign-in has run out. */
+  /** Called right before a user is signed out, manually or because the session has expired. */
   keepFor: (owner: string): void => {
     const waiting = Object.fromEntries(unwritten);
-    const ofOwner = { owner, texts: { ...texts, ...waiting } };
-    left = ofOwner;
-    // Other tabs may have written more, or found out what became of something.
+    const saved = { owner, texts: { ...texts, ...waiting } };
+    signedOut = saved;
+    // Other tabs may have added or resolved requests.
     writing = writing
       .then(readStored)
       .then((stored) => {
-        ofOwner.texts = { ...stored, ...waiting };
+        saved.texts = { ...stored, ...waiting };
       })
-      .catch(tellFailure);
+      .catch(logError);
   },
-  /** Whoever signs in finds what they had begun. What somebody else had begun is gone for good. */
+  /** Called after sign-in. Restores the values if it is the same user, else discards them. */
   returnTo: (user: string): void => {
-    const ofUser = left?.owner === user ? left : undefined;
-    left = undefined;
-    if (!ofUser) return;
+    const restored = signedOut?.owner === user ? signedOut : undefined;
+    signedOut = undefined;
+    if (!restored) return;
     writing = writing
       .then(() =>
         withTabLock(entry, async () => {
-          texts = { ...ofUser.texts, ...(await readStored()) };
+          texts = { ...restored.texts, ...(await readStored()) };
           await secureStore.set(entry, JSON.stringify(texts));
         }),
       )
-      .catch(tellFailure);
+      .catch(logError);
   },
 };

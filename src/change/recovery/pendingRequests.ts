@@ -20,41 +20,41 @@ import {
   writePendingRequests,
 } from './storedRequests';
 
-/** Milliseconds for which a request can still be on its way. */
+/** Milliseconds for which a sent request can still arrive at the server. */
 export const maxDeliveryTime = 10 * minute;
 
-/** By what the next tap is known as the same wish, in whichever order its parts are named. */
-export const fingerprintOf = (wish: unknown): string =>
+/** Hashes a choice. The order of its keys makes no difference. */
+export const fingerprintOf = (intent: unknown): string =>
   md5Encrypt(
-    JSON.stringify(wish, (_, part: unknown) =>
+    JSON.stringify(intent, (_, part: unknown) =>
       isRecord(part) && !Array.isArray(part)
         ? Object.fromEntries(Object.entries(part).toSorted(([one], [other]) => (one < other ? -1 : 1)))
         : part,
     ) ?? '',
   );
 
-/** Under which the tries of one thing by one user are kept. */
+/** Storage key of the pending requests with a lock key. */
 export const pendingRequestsKey = (lockKey: string, userId = '') => `${lockKey}/${userId}`;
-/** Ids of users hold no slash. */
+/** User ids contain no slash. */
 const thingOf = (key: string) => key.slice(0, key.lastIndexOf('/'));
 
-/** The key of whoever is signed in now. */
+/** Storage key for the signed-in user. */
 export const ownPendingRequestsKey = async (lockKey: string): Promise<string> =>
   pendingRequestsKey(lockKey, await firstValueFrom(getTradeDependencyInstance().getUserId()));
 
-/** Under which key a try was kept, by its id. */
+/** Storage keys by request id. */
 const keys = new Map<string, string>();
 
-/** Comes before the request, which waits until this is written: the page can be closed before the answer is there. */
+/** Await this before sending: the app can be closed before the response arrives. */
 export const savePendingRequest = (
   key: string,
   { id, since }: SentRequest,
-  place: PlannedRequest,
+  planned: PlannedRequest,
   time = now(),
 ): Promise<void> => {
   keys.set(id, key);
-  const others = readPendingRequests(key).filter((one) => !isSameRequest(one, place));
-  return writePendingRequests(key, [...others, { id, since, ...place, time }]);
+  const others = readPendingRequests(key).filter((one) => !isSameRequest(one, planned));
+  return writePendingRequests(key, [...others, { id, since, ...planned, time }]);
 };
 
 export const removePendingRequest = (key: string, id: string): Promise<void> => {
@@ -65,44 +65,46 @@ export const removePendingRequest = (key: string, id: string): Promise<void> => 
   );
 };
 
-/** Notes that a request was accepted. All others about the same thing that still have no answer were sent before it. */
-export const markRequestAccepted = (key: string, id: string, wish: ChangeIntent): Promise<void> => {
+/** Removes a request that was accepted. The others with the same lock key were sent before it, and are marked accordingly. */
+export const markRequestAccepted = (key: string, id: string, intent: ChangeIntent): Promise<void> => {
   keys.delete(id);
   const others = readPendingRequests(key).filter((one) => one.id !== id);
   return writePendingRequests(
     key,
     others.map((one) =>
-      isSameIntent(one, wish)
+      isSameIntent(one, intent)
         ? one
-        : { ...one, isPast: true, isReplaced: one.isReplaced || one.what === wish.what },
+        : { ...one, isPast: true, isReplaced: one.isReplaced || one.what === intent.what },
     ),
   );
 };
 
-/** The marks of all wishes of which a request is without an answer, and when it was sent last. `kind`: how their names begin. */
+/** Fingerprints of all intents with a pending request, and when that was last sent. `kind`: prefix of their kinds. */
 export const pendingFingerprints = async (key: string, kind = ''): Promise<ReadonlyMap<string, number>> => {
   await pendingChangeStore.read();
-  const tries = readPendingRequests(key).filter(({ what }) => what.startsWith(kind));
-  return new Map(tries.map(({ chosen, time }) => [chosen, time]));
+  const pending = readPendingRequests(key).filter(({ what }) => what.startsWith(kind));
+  return new Map(pending.map(({ chosen, time }) => [chosen, time]));
 };
 
-/** Whether any request for the same is without an answer. */
-export const isRequestPending = async (key: string, wish: ChangeIntent): Promise<boolean> => {
+/** Whether a request with the same intent is pending. */
+export const isRequestPending = async (key: string, intent: ChangeIntent): Promise<boolean> => {
   await pendingChangeStore.read();
-  return readPendingRequests(key).some((one) => isSameIntent(one, wish));
+  return readPendingRequests(key).some((one) => isSameIntent(one, intent));
 };
 
-/** Other wishes of the same kind that may still arrive. */
-export const findConflictingRequests = async (key: string, wish: ChangeIntent): Promise<PendingRequest[]> => {
+/** Requests of the same kind, but with another choice, that can still arrive. */
+export const findConflictingRequests = async (
+  key: string,
+  intent: ChangeIntent,
+): Promise<PendingRequest[]> => {
   await pendingChangeStore.read();
   return readPendingRequests(key).filter(
-    (one) => one.what === wish.what && one.chosen !== wish.chosen && now() - one.time < maxDeliveryTime,
+    (one) => one.what === intent.what && one.chosen !== intent.chosen && now() - one.time < maxDeliveryTime,
   );
 };
 
-/** What has happened since a try was sent. */
-const aftermathOf = (tries: readonly PendingRequest[], one: PendingRequest): PendingRequestState => {
-  const unanswered = tries.slice(tries.indexOf(one)).filter((other) => !isSameIntent(other, one));
+const stateOf = (pending: readonly PendingRequest[], one: PendingRequest): PendingRequestState => {
+  const unanswered = pending.slice(pending.indexOf(one)).filter((other) => !isSameIntent(other, one));
   const follower = unanswered.length > 0 ? 'unanswered' : 'nothing';
   return {
     isOld: now() - one.time >= maxDeliveryTime,
@@ -113,62 +115,64 @@ const aftermathOf = (tries: readonly PendingRequest[], one: PendingRequest): Pen
 
 export interface EarlierRequest extends PendingRequestState {
   sent: SentRequest;
-  /** When it was sent last. */
+  /** Time of the last attempt. */
   time: number;
-  /** An earlier version of the app has sent it, for the same choice, but perhaps for another change: only its user can tell. */
+  /** Stored by an older version of the app: the choice is the same, but perhaps not the change. Only the user can tell. */
   isUnclear: boolean;
 }
 
-/** The same request of an earlier change, however long ago, if its answer never came. */
+/** Finds the same request of an earlier change whose response was lost, however long ago. */
 export const findEarlierRequest = async (
   key: string,
-  place: PlannedRequest,
+  planned: PlannedRequest,
 ): Promise<EarlierRequest | undefined> => {
   await pendingChangeStore.read();
-  const tries = readPendingRequests(key);
+  const pending = readPendingRequests(key);
   const earlier =
-    tries.find((one) => isSameRequest(one, place)) ??
-    tries.find((one) => !isKnownKind(one.what) && isSameRequest({ ...one, what: place.what }, place));
+    pending.find((one) => isSameRequest(one, planned)) ??
+    pending.find((one) => !isKnownKind(one.what) && isSameRequest({ ...one, what: planned.what }, planned));
   if (!earlier) return undefined;
   const { id, since, time } = earlier;
-  const aftermath = aftermathOf(tries, earlier);
+  const state = stateOf(pending, earlier);
   const isUnclear = !isKnownKind(earlier.what);
   return {
-    ...aftermath,
-    isOld: aftermath.isOld || isUnclear,
+    ...state,
+    isOld: state.isOld || isUnclear,
     isUnclear,
-    sent: { id, since, isFollowed: aftermath.followedBy !== 'nothing' },
+    sent: { id, since, isFollowed: state.followedBy !== 'nothing' },
     time,
   };
 };
 
-/** Whether nobody has found out yet what became of a request. */
+/** Whether the result of a request is still unknown. */
 export const isRequestUnresolved = (id: string): boolean => keys.has(id);
 
 /**
- * For a request that is found only after its change has ended as "unknown". It is forgotten, so that the same once more is sent as
- * a new one, and the caller tells its user. Gives nothing where there is nothing to tell: the same thing is being changed just now,
- * here or in another tab, which will find the request by itself; or another tab has told of it already.
+ * Removes a request whose result was found after its change had ended as "unknown", so that a repetition is a new request. The
+ * caller then informs the user.
+ *
+ * Returns `undefined` if there is nothing to report: another change with the same lock key is running, here or in another tab,
+ * and will find the request itself; or another tab has reported it already.
  */
 export const resolvePendingRequest = async (
   id: string,
 ): Promise<Pick<SentRequest, 'isFollowed'> | undefined> => {
   const key = keys.get(id);
   if (key === undefined || isBusy(thingOf(key))) return undefined;
-  const letGo = await acquireTabLock(key);
-  if (!letGo) return undefined;
+  const release = await acquireTabLock(key);
+  if (!release) return undefined;
   try {
     await pendingChangeStore.read();
     if (isBusy(thingOf(key))) return undefined;
-    const tries = readPendingRequests(key);
-    const settled = tries.find((one) => one.id === id);
-    if (!settled) {
+    const pending = readPendingRequests(key);
+    const resolved = pending.find((one) => one.id === id);
+    if (!resolved) {
       keys.delete(id);
       return undefined;
     }
     await removePendingRequest(key, id);
-    return { isFollowed: aftermathOf(tries, settled).followedBy !== 'nothing' };
+    return { isFollowed: stateOf(pending, resolved).followedBy !== 'nothing' };
   } finally {
-    await letGo();
+    await release();
   }
 };

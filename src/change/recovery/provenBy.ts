@@ -1,30 +1,30 @@
 /**
- * By what a change is known again whose answer was lost. It counts as ours by its own record, and never by its effect: another device,
- * a stop or a liquidation changes the same position, too.
+ * What proves a change whose response was lost. Its effect never does: another device, a stop order or a liquidation can change
+ * the same position.
  */
 type Proof =
-  /** The order, the position or the bot that it places. */
+  /** The order, position or bot that it creates. */
   | 'order'
-  /** The record of the money that it moves. */
+  /** The record of the transfer. */
   | 'transfer'
-  /** What it adds to a history or a list. */
+  /** A new entry in a history or list. */
   | 'entry'
-  /** What it was to change. Who wants something to be so has it, whoever has made it so: a name, a leverage, a closed position. */
+  /** The new state: a name, a leverage, a closed position. It makes no difference who caused it. */
   | 'state'
   /**
-   * Nothing but its answer: no record of the exchange tells it from what others do. Its user is told that nobody knows, and says
-   * whether it is sent again. Only that nothing has happened at all can still be seen.
+   * Only the response: no record distinguishes it from changes by others. The user is told that the result is unknown, and
+   * decides whether to send it again. Records can still show that nothing has happened.
    */
   | 'answer';
 
-/** All kinds of changes, by their areas: `change` takes no others. */
+/** All kinds of changes, by area. */
 const proofs = {
   'account.nickname': 'state',
 
   'bot.append': 'state',
   'bot.basket': 'state',
   'bot.cardFields': 'answer',
-  /** What `changeBot` sends stands in the bot's history. */
+  /** The bot's history lists all requests of `changeBot`. */
   'bot.change': 'entry',
   'bot.close': 'state',
   'bot.create': 'order',
@@ -70,7 +70,7 @@ const proofs = {
   'earn.endLoan': 'state',
   'earn.invest': 'entry',
   'earn.investDual': 'order',
-  /** Its records name neither a request nor a way. */
+  /** Its records contain neither a request id nor a direction. */
   'earn.manage': 'answer',
   'earn.redeem': 'entry',
   'earn.redeemDual': 'state',
@@ -98,7 +98,7 @@ const proofs = {
   'futures.exitsOneClick': 'state',
   'futures.leverage': 'state',
   'futures.lowerOneClick': 'answer',
-  /** Journals tell of moved margin, but not who has moved it. */
+  /** The history lists margin transfers, but not where they were requested. */
   'futures.margin': 'answer',
   'futures.marginMode': 'state',
   'futures.marginOneClick': 'answer',
@@ -110,7 +110,7 @@ const proofs = {
   'futures.raiseOneClick': 'answer',
   'futures.redeemCoupon': 'state',
   'futures.reverse': 'order',
-  /** Of the position that it opens. Who has closed the old one, no record tells. */
+  /** Proven by the new position. No record shows who closed the old one. */
   'futures.reverseOneClick': 'order',
   'futures.reverseOneClickEnd': 'answer',
   'futures.slippage': 'state',
@@ -160,14 +160,14 @@ const proofs = {
 } as const satisfies Record<string, Proof>;
 
 export type Kind = keyof typeof proofs;
-/** A kind, and what it is about where one thing has several of it: `bot.create/grid_v5`. */
+/** A kind, with a suffix where one lock key has several variants: `bot.create/grid_v5`. */
 export type What = Kind | `${Kind}/${string}`;
 
 const byKind = new Map<string, Proof>(Object.entries(proofs));
 
 const proofOf = (what: string) => byKind.get(what.replace(/\/.*/, ''));
 
-/** Whether anything but its answer proves that a change was made. */
+/** Whether records can prove that a change succeeded. */
 export const leavesProof = (what: What): boolean => proofOf(what) !== 'answer';
-/** Earlier versions of the app have stored their changes under other names. */
+/** False for changes stored by older versions of the app, under other names. */
 export const isKnownKind = (what: string): boolean => proofOf(what) !== undefined;

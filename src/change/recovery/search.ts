@@ -17,32 +17,32 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import type { SentRequest } from './findCreatedRecord';
 
-/** A request had no answer, and looking for what it has made didn't help either. */
+/** The response of a request was lost, and its result could not be found. */
 export class Unknown extends Error {}
 
-/** Whether the server may have acted in spite of this error: no answer came, or one that lacks what is read of it. */
+/** Whether the server may have processed the request despite this error: the response was lost or incomplete. */
 export const isUnknown = (error: unknown): boolean =>
   error instanceof TypeError || (isRecord(error) && error.isUnknown === true);
 
-/** What a request has made, where that has been called off since. Whoever chooses the same again wants a new one. */
+/** A result that was cancelled since. If the user repeats the choice, that is a new request. */
 export class CancelledSince<Reply> {
   constructor(readonly reply: Reply) {}
 }
 
 export type Found<Reply> = Reply | CancelledSince<Reply> | undefined;
-/** Finds out what came of a request when no answer arrives. */
+/** Searches for the result of a request whose response was lost. */
 export type Look<Reply> = (sent: SentRequest) => Observable<Found<Reply>>;
 
-/** Milliseconds after which a request without an answer is looked for. */
-const looks = [500, 2500, 8500];
-/** Milliseconds for which all looks together may keep their user waiting. */
+/** When to search after a lost response, in milliseconds. */
+const searchTimes = [500, 2500, 8500];
+/** Time limit for all searches, in milliseconds. */
 const waitLimit = 20_000;
-/** Milliseconds until the last look begins at the latest, however long the server wants to be left alone: its user waits for it. */
-const latestLook = 15_000;
+/** Latest start of a search in milliseconds, even if the server asks for a longer pause: the user is waiting. */
+const latestSearch = 15_000;
 
 /**
- * How requests without an answer are looked for, by their ids. A look may compare with how things stood before its request, so a
- * second try of the same uses the look of the first one: its own would compare with a time at which the first may have gone through.
+ * Search functions by request id. A search can compare with the state before its request, so a retry uses that of the first
+ * attempt, which may have changed the state already.
  */
 const firstLooks = new Map<string, Look<unknown>>();
 userChange$.subscribe(() => firstLooks.clear());
@@ -50,13 +50,13 @@ userChange$.subscribe(() => firstLooks.clear());
 export const keepFirstLook = (id: string, look: Look<unknown>): void => {
   if (!firstLooks.has(id)) firstLooks.set(id, look);
 };
-/** Nothing where the app was started again since. */
+/** The search function of the first attempt; undefined after a restart of the app. */
 export const knownLookOf = (id: string): Look<unknown> | undefined => firstLooks.get(id);
-/** Gives `look` itself where the app was started again since. Both are for the same request, so their replies are of one kind. */
+/** Returns `look` itself after a restart of the app. Both search for the same request, so their results have the same type. */
 export const firstLookOf = <Reply>(id: string, look: Look<Reply>): Look<Reply> =>
   (firstLooks.get(id) as Look<Reply> | undefined) ?? look;
 
-/** For what nothing but its answer proves: that it seems to be done may be the work of others. That it is not can still be seen. */
+/** For changes that records can't prove: what looks like the result can come from others. Only the absence of a result counts. */
 export const onlyAbsence =
   <Reply>(look: Look<Reply>): Look<Reply> =>
   (sent) =>
@@ -67,7 +67,7 @@ export const onlyAbsence =
       }),
     );
 
-/** What came of a request. Where a look fails, or can't even begin, nobody can tell. */
+/** Searches once. Throws `Unknown` if that fails. */
 export const lookOnce = async <Reply>(look: () => Observable<Found<Reply>>): Promise<Found<Reply>> => {
   try {
     return await firstValueFrom(defer(look).pipe(defaultIfEmpty(undefined), timeout(waitLimit)));
@@ -76,27 +76,27 @@ export const lookOnce = async <Reply>(look: () => Observable<Found<Reply>>): Pro
   }
 };
 
-/** How long a server wants to be left alone. */
+/** The pause that a server asks for, in milliseconds. */
 const pauseOf = (error: unknown): number =>
   isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
 
-/** Looks for what a request has made whose answer was lost. A slow look holds up no other; nothing where none finds it in time. */
+/** Repeats the search until it finds a result. A slow search delays no other. Returns undefined after the time limit. */
 export const lookUntilFound = <Reply>(
   look: () => Observable<Found<Reply>>,
   lost: unknown,
 ): Promise<Found<Reply>> => {
   const start = Date.now();
-  const quietAfter = (error: unknown) => Math.min(Date.now() + pauseOf(error), start + latestLook);
-  let quietUntil = quietAfter(lost);
-  const nextLook = defer(() => timer(Math.max(0, quietUntil - Date.now()))).pipe(
+  const pauseAfter = (error: unknown) => Math.min(Date.now() + pauseOf(error), start + latestSearch);
+  let pausedUntil = pauseAfter(lost);
+  const nextSearch = defer(() => timer(Math.max(0, pausedUntil - Date.now()))).pipe(
     switchMap(look),
     catchError((error: unknown) => {
-      quietUntil = quietAfter(error);
+      pausedUntil = pauseAfter(error);
       return EMPTY;
     }),
   );
   return firstValueFrom(
-    merge(...looks.map((time) => timer(time).pipe(switchMap(() => nextLook)))).pipe(
+    merge(...searchTimes.map((time) => timer(time).pipe(switchMap(() => nextSearch)))).pipe(
       first((found) => found !== undefined, undefined),
       takeUntil(merge(timer(waitLimit), userChange$)),
       defaultIfEmpty(undefined),

@@ -4,47 +4,43 @@ import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withTimeout } from '@/network/withTimeout';
 import { removeValueBefore, saveValueBefore, valueBeforeRequest } from './valueBeforeRequest';
 
-/** Milliseconds that a change waits for the newest figure. */
+/** Milliseconds to wait for the current value. */
 const waitLimit = 3000;
 
-interface ByFigure<State> {
-  /** As `change` knows it. */
+interface Options<State> {
   lockKey: string;
   read: () => Observable<State>;
   figureOf: (state: State) => SafeDecimal;
-  /**
-   * The figure on the screen. It can lack what was changed last, here or on another device, and serves only where the server
-   * doesn't answer.
-   */
+  /** The displayed value. It can be stale, and is used only if the server doesn't respond. */
   shown: SafeDecimal;
   request: (once: string) => Observable<unknown>;
 }
 
 /**
- * Sends what leaves no record of its own, such as an addition to a balance. After a lost answer the figure tells one thing: while it is
- * what it was before, nothing has arrived. Another one can be the work of others.
+ * Sends a request that creates no record, such as an addition to a balance. After a lost response, an unchanged value proves that
+ * it has not arrived. A changed one proves nothing: others may have changed it.
  */
 export const sendAndCompareValue = async <State>(
   { send }: Pick<Tools, 'send'>,
-  { lockKey, read, figureOf, shown, request }: ByFigure<State>,
+  { lockKey, read, figureOf, shown, request }: Options<State>,
 ): Promise<unknown> => {
   const before = await withTimeout(firstValueFrom(read()).then(figureOf), waitLimit).catch(() => shown);
-  let begun = '';
+  let requestId = '';
   const reply = await send<unknown>(
     (once) =>
       defer(async () => {
-        begun = once;
+        requestId = once;
         if (valueBeforeRequest(lockKey, once) === undefined)
           await saveValueBefore(lockKey, once, before.toFixed());
       }).pipe(switchMap(() => request(once))),
     ({ id, isFollowed }) => {
-      begun = id;
+      requestId = id;
       if (isFollowed) throw new Error('Something else can have changed the figure, or changed it back');
       return read().pipe(
         map((now) => (figureOf(now).equals(valueBeforeRequest(lockKey, id) ?? before) ? undefined : now)),
       );
     },
   );
-  await removeValueBefore(lockKey, begun);
+  await removeValueBefore(lockKey, requestId);
   return reply;
 };

@@ -1,12 +1,12 @@
 import { parseStored } from '@/network/store/json';
 import { pendingChangeStore } from './pendingChangeStore';
 
-/** A list among the kept texts, of which the latest entries stay. */
+/** Reads a list from the store of pending changes. */
 export const readStoredList = <Item>(name: string): Item[] => {
   const stored = parseStored<unknown>(pendingChangeStore.get(name));
   return Array.isArray(stored) ? stored : [];
 };
 
-/** Ends when it is written. */
-export const writeStoredList = (name: string, items: readonly unknown[], most: number): Promise<void> =>
-  pendingChangeStore.set(name, items.length ? JSON.stringify(items.slice(-most)) : undefined);
+/** Keeps the last `max` items. Resolves once they are stored. */
+export const writeStoredList = (name: string, items: readonly unknown[], max: number): Promise<void> =>
+  pendingChangeStore.set(name, items.length ? JSON.stringify(items.slice(-max)) : undefined);

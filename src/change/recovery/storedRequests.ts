@@ -3,45 +3,44 @@ import type { SentRequest } from './findCreatedRecord';
 import type { What } from './provenBy';
 import { readStoredList, writeStoredList } from './storedList';
 
-/** How many tries are kept for each thing that can be changed. */
+/** Maximum number of pending requests per storage key. */
 const maxStored = 12;
 
-/** What a user wants, by which the next tap is known as the same. */
+/** What the user wants. A second tap with the same intent is a retry. */
 export interface ChangeIntent {
-  /** The kind of the change. */
   what: What;
-  /** The mark of what was chosen. */
+  /** Fingerprint of everything the user chose. */
   chosen: string;
 }
 
-/** Which request of a change it is. */
+/** One of the requests of a change. */
 export interface PlannedRequest extends ChangeIntent {
   step: string;
 }
 
-/**
- * A request that was sent, or is about to be, and has no answer yet. Later versions of the app read what this one has stored, so
- * these fields keep their names.
- */
+/** A request without a response. It is stored on the device, so its fields can't be renamed. */
 export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' | 'since'> {
-  /** When it was sent last. */
+  /** Time of the last attempt. */
   time: number;
-  /** Another change of the same thing was accepted after it, */
+  /** A later change with the same lock key was accepted. */
   isPast?: boolean;
-  /** and one of those was of the same kind. */
+  /** One of those changes was of the same kind. */
   isReplaced?: boolean;
 }
 
-/** Tells of each try that is kept, or no longer. */
+/** Emits when a pending request is added or removed. */
 export const pendingRequestsChange$ = new Subject<void>();
 
-const storedAs = (key: string) => `change/${key}`;
+const storageKeyOf = (key: string) => `change/${key}`;
 
-/** In the order in which they were sent. */
-export const readPendingRequests = (key: string) => readStoredList<PendingRequest>(storedAs(key));
+/** Pending requests in the order in which they were sent. */
+export const readPendingRequests = (key: string) => readStoredList<PendingRequest>(storageKeyOf(key));
 
-export const writePendingRequests = async (key: string, tries: readonly PendingRequest[]): Promise<void> => {
-  await writeStoredList(storedAs(key), tries, maxStored);
+export const writePendingRequests = async (
+  key: string,
+  requests: readonly PendingRequest[],
+): Promise<void> => {
+  await writeStoredList(storageKeyOf(key), requests, maxStored);
   pendingRequestsChange$.next();
 };
 

@@ -14,81 +14,85 @@ import {
 } from './pendingRequests';
 import { pendingRequestsChange$ } from './storedRequests';
 
-interface Marks {
+interface Pending {
   sent: ReadonlyMap<string, number>;
-  /** Read while the thing was being changed: the answer may have come since. */
-  isEarly: boolean;
+  /** Read during the change: the response may have arrived since. */
+  isInProgress: boolean;
 }
 
-const none: Marks = { sent: new Map(), isEarly: false };
+const none: Pending = { sent: new Map(), isInProgress: false };
 
-const marksOf = async (lockKey: string) => pendingFingerprints(await ownPendingRequestsKey(lockKey));
+const pendingOf = async (lockKey: string) => pendingFingerprints(await ownPendingRequestsKey(lockKey));
 
-/** The same, and whether another tab waits for the answer just now. */
-const marksInTabs = async (lockKey: string, kind: string) => {
+/** Pending requests, and whether another tab is still waiting for a response. */
+const pendingInTabs = async (lockKey: string, kind: string) => {
   const key = await ownPendingRequestsKey(lockKey);
   const isElsewhere = (await pendingFingerprints(key, kind)).size > 0 && (await isTabLocked(key));
-  // The other tab may have got it while we looked.
+  // Read again, as the other tab may have received the response meanwhile.
   return { sent: await pendingFingerprints(key, kind), isElsewhere };
 };
-/** Milliseconds after which it is looked at again: a tab that gets no answer writes nothing. */
-const nextLook = 1000;
+/** Polling interval in milliseconds: a tab whose response is lost doesn't notify others. */
+const pollInterval = 1000;
 
-/** The same as `useUnanswered`, once. */
-export const isUnanswered = async (lockKey: string, wish: unknown): Promise<boolean> =>
-  (await marksOf(lockKey)).has(fingerprintOf(wish));
+/** `useUnanswered` for code outside of views. */
+export const isUnanswered = async (lockKey: string, identity: unknown): Promise<boolean> =>
+  (await pendingOf(lockKey)).has(fingerprintOf(identity));
 
-const useMarks = (lockKey: string, kind = ''): Marks => {
-  const [marks, setMarks] = useState(none);
-  const isEarly = useBusy(lockKey);
+const usePending = (lockKey: string, kind = ''): Pending => {
+  const [pending, setPending] = useState(none);
+  const isInProgress = useBusy(lockKey);
   useEffect(() => {
     const reading = merge(pendingRequestsChange$, userChange$, pendingChangeStore.changedElsewhere$)
       .pipe(
         startWith(undefined),
         switchMap(() =>
-          defer(() => marksInTabs(lockKey, kind)).pipe(
-            repeat({ delay: nextLook }),
-            takeWhile(({ isElsewhere }) => isElsewhere && !isEarly, true),
+          defer(() => pendingInTabs(lockKey, kind)).pipe(
+            repeat({ delay: pollInterval }),
+            takeWhile(({ isElsewhere }) => isElsewhere && !isInProgress, true),
             catchError(() => of({ sent: none.sent, isElsewhere: false })),
           ),
         ),
       )
       .subscribe(({ sent, isElsewhere }) =>
-        setMarks((last) => (last.sent.size || sent.size ? { sent, isEarly: isEarly || isElsewhere } : last)),
+        setPending((last) =>
+          last.sent.size || sent.size ? { sent, isInProgress: isInProgress || isElsewhere } : last,
+        ),
       );
     return () => reading.unsubscribe();
-  }, [lockKey, kind, isEarly]);
-  return marks;
+  }, [lockKey, kind, isInProgress]);
+  return pending;
 };
 
 /**
- * Whether some change of a thing was sent a short while ago and has no answer, also before the app was started again. Later, lists
- * and balances tell by themselves what became of it. `kind`: how the names of those changes begin that count, such as `card.move`.
+ * Whether the response to a recent change was lost, also before a restart of the app. Later, lists and balances show the result
+ * anyway. `kind`: prefix of the kinds that count, such as `card.move`.
  */
 export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean => {
-  const { sent, isEarly } = useMarks(lockKey, kind);
+  const { sent, isInProgress } = usePending(lockKey, kind);
   const end = Math.max(...sent.values()) + maxDeliveryTime;
   const isBusy = useBusy(lockKey);
   const [time, setTime] = useState(now);
   const isLately = end > time;
   useEffect(() => (isLately ? callAt(end, () => setTime(now())) : undefined), [isLately, end]);
-  return !isBusy && !isEarly && isLately;
+  return !isBusy && !isInProgress && isLately;
 };
 
 /**
- * Whether the same was sent before and had no answer, also before the app was started again. It may have gone through, and taken the
- * money that seems to be missing now: forms then let the user press, and the change finds out.
+ * Whether the same request was sent before and its response was lost, also before a restart of the app. It may have succeeded,
+ * and used the money that is missing now. So let the user submit the form: the change finds the earlier request.
  *
- * `wish`: what the change is known by, that is what its `dedupeBy` makes of its choice. Nothing while the form isn't
- * complete.
+ * `identity`: what `dedupeBy` of the change returns; undefined while the form is incomplete.
  */
-export const useUnanswered = (lockKey: string, wish: unknown): boolean => {
-  const { sent } = useMarks(lockKey);
-  return sent.size > 0 && wish !== undefined && sent.has(fingerprintOf(wish));
+export const useUnanswered = (lockKey: string, identity: unknown): boolean => {
+  const { sent } = usePending(lockKey);
+  return sent.size > 0 && identity !== undefined && sent.has(fingerprintOf(identity));
 };
 
-/** The same, or being sent just now. Either way the money may have left the balance already, so the form finds no fault with the amount. */
-export const useMayBePending = (lockKey: string, wish: unknown): boolean => {
-  const isLost = useUnanswered(lockKey, wish);
+/**
+ * Like `useUnanswered`, but also true while the request is being sent. In both cases the balance may be reduced already, so forms
+ * must not reject the amount.
+ */
+export const useMayBePending = (lockKey: string, identity: unknown): boolean => {
+  const isLost = useUnanswered(lockKey, identity);
   return useBusy(lockKey) || isLost;
 };

@@ -1,24 +1,24 @@
 import { readStoredList, writeStoredList } from './storedList';
 
-/** How many beginnings are kept for each thing. Changes that are refused never take theirs away again. */
+/** Maximum number of values per lock key. Refused changes leave theirs behind. */
 const maxStored = 30;
 
-type Beginning = readonly [id: string, state: string];
+type Entry = readonly [id: string, state: string];
 
-const storedAs = (lockKey: string) => `change/begunWith/${lockKey}`;
-const beginningsOf = (lockKey: string) => readStoredList<Beginning>(storedAs(lockKey));
-const keep = (lockKey: string, beginnings: readonly Beginning[]) =>
-  writeStoredList(storedAs(lockKey), beginnings, maxStored);
-const others = (lockKey: string, id: string) => beginningsOf(lockKey).filter(([known]) => known !== id);
+const storageKeyOf = (lockKey: string) => `change/begunWith/${lockKey}`;
+const entriesOf = (lockKey: string) => readStoredList<Entry>(storageKeyOf(lockKey));
+const save = (lockKey: string, entries: readonly Entry[]) =>
+  writeStoredList(storageKeyOf(lockKey), entries, maxStored);
+const others = (lockKey: string, id: string) => entriesOf(lockKey).filter(([known]) => known !== id);
 
 /**
- * The figure that a request was to change, as it was before: a lost answer is found out by comparing with it. It is kept, as another
- * tab, or an app that was started again, would compare with the figure after the change, see no difference, and send it once more.
+ * The value that a request changes, as it was before. After a lost response, the current value is compared with it. It is stored
+ * for other tabs and after a restart: the value may have changed by then, and comparing with that would send the request twice.
  */
 export const valueBeforeRequest = (lockKey: string, id: string): string | undefined =>
-  beginningsOf(lockKey).find(([known]) => known === id)?.[1];
-/** Comes before the request, which waits until this is written. */
+  entriesOf(lockKey).find(([known]) => known === id)?.[1];
+/** Await this before sending. */
 export const saveValueBefore = (lockKey: string, id: string, state: string): Promise<void> =>
-  keep(lockKey, [...others(lockKey, id), [id, state]]);
+  save(lockKey, [...others(lockKey, id), [id, state]]);
 export const removeValueBefore = (lockKey: string, id: string): Promise<void> =>
-  keep(lockKey, others(lockKey, id));
+  save(lockKey, others(lockKey, id));

@@ -1,24 +1,23 @@
 import type { Refusal } from '@/base/error/refusalWords';
 
 const unverified: Refusal = { text: 'fm_arbitrage_error_40300991', way: 'verify' };
-const tooLittle: Refusal = { text: 'wallet_refused_balance', way: 'topUp' };
-const maintained: Refusal = { text: 'refused_maintenance' };
+const insufficientBalance: Refusal = { text: 'wallet_refused_balance', way: 'topUp' };
+const underMaintenance: Refusal = { text: 'refused_maintenance' };
 
 /**
- * Why the services refuse, by their codes, and what their user can do then. A code that means something else to one service, or
- * that a page can word more exactly, has its words there, too. Words that the first page never needs stand only here, so that they
- * load with the first refusal.
+ * Error messages by server code, with an action for the user where there is one. Pages override codes that mean something else to
+ * them, or that they can explain better. The table loads with the first error, which keeps its texts out of the first page.
  */
 export const refusals: Readonly<Record<string, Refusal>> = {
-  '-2010': tooLittle,
+  '-2010': insufficientBalance,
   '-2011': { text: 'refused_changed' },
   '-2020': { text: 'refused_nothing_to_reduce' },
-  '-50004': maintained,
-  '-50005': maintained,
+  '-50004': underMaintenance,
+  '-50005': underMaintenance,
   '-50008': { text: 'bot_cancel_error_50008' },
   '-60006': { text: 'sr_order_change_coins_invest_exceed' },
 
-  // Who the user is
+  // Identity
   40300931: unverified,
   40300932: unverified,
   40300991: unverified,
@@ -37,7 +36,7 @@ export const refusals: Readonly<Record<string, Refusal>> = {
   40400500: { text: 'trade_error_product_out_of_date' },
   40600100: { text: 'trade_error_params_out_of_date' },
   40600200: { text: 'trade_error_params_out_of_date' },
-  50020299: tooLittle,
+  50020299: insufficientBalance,
   50321498: { text: 'trading_search_maintenance_text' },
 
   // Red packets
@@ -48,7 +47,7 @@ export const refusals: Readonly<Record<string, Refusal>> = {
   40301006: { text: 'red_packet_error_region' },
   40301007: { text: 'red_packet_error_coin' },
 
-  // What people write
+  // Posts and comments
   40300920: { text: 'feed_detail_comment_error_frequency_by_minute' },
   40300921: { text: 'feed_detail_comment_error_no_money_v2' },
   40300922: { text: 'feed_detail_comment_error_black' },
@@ -59,7 +58,7 @@ export const refusals: Readonly<Record<string, Refusal>> = {
   40300927: { text: 'feed_detail_comment_error_content_disable' },
   50001300: { text: 'feed_comment_delete_error' },
 
-  // The wallet on the chain
+  // On-chain wallet
   40010200: { text: 'trade_wallet_error_40010200_invalid_address' },
   40010300: { text: 'trade_wallet_error_40010300_token_not_exist' },
   40010400: { text: 'trade_wallet_error_40010400_insufficient_balance' },

@@ -9,7 +9,7 @@ import { isRecord } from '@/network/values';
 
 const wayTo = (name: PlainMessageId, openPage: () => void) => {
   const open = () => {
-    // A sheet whose button was refused stays open, and would cover the page.
+    // The sheet with the failed button is still open, and would cover the page.
     appSheet.dismissAll();
     openPage();
   };
@@ -18,13 +18,13 @@ const wayTo = (name: PlainMessageId, openPage: () => void) => {
 };
 
 const deposit = wayTo('word_deposit', () => navigate('Deposit'));
-/** Nothing can be sent to the futures account from outside. */
+/** The futures account takes transfers only, no deposits. */
 const moveToFutures = wayTo('transfer_button_title', () =>
   navigate('FutureAccountCoinTransfer', { isOnTheWay: true }),
 );
 const isOfFutures = (error: unknown) => isRecord(error) && error.account === AccountTradeType.trader;
 
-/** For whoever can do something about a refusal. The others wait, or choose something else, as its text says. */
+/** Actions that error messages can offer. */
 export const ways: Ways = {
   verify: wayTo('account_kyc_go_certify', () => navigate('KycResultPage')),
   topUp: (message, error) => (isOfFutures(error) ? moveToFutures : deposit)(message),

@@ -16,21 +16,21 @@ interface Props extends Pick<
   ScrollViewProps,
   'scrollEnabled' | 'keyboardShouldPersistTaps' | 'contentContainerStyle'
 > {
-  /** A text, or a head of its own. */
+  /** A text, or a custom header. */
   title?: ReactNode;
-  /** What the cross beside the title does, where that isn't just closing the sheet. */
+  /** Replaces the default action of the close button. */
   onClose?: () => void;
-  /** Leads from a later step to the one before: by a button here, and by the back button, which closes the sheet otherwise. */
+  /** Returns to the previous step, by a button in the header and the back button, which otherwise closes the sheet. */
   onBack?: () => void;
   /** A text, or any view. */
   children: ReactNode;
-  /** The content has a list of its own, which scrolls. */
+  /** The content scrolls by itself. */
   isFixed?: boolean;
   actions?: readonly SheetAction[];
   style?: StyleProp<ViewStyle>;
 }
 
-/** What all sheets look like: what it is about, the matter itself, and the ways on at the foot. */
+/** Layout of all sheets: header, content and buttons. */
 export const SheetFrame = (props: Props) => {
   const { title, onClose, onBack, children, isFixed = false, contentContainerStyle } = props;
   const { actions: given = [] } = props;
@@ -39,7 +39,7 @@ export const SheetFrame = (props: Props) => {
   const titleId = useDialogTitleId();
   useOwnScroll(isFixed);
   const leave = useCloseAction(onClose, given);
-  // What is on its way can't be changed any more.
+  // The user can't go back while a request is running.
   const isBusy = given.some(({ loading }) => loading);
   useSheetBack(onBack && (isBusy ? () => {} : onBack));
   const actions = onBack ? [{ text: st('common_back'), disabled: isBusy, onPress: onBack }, ...given] : given;
@@ -61,7 +61,7 @@ export const SheetFrame = (props: Props) => {
         <SheetScrollView
           style={!contentContainerStyle && style.scroll}
           scrollEnabled={props.scrollEnabled ?? true}
-          // A button works at the first tap, also while the keyboard is open.
+          // Buttons react to the first tap while the keyboard is open.
           keyboardShouldPersistTaps={props.keyboardShouldPersistTaps ?? 'handled'}
           contentContainerStyle={contentContainerStyle ?? style.content}
         >
@@ -75,7 +75,7 @@ export const SheetFrame = (props: Props) => {
 
 const styles = createStyles((t) => ({
   frame: { flex: 1, backgroundColor: t.card },
-  // The label of a field stands out above it.
+  // Floating labels extend above their fields.
   scroll: { marginTop: -8 },
   content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16 },
   fixed: { flex: 1, paddingHorizontal: 16 },

@@ -12,18 +12,18 @@ export interface SheetOptions {
   dismissOnPanDown?: boolean;
   enableContentPanningGesture?: boolean;
   enableHandlePanningGesture?: boolean;
-  /** Only its own buttons close it. */
+  /** Can only be closed by its own buttons. */
   isLocked?: boolean;
-  /** It is about the app, and stays when its user changes. */
+  /** Stays open after a sign-out. */
   isForAll?: boolean;
-  /** A tap outside does what the back button does: the content may have a question first. */
+  /** A tap outside acts like the back button, so that the content can ask for confirmation. */
   asksFirst?: boolean;
 }
 
 interface Sheet {
   id: number;
   content: ReactElement;
-  /** Its height until it has been measured, and for as long as what it holds scrolls by itself. */
+  /** Height until the content was measured, and if the content scrolls by itself. */
   snapPoints?: SnapPoint[];
   options: SheetOptions;
   onDismiss?: () => void;
@@ -34,10 +34,10 @@ let lastId = 0;
 const open = createLiveValue<readonly Sheet[]>([]);
 
 /**
- * Sheets that were presented in the step that still runs. A sheet that answers and then closes must not take along
- * the one that its answer has opened.
+ * Sheets opened in the current synchronous step. If a sheet calls back and then closes, the one that the callback has opened must
+ * stay.
  */
-const arriving = new Set<number>();
+const justOpened = new Set<number>();
 
 const close = (isClosed: (sheet: Sheet) => boolean) =>
   open.set(open.get().map((sheet) => (isClosed(sheet) ? { ...sheet, isClosing: true } : sheet)));
@@ -50,7 +50,7 @@ interface PushedSheet {
   dismissCallBack?: () => void;
 }
 
-/** Opens a sheet, and gives the way to close this very one, whatever has been opened since. */
+/** Opens a sheet. Returns a function that closes it, even if others were opened on top. */
 export const openSheet = (
   content: ReactElement,
   snapPoints?: SnapPoint[],
@@ -59,13 +59,13 @@ export const openSheet = (
 ) => {
   lastId += 1;
   const id = lastId;
-  arriving.add(id);
-  queueMicrotask(() => arriving.delete(id));
+  justOpened.add(id);
+  queueMicrotask(() => justOpened.delete(id));
   open.set([...open.get(), { id, content, snapPoints, options, onDismiss, isClosing: false }]);
   return () => close((sheet) => sheet.id === id);
 };
 
-/** The app's stack of bottom sheets. A sheet's close callback runs once, after the sheet has gone. */
+/** The app's stack of bottom sheets. `dismissCallBack` runs once, after the sheet has disappeared. */
 export const appSheet = {
   push({ content, snapPoints, dismissCallBack }: PushedSheet) {
     openSheet(content, snapPoints, undefined, dismissCallBack);
@@ -75,29 +75,30 @@ export const appSheet = {
     open.set(open.get().map((sheet) => (sheet === front ? { ...sheet, snapPoints } : sheet)));
   },
   dismiss() {
-    const front = open.get().findLast(({ id, isClosing }) => !isClosing && !arriving.has(id)) ?? frontSheet();
+    const front =
+      open.get().findLast(({ id, isClosing }) => !isClosing && !justOpened.has(id)) ?? frontSheet();
     close((sheet) => sheet === front);
   },
   dismissAll() {
-    close(({ id }) => !arriving.has(id));
+    close(({ id }) => !justOpened.has(id));
   },
 };
 
-// What a sheet tells is meant for the user who has opened it.
-userChange$.subscribe(() => close(({ id, options }) => !options.isForAll && !arriving.has(id)));
+// The content belongs to the user who opened the sheet.
+userChange$.subscribe(() => close(({ id, options }) => !options.isForAll && !justOpened.has(id)));
 
-/** One that asks first does so now, too. */
-const staysFor = ({ isLocked, asksFirst }: SheetOptions) => isLocked || asksFirst;
-openedFromOutside$.subscribe(() => close(({ id, options }) => !staysFor(options) && !arriving.has(id)));
+/** Links close open sheets, except for locked ones, and those that ask for confirmation. */
+const isKeptOpen = ({ isLocked, asksFirst }: SheetOptions) => isLocked || asksFirst;
+openedFromOutside$.subscribe(() => close(({ id, options }) => !isKeptOpen(options) && !justOpened.has(id)));
 
-/** For the view that draws the stack: a sheet has left the screen. */
+/** Called by the view of the stack once a sheet has disappeared. */
 export const sheetClosed = (id: number) => {
   const closed = open.get().find((sheet) => sheet.id === id);
   open.set(open.get().filter((sheet) => sheet !== closed));
   closed?.onDismiss?.();
 };
 
-/** For the place of the stack: the sheets can't be drawn, which counts as closing them. */
+/** Called if the stack can't be rendered: closes all sheets. */
 export const discardSheets = () => open.get().forEach(({ id }) => sheetClosed(id));
 
 export const useSheets = open.use;

@@ -18,20 +18,20 @@ import { sheetHandleHeight } from './sheetPieces';
 const heightIn = (screen: number, point: SnapPoint = 0) =>
   typeof point === 'number' ? point : (screen * Number.parseFloat(point)) / 100;
 
-/** As high as the content, but neither a sliver nor, unless its opener has asked for more, the whole screen. */
+/** Height of a sheet: that of its content, between a minimum and 90 % of the screen, or what was asked for if that is more. */
 export const fittingHeight = (content: number, screen: number, asked?: SnapPoint): number => {
-  const lowest = 258 + Constants.safeBottom;
-  const highest = Math.max(0.9 * screen, heightIn(screen, asked));
-  return Math.max(Math.min(Math.ceil(content), highest), lowest);
+  const min = 258 + Constants.safeBottom;
+  const max = Math.max(0.9 * screen, heightIn(screen, asked));
+  return Math.max(Math.min(Math.ceil(content), max), min);
 };
 
-/** Sizes of one layout come one after the other, and many of them while the sheet moves. */
-const untilQuiet = 30;
+/** Milliseconds without a layout event before the height is updated: one layout, or an animation, emits many. */
+const debounceTime = 30;
 
 /**
- * Measures what a sheet scrolls and what stands around that. The sheet has the height that its opener guessed until
- * then, and where the content scrolls by itself. Without a guess it begins low: it may grow on its way in, but never
- * comes back down.
+ * Computes the height of a sheet from its scrolled content and what surrounds that. Until then, or if the content scrolls by
+ * itself, the sheet has the height in `snapPoints`. Without that it starts low, as it can grow while sliding in, but never
+ * shrinks.
  */
 export const useFittingHeight = (snapPoints?: SnapPoint[]) => {
   const screen = useWindowDimensions().height;
@@ -42,16 +42,16 @@ export const useFittingHeight = (snapPoints?: SnapPoint[]) => {
     const settle = () => {
       const next = sizes.content && sizes.sheet - sizes.scroll + sizes.content + sheetHandleHeight;
       setContent((last = 0) => {
-        // What is being typed into stays in its place, however little is found.
-        const isKept = Math.abs(next - last) < 2 || (next < last && Keyboard.isVisible());
-        return isKept ? last : next;
+        // Keep the height while the user is typing, even if a search has few results.
+        const isUnchanged = Math.abs(next - last) < 2 || (next < last && Keyboard.isVisible());
+        return isUnchanged ? last : next;
       });
     };
     return {
-      tell: (told: Partial<typeof sizes>) => {
-        Object.assign(sizes, told);
+      tell: (changed: Partial<typeof sizes>) => {
+        Object.assign(sizes, changed);
         clearTimeout(timer);
-        timer = setTimeout(settle, untilQuiet);
+        timer = setTimeout(settle, debounceTime);
       },
       stop: () => clearTimeout(timer),
     };
@@ -71,7 +71,7 @@ interface Props extends ScrollViewProps {
 
 const heightOf = ({ nativeEvent }: LayoutChangeEvent) => nativeEvent.layout.height;
 
-/** What a sheet scrolls, with a hint as long as more lies below. */
+/** Scroll view of a sheet, with a hint while there is more below. */
 export const FittingScroll = ({ tell, contentContainerStyle, children, ...props }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -119,7 +119,7 @@ const styles = createStyles((t) => ({
   more: {
     width: 20,
     height: 20,
-    // It stands on the edge of what scrolls: half of it covers no line, and it touches no button.
+    // Centred on the lower edge of the scroll view, so that it hides neither a line nor a button.
     marginBottom: -8,
     alignItems: 'center',
     justifyContent: 'center',

@@ -3,12 +3,12 @@ import { useStr } from '@/base/texts/translate';
 import { SheetAround } from './sheetAround';
 import type { SheetAction } from './SheetFooter';
 
-/** How buttons say that they do no more than leave. */
+/** Labels of buttons that only close the sheet. */
 const leavingWords = ['button_cancel', 'trade_cancel', 'got_it_title', 'common_close', 'button_ok'] as const;
 
 /**
- * What the cross beside a sheet's title does. There is none where a button at the foot leaves: each sheet shows one way out,
- * besides a swipe, a tap outside and the back button. `onClose` is for sheets that leave in a way of their own.
+ * Action of the close button in the header. Undefined if a button in the footer closes the sheet: each sheet has one such button,
+ * besides swipes, taps outside and the back button. `onClose` replaces the default action.
  */
 export const useCloseAction = (
   onClose: (() => void) | undefined,

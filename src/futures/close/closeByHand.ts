@@ -31,21 +31,20 @@ import { submitOrder } from '@/order/submit/submitOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { closeRequest } from './closeRequest';
 
-/** How much of a position is closed. */
 export interface ClosedPart {
-  /** Without a sign. */
+  /** Unsigned. */
   quantity: string;
-  /** Where a share was chosen, by which the next press is then known: see `amountDedupeKey`. */
+  /** The chosen share, if any: see `amountDedupeKey`. */
   share?: number;
 }
 
 export interface Closing extends ClosedPart {
   position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
-  /** The limit; without it the order closes at market prices. */
+  /** Limit price. Without it, this is a market order. */
   price?: string;
 }
 
-/** Names the side that it closes, so that it can never open one. */
+/** Specifies the position side, so that the order can never open a position. */
 const requestOf = ({ position, quantity, price }: Closing): FutureOrderRequest => {
   const signed = new SafeDecimal(position.positionQuantity).isNegative() ? `-${quantity}` : quantity;
   const { qty, ...request } = closeRequest({ ...position, positionQuantity: signed });
@@ -60,45 +59,45 @@ const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
   if (error) throw error;
 };
 
-/** The order that a closing has placed before, by the quantity that went out then: of a share, it may be another one by now. */
+/** Finds the order of an earlier attempt by the quantity sent then. The same share can be another quantity now. */
 const findClosing = (closing: Closing, sent: SentRequest) => {
   const quantity =
     valueBeforeRequest(positionLockKey(closing.position.position_id), sent.id) ?? closing.quantity;
   return findFuturesOrder(sent, requestOf({ ...closing, quantity }));
 };
 
-/** A stop, or another device, may have been faster. */
+/** A stop order or another device may have reduced the position. */
 export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) => {
   const held = await readPosition(position.position_id);
   if (!held) throw positionGone();
-  const most = new SafeDecimal(held.positionQuantity).abs();
-  if (most.isNaN()) throw sizeUnknown();
-  if (most.lessThan(quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
+  const available = new SafeDecimal(held.positionQuantity).abs();
+  if (available.isNaN()) throw sizeUnknown();
+  if (available.lessThan(quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
   return true;
 };
 
-/** Milliseconds that the message waits for the sum that was booked. */
+/** Milliseconds to wait for the realized profit before the message is shown. */
 const waitLimit = 3000;
 
-/** What a position that has ended brought all in all; nothing where the exchange doesn't tell it in time. */
-const bookedBy = async ({
+/** Total profit of a closed position; undefined if the server does not return it in time. */
+const totalProfitOf = async ({
   position_id: id,
   symbol,
 }: Closing['position']): Promise<SafeDecimal | undefined> => {
-  const told = firstValueFrom(askCashflows([id], true)).then((flows) => flows[id]);
-  const flows = await withTimeout(told, waitLimit).catch(() => undefined);
+  const response = firstValueFrom(askCashflows([id], true)).then((flows) => flows[id]);
+  const flows = await withTimeout(response, waitLimit).catch(() => undefined);
   return flows && broughtBy(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
 };
 
-/** At market prices, most are closed by the time that this can be told. */
-const tellSent = async ({ position, price }: Closing, end: ChangeOutcome, broughtText?: BroughtText) => {
+/** Market orders are mostly filled by now, so that the message can include the profit. */
+const reportSent = async ({ position, price }: Closing, end: ChangeOutcome, broughtText?: BroughtText) => {
   if (price !== undefined) return reportOrderOutcome($st('close_sent_limit'))(end);
   const isClosed = end.end === 'accepted' && !(await readPosition(position.position_id));
-  const content = isClosed ? broughtText?.(await bookedBy(position)) : undefined;
+  const content = isClosed ? broughtText?.(await totalProfitOf(position)) : undefined;
   reportOrderOutcome({ title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'), content })(end);
 };
 
-/** Says what closing has brought, given all that the position has; nothing where nobody knows that. */
+/** Describes the result of closing, given the position's total profit. Undefined if that is unknown. */
 export type BroughtText = (total?: SafeDecimal) => string | undefined;
 
 interface Terms {
@@ -154,6 +153,6 @@ export const closeByHand = (
       refreshCustomOrders();
       void refetchAccount();
     },
-    tell: (end) => void tellSent(closing, end, broughtText),
+    tell: (end) => void reportSent(closing, end, broughtText),
   });
 };

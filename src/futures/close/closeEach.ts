@@ -12,29 +12,29 @@ import { closeRequest, type Held } from './closeRequest';
 export interface ClosedPositions<Position> {
   successPositions: Position[];
   errorPositions: Position[];
-  /** Of these nobody knows yet: they may still be closing. */
+  /** Outcome unknown: they may still be closing. */
   openPositions: Position[];
 }
 
-/** Closes positions side by side. After the time limit it tells how far it has come; what was sent goes through. */
+/** Closes positions in parallel, and returns the state at the time limit. Requests that were sent continue. */
 export const closeEach = async <Position>(
   positions: readonly Position[],
   close: (position: Position) => Promise<ChangeOutcome>,
   timeoutMs = minute,
 ): Promise<ClosedPositions<Position>> => {
-  const ends = new Map<Position, ChangeOutcome['end']>();
+  const outcomes = new Map<Position, ChangeOutcome['end']>();
   const closing = positions.map(async (position) => {
-    ends.set(position, (await close(position)).end);
+    outcomes.set(position, (await close(position)).end);
   });
   await withTimeout(Promise.all(closing), timeoutMs).catch(() => {});
-  const endedAs = (wanted: ChangeOutcome['end']) =>
-    positions.filter((position) => ends.get(position) === wanted);
-  const [successPositions, errorPositions] = [endedAs('accepted'), endedAs('refused')];
-  const told = new Set([...successPositions, ...errorPositions]);
+  const positionsWith = (wanted: ChangeOutcome['end']) =>
+    positions.filter((position) => outcomes.get(position) === wanted);
+  const [successPositions, errorPositions] = [positionsWith('accepted'), positionsWith('refused')];
+  const finished = new Set([...successPositions, ...errorPositions]);
   return {
     successPositions,
     errorPositions,
-    openPositions: positions.filter((position) => !told.has(position)),
+    openPositions: positions.filter((position) => !finished.has(position)),
   };
 };
 
@@ -54,7 +54,7 @@ const closePosition = (position: Held): Promise<ChangeOutcome<CreatedOrder>> =>
     tell: () => {},
   });
 
-/** Closes positions that were opened by hand. */
+/** Closes positions that were opened manually. */
 export const FutureOrdersCloseAllPositions = <Position extends Held>(
   positions: readonly Position[],
   timeoutMs?: number,

@@ -21,9 +21,9 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { oppositeOf } from '@/order/terms';
 
 interface Closing extends Market {
-  /** Whether the user is asked before an order without a limit that would trade far from the price. */
+  /** Warn before a market order with a high slippage. */
   isAsked?: boolean;
-  /** Where a share was chosen: see `ClosedPart`. */
+  /** The chosen share, if any: see `ClosedPart`. */
   share?: number;
 }
 
@@ -45,7 +45,7 @@ const checkSlippage = async (
   );
 };
 
-/** Closes a part of a position: a quantity of the pair, without a sign. */
+/** Closes a part of a position. `quantity` is unsigned, in units of the pair. */
 export const closePartOneClick = (
   order: OneClickPosition,
   quantity: Numeric,
@@ -58,7 +58,7 @@ export const closePartOneClick = (
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
     dedupeBy: (chosen) => amountDedupeKey(chosen.quantity, closing.share),
     steps: async (chosen, tools) => {
-      // A quantity of 0 would close everything.
+      // The server would close everything for 0.
       if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
       await tools.check(async () => {
         if ((await heldNow(chosen.order)).lessThan(chosen.quantity))
@@ -76,7 +76,7 @@ export const closePartOneClick = (
     tell: followed(tell),
   });
 
-/** Closes a position, or calls off an opening that waits. */
+/** Closes a position, or cancels one that is still waiting to be opened. */
 export const closeOneClick = (
   order: OneClickPosition,
   tell: (end: ChangeOutcome) => void = reportOutcome(),
@@ -87,7 +87,8 @@ export const closeOneClick = (
     what: 'futures.closeOneClick',
     choice: order.hm_order_id,
     steps: async (id, tools) => {
-      // All of it is closed, also what another device has added since. One that is still being opened is meant to grow.
+      // This closes the whole position, including what another device has added since. While it is being opened, growth is
+      // expected.
       if (!isNotFullFilledOrder(order))
         await tools.check(async () => {
           if ((await heldNow(order)).greaterThan(heldBy(order).abs())) throw new OutdatedError();
@@ -97,7 +98,7 @@ export const closeOneClick = (
         (once) =>
           OneClickAPI.close(
             id,
-            // Of one that is still being opened, what has filled goes too.
+            // Also close what was filled while the position is still being opened.
             given({ slippage: closing.slippage, close_position: isNotFullFilledOrder(order) || undefined }),
             once,
           ),

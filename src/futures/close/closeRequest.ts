@@ -4,7 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type Held = Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
 
-/** Closes all of a position, whichever the position mode. Its signed quantity alone says which way that is. */
+/** A market order that closes a whole position, in any position mode. The side follows from the sign of the quantity. */
 export const closeRequest = ({
   symbol,
   positionQuantity,

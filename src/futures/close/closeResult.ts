@@ -6,7 +6,7 @@ import type { FeeRate, PaidRate } from '@/futures/pair/feeRates';
 import type { UpToNow } from '@/futures/records/positionRecords';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** How much is closed, in the units of the traded pair and without a sign, and at which price. */
+/** An unsigned quantity, in units of the pair, and the price at which it is closed. */
 export interface Closing {
   quantity: Numeric;
   price: Numeric;
@@ -17,17 +17,17 @@ export interface Closing {
 const feeOf = ({ quantity, price, rates, pays }: Closing) =>
   new SafeDecimal(quantity).times(price).times(rates[pays]);
 
-/** What closing brings, in the quote coin. Once all is closed, both add up to what the position's record says. */
+/** Profit of closing, in the quote coin. For the last part, both fields add up to the profit in the position's record. */
 export interface CloseResult {
-  /** Of what is closed: its gain, after the fee of closing it and its share of all that the position has paid so far. */
+  /** Profit of this part, after the closing fee and its share of the fees and funding paid so far. */
   result: SafeDecimal;
-  /** What parts have brought that were closed before; 0 where there were none. */
+  /** Profit of the parts closed before, or 0. */
   booked: SafeDecimal;
 }
 
 /**
- * What belongs to the parts of a position that are closed. Of all fees and funding, what is still held bears as much as its opening
- * was of everything traded.
+ * Profit of the parts closed before. Fees and funding are split by volume: the open part bears the share of its opening in
+ * everything traded.
  */
 const bookedOf = (
   { profit, costs }: Pick<UpToNow, 'profit' | 'costs'>,
@@ -37,7 +37,7 @@ const bookedOf = (
   return profit.plus(costs.times(new SafeDecimal(1).minus(share)));
 };
 
-/** `upToNow`: what a position opened by hand has brought; nothing while that isn't known. */
+/** Result of closing a manually opened position. `upToNow`: profit and costs so far; undefined while loading. */
 export const resultByHand = (
   position: Pick<FuturesPosition, 'positionQuantity' | 'avgPrice'>,
   { quantity, ...closing }: Closing,
@@ -58,18 +58,18 @@ export const resultByHand = (
   return { result: result.times(quantity).div(held), booked };
 };
 
-const told = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
+const decimalOf = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 
-/** What the closed parts of a one-click position have brought, before others get their share of it. */
+/** Profit of the closed parts of a one-click position, before profit sharing. */
 const bookedOneClick = (order: OneClickPosition): SafeDecimal => {
-  const [bought, sold] = [told(order.amount_long), told(order.amount_short)];
-  const opening = heldBy(order).times(told(order.active_position_avg_price));
+  const [bought, sold] = [decimalOf(order.amount_long), decimalOf(order.amount_short)];
+  const opening = heldBy(order).times(decimalOf(order.active_position_avg_price));
   const profit = bought.plus(sold).plus(opening);
-  const costs = told(order.quote_amount).minus(investedIn(order)).minus(profit);
+  const costs = decimalOf(order.quote_amount).minus(investedIn(order)).minus(profit);
   return bookedOf({ profit, costs }, { opening: opening.abs(), traded: bought.abs().plus(sold.abs()) });
 };
 
-/** What its user keeps of a one-click position. */
+/** Result of closing a one-click position, after profit sharing. */
 export const resultOfOneClick = (order: OneClickPosition, { quantity, ...closing }: Closing): CloseResult => {
   const held = heldBy(order).abs();
   const isPartClosed = Number(order.qty_long) && Number(order.qty_short);
