@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { useState } from 'react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { NumberInput } from './NumberInput';
 
 /** Keeps a number, and no text. */
@@ -26,6 +26,22 @@ test.each(['1.05', '10.0', '1.50', '0.05'])(
     expect(field.value).toBe(keys);
   },
 );
+
+test('keeps the decimals typed into a field for whole numbers, and marks it as invalid', async () => {
+  const user = userEvent.setup();
+  const onTextChanged = vi.fn();
+  render(<NumberInput aria-label="Number of parts" precision={0} onTextChanged={onTextChanged} />);
+  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Number of parts' });
+  await user.type(field, '1.');
+  expect(onTextChanged).toHaveBeenLastCalledWith('1');
+  await user.type(field, '5');
+  expect(field.value).toBe('1.5');
+  expect(field.getAttribute('aria-invalid')).toBe('true');
+  expect(onTextChanged).toHaveBeenLastCalledWith('');
+  await user.type(field, '{Backspace}{Backspace}2');
+  expect(field.value).toBe('12');
+  expect(onTextChanged).toHaveBeenLastCalledWith('12');
+});
 
 test('what its owner sets stands in an empty field', () => {
   render(<NumberInput aria-label="Amount" value="0" />);

@@ -19,17 +19,17 @@ export interface Writer {
 interface Options {
   allowMinus?: boolean;
   allowPlus?: boolean;
-  /** So many decimals; further ones are cut off. */
+  /** Maximum number of decimals. Further ones are cut off; a whole number with decimals is invalid. */
   precision?: number;
-  /** What stood in the field before: a decimal sign that was typed since on a keypad is its own. */
+  /** The text before the last keystroke. It shows whether the user typed a decimal sign on the keypad. */
   before?: string;
   writer?: Writer;
 }
 
 interface NumberRead {
-  /** What remains of the text in its field: what says nothing about a number is dropped. */
+  /** The text to show in the field, without characters that don't belong to a number. */
   text: string;
-  /** Digits and one point; nothing where the text can be read in two ways, or in none. */
+  /** Digits and at most one point. Undefined if the text is invalid or ambiguous. */
   value?: string;
 }
 
@@ -96,14 +96,14 @@ const currentWriter = (): Writer => ({
   isKeypad: isKeypad(),
 });
 
-/** Reads a typed or pasted number as its writer means it. */
+/** Reads a typed or pasted number by the conventions of the user's language and keyboard. */
 export const readNumber = (input: string, options: Options = {}): NumberRead => {
   const { allowMinus = false, allowPlus = false, precision = Number.POSITIVE_INFINITY } = options;
   const { writer = currentWriter(), before } = options;
   const own = decimalOf(writer.locale);
   const typed = before === undefined ? input : withTypedDecimal(input, before, writer);
   const characters = plainSigns(plainDigits(spellOut(typed.trim(), own)), own).replace(coin, '');
-  // Without its letter, or its fraction bar, it would be another number: the user sees that it isn't taken.
+  // Dropping the letter or the fraction bar would change the number, so the text stays and is invalid.
   if (changesNumber.test(characters)) return { text: typed };
   const sign = (allowMinus && /^-/.exec(characters)) || (allowPlus && /^\+/.exec(characters)) || '';
   const digits = characters.replaceAll(/[^\d.,]/g, '');
@@ -111,25 +111,32 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
   if (!decimal) return { text: sign + digits };
 
   const place = digits.indexOf(decimal);
-  const end = precision > 0 ? place + 1 + precision : place;
-  const cut = place < 0 ? digits : digits.slice(0, end);
+  const hasDecimals = place >= 0 && /[1-9]/.test(digits.slice(place));
+  // Without its decimal sign, 1.5 would become 15 as the user types on.
+  if (precision <= 0 && hasDecimals) return { text: sign + digits };
+  const cut = place < 0 || precision <= 0 ? digits : digits.slice(0, place + 1 + precision);
   const plain = cut
     .replaceAll(otherOf(decimal), '')
     .replace(decimal, '.')
-    // Whoever has typed "5." may go on; until then it is a 5.
-    .replace(/\.$/, '')
+    // "5." is 5 until the user types a decimal.
+    .replace(precision <= 0 ? /\.0*$/ : /\.$/, '')
     .replace(/^\./, '0.');
   return { text: sign + cut, value: plain && sign + plain };
 };
 
-/** Whether a text that is no clear number yet becomes one when its last group is complete: 60,0 on the way to 60,000. */
-export const isBegunNumber = (text: string): boolean =>
-  ['0', '00', '000'].some((rest) => readNumber(text + rest, { allowMinus: true, allowPlus: true }).value);
+/** Whether an ambiguous text becomes a number once its last group is complete: 60,0 may become 60,000. */
+export const isBegunNumber = (text: string, options?: Options): boolean =>
+  ['0', '00', '000'].some((rest) => readNumber(text + rest, options).value);
 
-/** The number in a typed or pasted text: digits, one point, and a sign where one may stand. Empty where it is not clear. */
+/** Returns the number in a typed or pasted text as digits with at most one point. Empty if invalid or ambiguous. */
 export const NumberInputParseValue = (
   text: string | undefined,
   allowMinus = false,
   allowPlus = false,
-  precision?: number,
-): string => readNumber(text ?? '', { allowMinus, allowPlus, precision }).value ?? '';
+  precision = Number.POSITIVE_INFINITY,
+): string => {
+  const { value = '' } = readNumber(text ?? '', { allowMinus, allowPlus });
+  const [whole = '', decimals = ''] = value.split('.');
+  const cut = decimals.slice(0, Math.max(precision, 0));
+  return cut ? `${whole}.${cut}` : whole;
+};

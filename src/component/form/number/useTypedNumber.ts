@@ -12,17 +12,17 @@ interface Options {
   allowMinus?: boolean;
   allowPlus?: boolean;
   precision?: number;
-  /** What would make it larger is not taken. */
+  /** Input that would exceed it is ignored. */
   maxValue?: Numeric;
 }
 
-/** Who keeps a number gives back 1 for 1.0, or nothing for 0: on the way to 1.05 or 0.5, that is what was typed. */
+/** Owners that store a number return 1 for 1.0, and an empty text for 0. While the user types 1.05 or 0.5, both are equal. */
 const isSame = (value: string, typed: string) =>
   value === typed || (typed !== '' && new SafeDecimal(value).equals(typed));
 
 /**
- * The text of a number field, in the signs of its user, beside the plain number that its owner keeps. While somebody
- * types, it stays as it was typed; then it shows how it was understood.
+ * Text of a number field in the user's number format, next to the plain number that the owner stores. The text stays as typed until
+ * the field loses focus, and is then formatted.
  */
 export const useTypedNumber = ({ value, onTextChanged, maxValue, ...rules }: Options) => {
   const locale = useLocale();
@@ -33,7 +33,7 @@ export const useTypedNumber = ({ value, onTextChanged, maxValue, ...rules }: Opt
   return {
     text,
     isUnclear: isOwn && !typed.isClear,
-    isUnfinished: isOwn && !typed.isClear && isBegunNumber(typed.text),
+    isUnfinished: isOwn && !typed.isClear && isBegunNumber(typed.text, rules),
     onChange: (event: TextInputChangeEvent) => keepCursor(event, (input) => read(input).text),
     onChangeText: (input: string) => {
       const next = read(input);
