@@ -1,19 +1,19 @@
 import path from 'node:path';
 
-// One way to import a file: './…' from the same folder and those in it, '@/…' from everywhere else.
+// Imports use './…' for files in the same folder or below, and '@/…' for all others.
 
-/** How an import should name its file, or nothing where it does. Paths start at the project's root. */
-export const betterPath = (importer, source) => {
+/** Returns the expected path of an import, or undefined if it is correct. `importer` is a path from the project's root. */
+export const expectedPath = (importer, source) => {
   const folder = path.posix.dirname(importer);
   const isShared = source.startsWith('@/');
   if (!importer.startsWith('src/') || !(isShared || source.startsWith('.'))) return undefined;
   const target = isShared ? `src/${source.slice(2)}` : path.posix.join(folder, source);
-  // What tests need of the sandbox stands outside.
+  // Tests also import from the sandbox.
   if (!target.startsWith('src/')) return undefined;
-  const better = target.startsWith(`${folder}/`)
+  const expected = target.startsWith(`${folder}/`)
     ? `./${target.slice(folder.length + 1)}`
     : `@/${target.slice(4)}`;
-  return better === source ? undefined : better;
+  return expected === source ? undefined : expected;
 };
 
 const isMock = ({ type, object }) => type === 'MemberExpression' && object.name === 'vi';
@@ -23,12 +23,12 @@ const rule = {
   create(context) {
     const importer = path.relative(context.cwd, context.filename).split(path.sep).join('/');
     const check = (source) => {
-      const better = typeof source?.value === 'string' && betterPath(importer, source.value);
-      if (better)
+      const expected = typeof source?.value === 'string' && expectedPath(importer, source.value);
+      if (expected)
         context.report({
           node: source,
-          message: `Call it '${better}'.`,
-          fix: (fixer) => fixer.replaceText(source, `'${better}'`),
+          message: `Write '${expected}'.`,
+          fix: (fixer) => fixer.replaceText(source, `'${expected}'`),
         });
     };
     const checkSource = (node) => check(node.source);
@@ -43,4 +43,4 @@ const rule = {
   },
 };
 
-export default { meta: { name: 'paths' }, rules: { shortest: rule } };
+export default { meta: { name: 'imports' }, rules: { path: rule } };

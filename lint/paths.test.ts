@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { betterPath } from './paths.js';
+import { expectedPath } from './paths.js';
 
 test.each([
   ['src/wallet/screens/a/A.tsx', '../b/B', '@/wallet/screens/b/B'],
@@ -10,6 +10,6 @@ test.each([
   ['src/wallet/screens/a/A.tsx', 'react', undefined],
   ['src/wallet/balances.test.ts', '../../sandbox/startSandbox', undefined],
   ['sandbox/app/timeService.ts', '../core/Service', undefined],
-])('%s imports %s, or better %s', (importer, source, better) => {
-  expect(betterPath(importer, source)).toBe(better);
+])('%s imports %s: expects %s', (importer, source, better) => {
+  expect(expectedPath(importer, source)).toBe(better);
 });

@@ -115,7 +115,7 @@ export const types = command('types', 'Wrong text ids and missing values show he
   'tsc',
   '--noEmit',
 ]);
-export const lint = command('lint, floors and circles', 'Each finding says what to mend.', ['oxlint']);
+export const lint = command('lint', 'Each message says what to change.', ['oxlint']);
 
 /** Two such names in one folder are one file on most Macs: an import then finds the wrong one. */
 export const names = inspect('file names', async () => {

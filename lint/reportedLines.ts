@@ -4,8 +4,8 @@ import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { execa } from 'execa';
 
-/** In which lines of a source one of our rules finds something. */
-export const refusedLines = async (plugin: string, rule: string, source: string) => {
+/** Line numbers in which a rule of this folder reports something. */
+export const reportedLines = async (plugin: string, rule: string, source: string) => {
   const folder = await mkdtemp(path.join(tmpdir(), 'lint-'));
   const config = path.join(folder, 'lint.json');
   const file = fileURLToPath(new URL(`${plugin}.js`, import.meta.url));

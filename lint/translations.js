@@ -1,4 +1,4 @@
-// `$st` and `$num` write in the language of the moment. Views have `st` and `num`, which draw them again in the next one.
+// The globals `$st` and `$num` use the current language. Views call `st` and `num` instead, which render again when it changes.
 
 const views = { $st: 'st', $num: 'num', $stn: 'num' };
 
@@ -11,55 +11,55 @@ const names = {
           if (own && Object.hasOwn(views, name) && !isGlobal(context.filename))
             context.report({
               node: own.name,
-              message: `${name} is the global function: call what a view or a caller hands in "${views[name]}".`,
+              message: `${name} is reserved for the global function: name a local one "${views[name]}".`,
             });
         }
     },
   }),
 };
 
-/** Where they are made. */
+/** Files that define the globals. */
 const isGlobal = (file) => /\bsrc\/base\/texts\/(translate|numbers)\.ts$/.test(file);
 
-/** What is handed to these runs at once. */
-const atOnce =
+/** Functions that call their callback immediately. */
+const synchronous =
   /^(every|filter|find|findIndex|findLast|flatMap|forEach|from|map|reduce|some|sort|toSorted|useMemo)$/;
 
 const isFunction = ({ type }) => /^(ArrowFunctionExpression|Function(Expression|Declaration))$/.test(type);
 
 const nameOf = ({ type, name, property }) => (type === 'MemberExpression' ? property.name : name);
 
-/** The name of a function, also of one that is wrapped: `const Row = memo(() => …)`. */
-const ownName = ({ id, parent }) => {
+/** Name of a function, also if it is wrapped: `const Row = memo(() => …)`. */
+const functionName = ({ id, parent }) => {
   if (id) return id.name;
   const holder = parent.type === 'CallExpression' ? parent.parent : parent;
   return holder.type === 'VariableDeclarator' ? holder.id.name : undefined;
 };
 
-/** Whether something runs while a view is drawn, and not when it is pressed. */
-const isDrawn = (node, file) => {
+/** Whether a call runs during a render, and not in an event handler. */
+const isInRender = (node, file) => {
   let own = node.parent;
   while (own && !isFunction(own)) own = own.parent;
   if (!own) return false;
   const { parent } = own;
-  if (parent.type === 'CallExpression' && (parent.callee === own || atOnce.test(nameOf(parent.callee))))
-    return isDrawn(own, file);
-  const name = ownName(own) ?? '';
+  if (parent.type === 'CallExpression' && (parent.callee === own || synchronous.test(nameOf(parent.callee))))
+    return isInRender(own, file);
+  const name = functionName(own) ?? '';
   const isDefault = parent.type === 'ExportDefaultDeclaration';
   return /^use[A-Z]/.test(name) || (file.endsWith('.tsx') && (isDefault || /^[A-Z]/.test(name)));
 };
 
-const drawn = {
+const inRender = {
   create: (context) => ({
     CallExpression(node) {
       const { type, name } = node.callee;
-      if (type === 'Identifier' && Object.hasOwn(views, name) && isDrawn(node, context.filename))
+      if (type === 'Identifier' && Object.hasOwn(views, name) && isInRender(node, context.filename))
         context.report({
           node,
-          message: `A view keeps what ${name} writes when the language changes: call its own "${views[name]}".`,
+          message: `The view would not render again when the language changes: use "${views[name]}" from a hook instead of ${name}.`,
         });
     },
   }),
 };
 
-export default { meta: { name: 'translators' }, rules: { names, drawn } };
+export default { meta: { name: 'translations' }, rules: { names, render: inRender } };
