@@ -10,7 +10,7 @@ import {
   headingLevels,
   resolve,
   rolldownOptions,
-  textSides,
+  textAlignment,
   worklets,
 } from './scripts/vite/reactNative.mts';
 import { singleMovingLists, singleViews } from './scripts/vite/singleViews.mts';
@@ -19,7 +19,7 @@ import { singleMovingLists, singleViews } from './scripts/vite/singleViews.mts';
 
 const { name, slug, version } = JSON.parse(readFileSync('app.json', 'utf8')).expo;
 
-/** Expo's modules stand on a global that this file brings, though their package says that it does nothing. */
+/** This file defines a global that Expo's modules need, although its package claims to have no side effects. */
 const expoGlobal: Plugin = {
   name: 'expo global',
   transform: {
@@ -28,22 +28,21 @@ const expoGlobal: Plugin = {
   },
 };
 
-/** What the bundler says of libraries, and what nobody can mend here. */
+/** Warnings about libraries that can't be fixed here. */
 const quiet: ReadonlySet<string | undefined> = new Set(['SHIMMED_EXPORT', 'MODULE_LEVEL_DIRECTIVE', 'EVAL']);
 
 export default defineConfig(({ command, mode }) => {
   const isBuild = command === 'build';
   const settings = Object.entries(loadEnv(mode, process.cwd(), 'EXPO_PUBLIC_'));
-  // Its built form is CommonJS, which brings all of react-native-web to the first page.
+  // Its build is CommonJS, which would add all of react-native-web to the first page.
   const list = { find: /^@shopify\/flash-list$/, replacement: '@shopify/flash-list/src/index.ts' };
 
   return {
-    // The areas' cards are read as they are written.
     plugins: [
       laterPages,
       react(),
       worklets,
-      textSides,
+      textAlignment,
       headingLevels,
       expoGlobal,
       noMetroLoader,
@@ -55,7 +54,7 @@ export default defineConfig(({ command, mode }) => {
     resolve: {
       ...resolve,
       alias: [...(isBuild ? [list] : []), ...resolve.alias],
-      // rxjs keeps its small form under this name.
+      // The smaller build of rxjs.
       conditions: ['es2015', ...defaultClientConditions],
     },
     define: {
@@ -71,12 +70,12 @@ export default defineConfig(({ command, mode }) => {
     build: {
       outDir: 'dist/web',
       emptyOutDir: true,
-      // Browsers choose the colours by `light-dark()`, which must stay as it is.
+      // Keeps `light-dark()`, by which browsers choose the colours.
       cssTarget: 'esnext',
       reportCompressedSize: false,
       rolldownOptions: {
         moduleTypes: { '.js': 'jsx' },
-        // Libraries hand on types as if they were values.
+        // Some libraries re-export types as values.
         shimMissingExports: true,
         onLog: (level, log, tell) => {
           if (!quiet.has(log.code)) tell(level, log);
@@ -84,7 +83,7 @@ export default defineConfig(({ command, mode }) => {
         preserveEntrySignatures: false,
         output: {
           codeSplitting: {
-            // Small shared pieces travel inside the files that need them; their state is one all the same.
+            // Small shared modules are copied into the files that need them, but still share their state.
             inlineChunks: { maxSize: 15_000 },
             groups: [
               { name: 'libraries', tags: ['$initial'], test: /node_modules/, priority: 2 },

@@ -9,7 +9,7 @@ export default defineConfig({
     pool: 'threads',
     silent: 'passed-only',
     restoreMocks: true,
-    // Long enough for a busy machine: only a test that hangs ends this way.
+    // Long enough for a busy machine: only tests that hang time out.
     testTimeout: 120_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 30_000 } },

@@ -12,7 +12,7 @@ const sources = {
   'src/a/row.test.tsx': "import { Row } from './Row';",
   'src/b/colour.test.ts': "import colours from '@/b/colours.json';",
   'src/b/all.test.ts': "const names = readdirSync('src');",
-  'lint/rule.test.ts': "import { refusedLines } from './refusedLines';",
+  'lint/rule.test.ts': "import { reportedLines } from './reportedLines';",
 };
 
 test.each<[changed: string, tests: string[]]>([
@@ -26,11 +26,11 @@ test.each<[changed: string, tests: string[]]>([
   ['src/b/colours.json', ['src/b/colour.test.ts', 'src/b/all.test.ts']],
   ['lint/rule.js', ['src/b/all.test.ts', 'lint/rule.test.ts']],
   ['scripts/vitest/setup.ts', Object.keys(sources).filter((file) => file.includes('.test.'))],
-])('%s can break these tests', (changed, tests) => {
+])('a change of %s affects these tests', (changed, tests) => {
   expect(findAffected(sources, [changed])).toEqual(tests);
 });
 
-test('who starts the sandbox follows the servers of its own area, and what all of them stand on', () => {
+test('a service affects the tests of its own area, shared sandbox code affects all', () => {
   const served = {
     'sandbox/startSandbox.ts': "import './a/service';\nimport './core/clock';",
     'sandbox/a/service.ts': "import '../core/clock';",
@@ -44,7 +44,7 @@ test('who starts the sandbox follows the servers of its own area, and what all o
   expect(findAffected(served, ['sandbox/startSandbox.ts'])).toEqual(both);
 });
 
-test('a text is tested by who shows it, also where its id is completed at run time', () => {
+test('a text affects the tests of components that show it, also if its id is built at run time', () => {
   expect(findAffected(sources, [], new Set(['row_title']))).toEqual([
     'src/a/page.test.tsx',
     'src/a/row.test.tsx',

@@ -2,22 +2,22 @@ import { execa } from 'execa';
 import type { Texts } from './joinTexts';
 import { idsIn, moduleOf, readSources, targetOf } from './modules';
 
-/** What a file runs of others, now or later: types alone are the compiler's matter. */
+/** Imports that exist at run time, static and lazy. Type imports are checked by the compiler. */
 const imports =
   /^(?:import|export)\b(?! type\b)[^;'=(]*'([^']+)'|\b(?:import|importActual)(?:<[^']*>)?\(\s*['"`]([^'"`]+)['"`]/gm;
 const folderOf = (file: string) => file.slice(0, file.lastIndexOf('/') + 1);
 const isTest = (file: string) => /\.test\.tsx?$/.test(file);
-/** How tests run at all. */
+/** Files that affect all tests. */
 const setup = /^(vitest\.config\.mts|package-lock\.json|tsconfig\.json|scripts\/vi(test|te)\/.*)$/;
-/** Behind it stand all services of the sandbox: hardly a test of one area notices how the servers of another one have changed. */
+/** Starts all services of the sandbox. A test rarely depends on the services of another area. */
 const exchange = 'sandbox/startSandbox';
 const areaOf = (file: string) => file.split('/')[1] ?? '';
-/** Who reads the sources themselves depends on each of them. */
-const readsFiles = /\bread(dir|File)(Sync)?\(/;
+/** Tests that read source files depend on all of them. */
+const readsSources = /\bread(dir|File)(Sync)?\(/;
 
 /**
- * Which tests a change can have broken: those that lead to a changed file, or to one that shows a changed text. `sources` are
- * the files of the project by path. Tests also read what nobody imports: that lies beside them.
+ * Returns the tests that import a changed file, directly or through others, or that show a changed text. `sources` maps paths to file
+ * contents. A changed file that isn't imported anywhere affects the tests in its folder.
  */
 export const findAffected = (
   sources: Record<string, string>,
@@ -34,25 +34,26 @@ export const findAffected = (
       importers.set(target, (importers.get(target) ?? new Set()).add(moduleOf(file)));
     }
 
-  const showing = Object.keys(sources).filter((file) => idsIn(sources[file] ?? '', changedTexts).length);
-  const reached = new Set([...changed, ...showing].map(moduleOf));
-  const isWhole = reached.has(exchange);
+  const textFiles = Object.keys(sources).filter((file) => idsIn(sources[file] ?? '', changedTexts).length);
+  const reached = new Set([...changed, ...textFiles].map(moduleOf));
+  const isExchangeChanged = reached.has(exchange);
   for (const name of reached)
-    if (name !== exchange || isWhole) for (const importer of importers.get(name) ?? []) reached.add(importer);
+    if (name !== exchange || isExchangeChanged)
+      for (const importer of importers.get(name) ?? []) reached.add(importer);
 
   const areas = new Set(changed.filter((file) => file.startsWith('sandbox/')).map(areaOf));
   const isShared = [...areas].some((area) => !tests.some((file) => file.startsWith(`src/${area}/`)));
-  const served = new Set(reached.has(exchange) && !isWhole ? [exchange] : []);
+  const served = new Set(reached.has(exchange) && !isExchangeChanged ? [exchange] : []);
   for (const name of served) for (const importer of importers.get(name) ?? []) served.add(importer);
 
   const loose = changed.filter((file) => !(file in sources) && !importers.has(moduleOf(file)));
-  const besideLoose = new Set(loose.map(folderOf));
+  const foldersOfLoose = new Set(loose.map(folderOf));
   return tests.filter(
     (file) =>
       reached.has(moduleOf(file)) ||
       (served.has(moduleOf(file)) && (isShared || areas.has(areaOf(file)))) ||
-      besideLoose.has(folderOf(file)) ||
-      (changed.length > 0 && readsFiles.test(sources[file] ?? '')),
+      foldersOfLoose.has(folderOf(file)) ||
+      (changed.length > 0 && readsSources.test(sources[file] ?? '')),
   );
 };
 
@@ -61,7 +62,7 @@ const git = async (...options: string[]) => {
   return stdout.split('\n').filter(Boolean);
 };
 
-/** The English texts that are new or other than in the last commit, by id. Tests speak English. */
+/** Ids of the English texts that differ from the last commit. Tests run in English. */
 const findChangedTexts = async (files: string[], sources: Record<string, string>) => {
   const ids = files.map(async (file) => {
     const { stdout, failed } = await execa('git', ['show', `HEAD:${file}`], { reject: false });
@@ -72,7 +73,7 @@ const findChangedTexts = async (files: string[], sources: Record<string, string>
   return new Set((await Promise.all(ids)).flat());
 };
 
-/** The tests that whatever differs from the last commit can have broken. */
+/** Tests that the changes since the last commit may have broken. */
 export const affectedTests = async (): Promise<string[]> => {
   const [changed, created, sources] = await Promise.all([
     git('diff', '--name-only', '--no-renames', 'HEAD'),

@@ -18,10 +18,10 @@ const onPath = () => {
   return folders.flatMap((folder) => names.map((name) => path.join(folder, name))).find(isProgram);
 };
 
-/** The browser that tests run in: the setting CHROMIUM, or the one on PATH. */
+/** Path of the browser for tests: the setting CHROMIUM, or one on PATH. */
 export const findChromium = () => process.env.CHROMIUM ?? onPath();
 
-/** Installs Chromium from the system's packages where there is none. */
+/** Installs Chromium if it is missing. Needs root and apt-get. */
 export async function ensureChromium() {
   if (findChromium()) return;
   if (process.getuid?.() === 0 && isProgram('/usr/bin/apt-get')) {
@@ -34,5 +34,5 @@ export async function ensureChromium() {
     });
   }
   if (!findChromium())
-    throw new Error('The tests need Chromium: install it, or name it in the setting CHROMIUM.');
+    throw new Error('The tests need Chromium: install it, or set CHROMIUM to its path.');
 }

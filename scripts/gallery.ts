@@ -2,7 +2,7 @@ import { createServer } from 'vite';
 import { startSandbox } from '../sandbox/startSandbox';
 import { generateTexts } from './texts';
 
-// Every piece of the kit in its main states, with hot reload. Settings: GALLERY_PORT, SANDBOX_PORT.
+// Shows the UI components in their main states, with hot reload. Settings: GALLERY_PORT, SANDBOX_PORT.
 
 await generateTexts();
 const sandbox = await startSandbox({ port: Number(process.env.SANDBOX_PORT ?? 8091) });

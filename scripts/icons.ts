@@ -4,15 +4,15 @@ import { chromium, type Page } from 'playwright-core';
 import editions from '../src/base/theme/editions.json';
 import { ensureChromium, findChromium } from './chromium';
 
-// Draws each edition's pictures for phones and browsers from its mark: node scripts/run.mjs icons
+// Draws the icons of each edition from its logo in `src/base/theme/editions.json`. Run: node scripts/run.mjs icons
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
 interface Picture {
   size: number;
-  /** How much of the picture the mark's own square of 72 takes. */
+  /** Side of the logo's 72 × 72 square as a share of the picture. */
   share?: number;
-  /** Without it the picture is transparent. */
+  /** Background colour. Transparent if undefined. */
   ground?: string;
   corner?: number;
 }
@@ -43,7 +43,7 @@ const page = await browser.newPage();
 for (const [id, { color, mark }] of Object.entries(editions)) {
   const pictures: Record<string, Picture> = {
     icon: { size: 1024, ground: color },
-    // Android cuts a third of it away, and moves the rest.
+    // Android crops a third of it, and animates the rest.
     foreground: { size: 1024, share: 2 / 3 },
     notification: { size: 96, share: 1.5 },
     splash: { size: 512, ground: color, corner: 16 },

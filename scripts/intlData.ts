@@ -1,11 +1,11 @@
 import { countryTable } from '../src/account/regions/countryTable';
 import type { Texts } from './joinTexts';
 
-// What Node knows of all languages, and phones don't.
+// Generates language data that Node has, but phones lack.
 
 export const countryIds = countryTable.map(([code]) => `country_name_${code}`);
 
-/** The names of all countries in a language, as texts. English ones stand in the app's own list. */
+/** Country names of a language by text id. English names are in `countryTable`. */
 export const countryTexts = (language: string): Texts => {
   const [locale = ''] = language.split('.');
   if (locale === 'en') return {};
@@ -15,7 +15,7 @@ export const countryTexts = (language: string): Texts => {
   return Object.fromEntries(countryTable.map((country, index) => [countryIds[index], nameOf(country)]));
 };
 
-/** What languages call themselves, by their codes of two letters. */
+/** Names of languages in their own language, by two-letter code. */
 export const languageNames = (): Record<string, string> => {
   const letters = [...'abcdefghijklmnopqrstuvwxyz'];
   const codes = letters.flatMap((first) => letters.map((second) => first + second));
@@ -25,7 +25,7 @@ export const languageNames = (): Record<string, string> => {
   );
 };
 
-/** How a language shortens numbers: from which size on, divided by what, and with which unit behind them. */
+/** Abbreviations of large numbers, such as 1.2K: from which value on, its divisor, and its unit. */
 export const compactUnits = (locale: string) => {
   const format = new Intl.NumberFormat(locale, { notation: 'compact', numberingSystem: 'latn' });
   const units: [from: number, size: number, unit: string][] = [];

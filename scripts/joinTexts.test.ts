@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { findChanged, joinTexts } from './joinTexts';
 
-test('each text tells the values it needs, and other languages fall back to English', () => {
+test('returns the placeholders of each text, and falls back to English', () => {
   const { packs, values, problems } = joinTexts({
     'src/wallet/texts/de.json': { withdraw_min: 'Mindestens {min} {coin}' },
     'src/wallet/texts/en.json': {
@@ -20,7 +20,7 @@ test('each text tells the values it needs, and other languages fall back to Engl
   expect(values.get('done')?.size).toBe(0);
 });
 
-test('the sister edition speaks Chinese, and puts some things in its own words', () => {
+test('the sister edition uses the texts of its language, except for those it overrides', () => {
   const { packs } = joinTexts({
     'src/app/texts/en.json': { home: 'Home', trade: 'Trade', earn: 'Earn' },
     'src/app/texts/zh-CN.json': { home: '首页', trade: '交易' },
@@ -30,7 +30,7 @@ test('the sister edition speaks Chinese, and puts some things in its own words',
   expect(packs['zh-TW.dunra']).toBeUndefined();
 });
 
-test('English that changes after its translation is named until the translations are said to follow', () => {
+test('reports English texts that changed after their translation, until they are marked as translated', () => {
   const all = new Set(['home', 'trade']);
   const before = findChanged({ home: 'Home', trade: 'Trade' }, all, {});
   expect(before.changed).toEqual([]);
@@ -39,7 +39,7 @@ test('English that changes after its translation is named until the translations
   expect(after.changed).toEqual(['home']);
   expect(findChanged(texts, all, after.marks).changed).toEqual(['home']);
   expect(findChanged(texts, all, findChanged(texts, all, {}).marks).changed).toEqual([]);
-  // A new language lacks them all.
+  // A new language has no translations yet.
   expect(findChanged(texts, new Set(), before.marks)).toEqual(after);
 });
 
@@ -57,6 +57,6 @@ test.each([
   ],
   ['a Latin letter in a Russian word', { 'src/a/texts/en.json': { x: 'Pусский' } }, /mixes two scripts/],
   ['a broken text', { 'src/a/texts/en.json': { x: '{coin' } }, /can't be read/],
-])('%s is a problem that names the file', (_, files, problem) => {
+])('reports %s with the name of the file', (_, files, problem) => {
   expect(joinTexts(files).problems).toEqual([expect.stringMatching(problem)]);
 });

@@ -15,25 +15,25 @@ const valueTypes: Partial<Record<TYPE, string>> = {
   [TYPE.select]: 'string',
 };
 
-/** The languages of the app. Texts that only the sister edition words in another way stand in files of their own. */
+/** Includes the texts that the sister edition words differently. */
 const languages = [...Object.keys(appLanguages), 'en.dunra', 'zh-CN.dunra', 'zh-TW.dunra'];
-/** What stands in where a language lacks a text, the last one first. */
+/** Languages that fill in missing texts, from lowest to highest priority. */
 const basesOf = (language: string) =>
   language.endsWith('.dunra') ? ['en', 'en.dunra', language.replace('.dunra', '')] : ['en'];
 
-/** Values that the app itself gives to every text. */
+/** Values that every text can use. */
 const appValues = new Set(['app_name', 'app_short_name', 'end_point']);
 
-/** The app around its pages, the views for all and the frame of the page that the app starts with: their texts come first. */
+/** Texts that the first page needs: those of the app's frame, the shared components and the home page. */
 const firstFiles = /^src\/(app|base|component|home\/screens\/home)\//;
 const packOf = (file: string) => (firstFiles.test(file) ? 'first' : (file.split('/')[1] ?? ''));
 
-/** A letter of another script that looks alike: "Pусский" with a Latin P is found by no search, and read aloud wrongly. */
+/** Finds look-alike letters of another script, such as a Latin P in "Pусский". They break search and screen readers. */
 const mixedWord = /\p{sc=Latin}[\p{sc=Cyrl}\p{sc=Grek}]|[\p{sc=Cyrl}\p{sc=Grek}]\p{sc=Latin}/u;
 
 const languageOf = (file: string) => path.basename(file, '.json');
 
-/** The values that a text asks for, with their types. */
+/** Placeholders of a text, with their types. */
 function valuesOf(elements: MessageFormatElement[], found: Values = new Map()): Values {
   for (const element of elements) {
     const type = valueTypes[element.type];
@@ -45,7 +45,7 @@ function valuesOf(elements: MessageFormatElement[], found: Values = new Map()): 
   return found;
 }
 
-/** How many texts of each file a language lacks. */
+/** Number of missing texts of a language by English file. */
 function countMissing(english: Map<string, { file: string }>, texts: Texts) {
   const counts: Record<string, number> = {};
   for (const [id, { file }] of english) if (!(id in texts)) counts[file] = (counts[file] ?? 0) + 1;
@@ -55,9 +55,11 @@ function countMissing(english: Map<string, { file: string }>, texts: Texts) {
 const markOf = (text: string) => createHash('sha256').update(text).digest('hex').slice(0, 8);
 
 /**
- * Which English texts have changed since they were translated. `translated` are the ids that all languages have, `known` the
- * marks of texts from the time of their translation; `marks` are the ones to know from now on. A language that has just come
- * in lacks most texts: what was translated before stays known.
+ * Finds English texts that have changed since their translation.
+ *
+ * - `translated`: ids that exist in all languages.
+ * - `known`: hashes of the English texts when they were translated.
+ * - `marks` of the result: the hashes to store. Texts keep theirs when a new, incomplete language is added.
  */
 export function findChanged(english: Texts, translated: ReadonlySet<string>, known: Texts) {
   const texts = Object.entries(english)
@@ -67,11 +69,7 @@ export function findChanged(english: Texts, translated: ReadonlySet<string>, kno
   return { marks, changed: texts.filter(([id, text]) => marks[id] !== markOf(text)).map(([id]) => id) };
 }
 
-/**
- * Joins the texts of all areas into packs, one for each area and language, with English wherever a language lacks a
- * text. Tells which values each text needs, and which texts each language lacks. `files` are the texts by path:
- * `src/wallet/texts/en.json` and its kind.
- */
+/** Joins the texts of all areas into one pack per language and area. Missing translations are English. `files`: texts by path. */
 export function joinTexts(files: Record<string, Texts>) {
   const problems = Object.values(appLanguages)
     .filter(({ title }) => mixedWord.test(title))
@@ -118,15 +116,15 @@ export function joinTexts(files: Record<string, Texts>) {
   const isSpoken = (language: string) =>
     !language.includes('.') || Object.keys(own[language] ?? {}).length > 0;
   return {
-    /** By language, and then by area: "first" is what the first page and everything around it can show. */
+    /** By language and area. "first" has what the first page needs. */
     packs: Object.fromEntries(languages.filter(isSpoken).map((language) => [language, packsOf(language)])),
-    /** In which pack a text stands. */
+    /** Pack by text id. */
     packOf: new Map([...english].map(([id, { file }]) => [id, packOf(file)])),
     values: new Map([...english].map(([id, { values }]) => [id, values])),
     english: own.en ?? {},
-    /** The ids of texts that all languages have. */
+    /** Ids that exist in all languages. */
     translated: new Set(Object.keys(own.en ?? {}).filter(isTranslated)),
-    /** By language and then by the English file that a translator would start from. */
+    /** Number of missing texts by language and English file. */
     missing: Object.fromEntries(
       Object.entries(own)
         .filter(([language]) => !language.includes('.'))

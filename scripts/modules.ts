@@ -2,28 +2,28 @@ import { readFile } from 'node:fs/promises';
 import path from 'node:path';
 import { glob } from 'tinyglobby';
 
-// How the sources name each other, and the texts that they show.
+// Reads imports and text ids from source files.
 
-/** A text's id, or the beginning of one that is completed at run time. A letter or two begin the path of a drawing. */
+/** A text id, or the constant prefix of one that is built at run time. Shorter strings would match SVG paths. */
 const words = /['"`]([\w.:-]{3,})(['"`]|\$\{)/g;
 
-/** `x.ts`, `x.web.ts` and their kind are one module. */
+/** Module path without extension: x.ts and x.web.ts are the same module. */
 export const moduleOf = (file: string) => file.replace(/(\.(web|native|ios|android))?\.tsx?$/, '');
 
-/** The module that a file means when it imports this. */
+/** Resolves an import of a file. */
 export const targetOf = (file: string, source: string) =>
   moduleOf(
     source.startsWith('@/') ? `src/${source.slice(2)}` : path.posix.join(path.posix.dirname(file), source),
   );
 
-/** Which of these ids a source names. */
+/** Returns the given text ids that occur in a source. */
 export const idsIn = (source: string, ids: ReadonlySet<string>): string[] =>
   Array.from(source.matchAll(words)).flatMap(([, word = '', end]) => {
     if (end === '${') return [...ids].filter((id) => id.startsWith(word));
     return ids.has(word) ? [word] : [];
   });
 
-/** Files of the project with what stands in them. */
+/** Returns file contents by path. */
 export const readSources = async (
   cwd: string,
   patterns: string | string[],

@@ -8,10 +8,10 @@ import { bindDemoPhone, howToSignIn, playPast, printCode, printFirstDeposit } fr
 import { startSandbox } from '../sandbox/startSandbox';
 import { generateTexts } from './texts';
 
-// The app with hot reload, against the sandbox exchange: in a browser, and with `npm start phone` on phones, too.
+// Starts the app with hot reload, and the sandbox exchange. `npm start phone` also serves phones.
 // Settings: APP_PORT, SANDBOX_PORT, PHONE_PORT.
 
-const portOf = (name: string, usual: number) => Number(process.env[name] ?? usual);
+const portOf = (name: string, defaultPort: number) => Number(process.env[name] ?? defaultPort);
 
 const isFree = (port: number) =>
   new Promise<boolean>((resolve) => {
@@ -19,13 +19,13 @@ const isFree = (port: number) =>
     socket.listen(port, '127.0.0.1', () => socket.close(() => resolve(true)));
   });
 
-/** A text that is being written may be broken for a while: that is told, and the app goes on. */
+/** Prints errors and continues, as files may be incomplete while they are edited. */
 const updateTexts = async () => {
   const { problems } = await generateTexts().catch((error: unknown) => ({ problems: [String(error)] }));
   if (problems.length) console.error(problems.join('\n'));
 };
 
-/** Code counts, too: it tells which texts a page needs. Saves that come together are one update. */
+/** Also watches code, which determines the texts of each page. Changes within 100 ms are one update. */
 const watchTexts = async () => {
   let last = Promise.resolve();
   let isDue = false;
@@ -41,7 +41,7 @@ const watchTexts = async () => {
   }
 };
 
-/** What phones load the app from. */
+/** Serves the bundle to phones. */
 const servePhones = (port: number) =>
   execa('expo', ['start', '--localhost', '--port', String(port)], {
     preferLocal: true,
@@ -63,7 +63,7 @@ async function start() {
   await bindDemoPhone(sandbox.origin);
   Object.assign(process.env, {
     EXPO_PUBLIC_SERVER_ORIGIN: sandbox.origin,
-    // Links that open the app lead to this one.
+    // Links to the app open this server.
     EXPO_PUBLIC_LINK_HOST: `http://localhost:${appPort}`,
     EXPO_PUBLIC_SOCIAL_CALLBACK: `${sandbox.origin}/shortLinkHost/sl/download`,
     EXPO_PUBLIC_ENVIRONMENT_SECRET: environmentSecret,

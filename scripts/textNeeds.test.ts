@@ -10,7 +10,7 @@ const packOf = new Map([
   ['bot_title', 'bot'],
 ]);
 
-test('an area needs the texts of all that its pages can show, sheets included', () => {
+test('an area needs the texts of its pages, and of the sheets that they open', () => {
   const sources = {
     'src/app/areas.ts': "import { futuresArea } from '@/futures/area';",
     'src/app/Tab.tsx': "const page = lazyPage(() => import('@/futures/screens/Page'), 'futures');",
@@ -38,7 +38,7 @@ test('an area needs the texts of all that its pages can show, sheets included', 
   });
 });
 
-test('a section that is loaded by itself waits for no text that only others show', () => {
+test('a section needs only the texts that it shows', () => {
   const sources = {
     'src/pages/Home.tsx':
       "const load = () => Promise.all([import('@/market/home/Rows'), loadTexts('market/home')]);",
@@ -59,7 +59,7 @@ test('a section that is loaded by itself waits for no text that only others show
   });
 });
 
-test("views for all can't show the words of an area", () => {
+test('rejects texts of an area in shared components', () => {
   const source = "import { useStr } from '@/base/texts/translate';\nst('common_back', 'coin_name');";
   const { problems } = textNeeds({ 'src/component/Back.tsx': source }, packOf);
   expect(problems).toEqual([expect.stringMatching(/^src\/component\/Back.tsx: "coin_name" .* src\/market/)]);

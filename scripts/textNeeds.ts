@@ -2,22 +2,22 @@ import type { Texts } from './joinTexts';
 import { idsIn, moduleOf, targetOf } from './modules';
 
 /**
- * What a file names: other files that it imports, now or later, but not for their types alone. Pages that `lazyPage` loads
- * bring their own texts, and so do parts that come together with the `loadTexts` of their area or section.
+ * Static and lazy imports, except for types. Not included: pages loaded by `lazyPage`, and components loaded together with `loadTexts`
+ * of their area or section, as they load their own texts.
  */
 const imports =
   /^(?:import|export)\b(?! type\b)[^;'=(]*'([^']+)'|(?<!\blazyPage\(\s*\(\) => )\bimport\(\s*'([^']+)'\)(?:,\s*loadTexts\('([\w/]+)'\))?/gm;
-/** A section of an area: a folder or a file that is drawn with no more than its own texts. */
+/** A section is a folder or file that loads its own texts, such as a part of the home page. */
 const sections = /\bloadTexts\('(\w+\/[\w/]+)'\)/g;
-/** The pack of what sections show: together they need few of the texts that their areas have. */
+/** One pack has the texts of all sections, as these need few texts of their areas. */
 const sectionPack = 'sections';
 
 const areaOf = (name: string) => name.split('/')[1] ?? '';
 
-/** These stand below the areas, and can show the first texts only. */
+/** Layers below the areas. They may only use texts of the first pack. */
 const belowAreas = new Set(['platform', 'network', 'base', 'component']);
 
-/** Moves what sections show from the packs of the areas into theirs. */
+/** Moves texts of sections from the packs of their areas into the shared one. */
 export const cutSections = (packs: Record<string, Texts>, inSections: ReadonlySet<string>) => {
   const cut: Record<string, Texts> = {};
   for (const [pack, texts] of Object.entries(packs))
@@ -27,9 +27,11 @@ export const cutSections = (packs: Record<string, Texts>, inSections: ReadonlySe
 };
 
 /**
- * Which packs of texts the code of each area, and of each section that is loaded by itself, can show: its own, and those of
- * the views and sheets that it uses from others. `sources` are the app's files by path, `packOf` the pack of each text's id;
- * `inSections` are the ids that belong into the pack of the sections instead.
+ * Determines which text packs each area and section needs: its own, and those of views and sheets that it uses from others.
+ *
+ * - `sources`: file contents by path.
+ * - `packOf`: pack by text id.
+ * - `inSections` of the result: ids that belong into the shared pack of sections.
  */
 export function textNeeds(sources: Record<string, string>, packOf: Map<string, string>) {
   const ids = new Set(packOf.keys());
@@ -60,7 +62,7 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
     for (const name of reached) {
       const found = modules.get(name);
       for (const id of found?.ids ?? []) shown.add(id);
-      // The list of all areas leads to pages that are opened by name, and that bring their own texts.
+      // `src/app/areas.ts` imports all areas, but their pages load their own texts.
       for (const target of found?.imports ?? []) if (!target.endsWith('/area')) reached.add(target);
     }
     return shown;

@@ -7,12 +7,12 @@ import { findChanged, joinTexts, type Texts } from './joinTexts';
 import { readSources } from './modules';
 import { cutSections, textNeeds } from './textNeeds';
 
-// Writes what the app reads of its texts: packs for each language, which of them each area needs, and the types by
-// which a wrong id or a missing value does not compile.
+// Generates what the app loads of its texts: one pack per language and area, the packs that each area needs, and types that make wrong
+// ids and missing values compile errors.
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 const target = path.join(root, 'src/base/texts/generated');
-/** Marks of the English texts for which the translations were made. */
+/** Hashes of the English texts at the time of their translation. */
 const translatedFile = path.join(root, 'scripts/translated.json');
 
 async function writeIfChanged(name: string, text: string) {

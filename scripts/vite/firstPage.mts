@@ -1,7 +1,7 @@
 import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite';
 import { laterChunk } from './laterPages.mts';
 
-/** Asks for the texts of the user's language, or else the browser's. A wrong guess costs a small file, no more. */
+/** Preloads the texts of the user's language, or of the browser's. A wrong guess only costs a small download. */
 const askForTexts = (files: Record<string, string>) => `
       try {
         const texts = ${JSON.stringify(files)};
@@ -11,7 +11,7 @@ const askForTexts = (files: Record<string, string>) => `
       } catch {}
     `;
 
-/** A file, and whatever it can't run without. */
+/** A file and all its static imports. */
 const withImports = (name: string, bundle: Rolldown.OutputBundle, found = new Set<string>()) => {
   if (found.has(name)) return found;
   found.add(name);
@@ -20,7 +20,7 @@ const withImports = (name: string, bundle: Rolldown.OutputBundle, found = new Se
   return found;
 };
 
-/** Has the browser fetch a file when all that the first page needs has arrived. */
+/** Prefetches a file after the first page has loaded. */
 const fetchLater = (href: string) => `
       addEventListener('load', () =>
         document.head.append(Object.assign(document.createElement('link'), { rel: 'prefetch', crossOrigin: '', href: '${href}' })),
@@ -28,8 +28,8 @@ const fetchLater = (href: string) => `
     `;
 
 /**
- * The home page and its texts are files of their own, which the app asks for once it runs. On a slow line that is a
- * second trip before anything shows: the page asks for them together with the app.
+ * Preloads the home page and its texts together with the app. They are separate files, which the app would request only after its
+ * start: a second round trip on slow connections.
  */
 export const firstPage: Plugin = {
   name: 'first page',
@@ -45,7 +45,7 @@ export const firstPage: Plugin = {
         const [, locale] = /\/([\w-]+)\.texts\.ts$/.exec(module) ?? [];
         if (locale) texts[locale] = href;
         if (module.endsWith('/home/HomePage.tsx'))
-          // What it shares with later pages may lie in files of their own.
+          // Code shared with other pages can be in separate files.
           for (const name of withImports(file.fileName, bundle))
             if (!html.includes(name))
               tags.push({

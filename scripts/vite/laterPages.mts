@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import type { Plugin } from 'vite';
 
-/** The ways to pages, `Deposit: () => import('…')`. What is loaded at start stays where it is. */
-const ways = /(?<==> )import\('([^']+)'\)/g;
+/** Lazy imports of pages in `area.ts`, `Deposit: () => import('…')`, except for the home page. */
+const pageImports = /(?<==> )import\('([^']+)'\)/g;
 const firstPage = './screens/home/HomePage';
 
 const query = '?pages';
@@ -10,9 +10,8 @@ export const laterImports = /\/src\/\w+\/area\.ts\?pages$/;
 export const laterChunk = 'pages';
 
 /**
- * An area's card tells how each of its pages is loaded. To browsers that is a long list, with all files that a page
- * needs, and the first page would bring the lists of all pages. They are moved into a file of their own, which comes
- * after it.
+ * Moves the lazy imports of all pages out of `area.ts` into a separate file. For browsers, each import lists all files that the page
+ * needs, and the first page would have to load these lists for all pages.
  */
 export const laterPages: Plugin = {
   name: 'later pages',
@@ -22,14 +21,14 @@ export const laterPages: Plugin = {
     filter: { id: laterImports },
     handler: async (id) => {
       const card = await readFile(id.slice(0, -query.length), 'utf8');
-      return `export const pages = [${Array.from(card.matchAll(ways), ([way]) => `() => ${way}`)}];`;
+      return `export const pages = [${Array.from(card.matchAll(pageImports), ([way]) => `() => ${way}`)}];`;
     },
   },
   transform: {
     filter: { id: /\/src\/\w+\/area\.ts$/ },
     handler: (code, id) => {
       let place = -1;
-      const card = code.replaceAll(ways, (way, source) => {
+      const card = code.replaceAll(pageImports, (way, source) => {
         place += 1;
         return source === firstPage ? way : `loadPage(${place})`;
       });

@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite';
 
 /**
- * Expo brings Metro's way to load further bundles, which nothing here asks for. It holds an `eval`, and the bundler may
- * shorten no name that an `eval` can see: with it, all libraries of the first page keep their long names.
+ * Removes Expo's loader for further Metro bundles, which browsers don't use. Its `eval` would keep the bundler from shortening any name
+ * in the libraries of the first page.
  */
 export const noMetroLoader: Plugin = {
   name: 'no metro loader',

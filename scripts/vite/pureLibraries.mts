@@ -2,21 +2,21 @@ import type { Plugin } from 'vite';
 
 const libraries = /node_modules\/(react-native-(gesture-handler|svg)|@gorhom\/(bottom-sheet|portal))\//;
 
-/** Their files that do something as soon as they are loaded. */
-const doers = /gesture-handler\/lib\/module\/index\.js|bottomSheet\/BottomSheet\.js/;
+/** The only files of these libraries that have side effects when they are loaded. */
+const withSideEffects = /gesture-handler\/lib\/module\/index\.js|bottomSheet\/BottomSheet\.js/;
 
-/** Gestures ask for everything that moves views, in case they need some of it. This is what they take. */
+/** The gesture library imports all of the animation library, but uses only these functions. */
 const neededForMotion = `
   import { createAnimatedComponent, setGestureState, useEvent, useSharedValue } from 'react-native-reanimated';
   export const Reanimated = { default: { createAnimatedComponent }, setGestureState, useEvent, useSharedValue };
 `;
 
-/** The gestures' former way in browsers, which nothing here turns on, and which brings a library of its own. */
-const asksForWay = /(?<!function )isNewWebImplementationEnabled\(\)/g;
+/** Switches the gesture library to its new web implementation. The old one needs another library. */
+const usesNewImplementation = /(?<!function )isNewWebImplementationEnabled\(\)/g;
 
 /**
- * These libraries don't say that their files do nothing by themselves: whoever needs one of them would bring them all, with
- * parsers for drawings that only phones read, and lists and drawers that no page has.
+ * Marks files of these libraries as free of side effects, which their packages fail to do. Otherwise one import would load the whole
+ * library, including SVG parsers for phones, lists and drawers that the app doesn't use.
  */
 export const pureLibraries: Plugin = {
   name: 'pure libraries',
@@ -28,8 +28,8 @@ export const pureLibraries: Plugin = {
   transform: {
     filter: { id: libraries },
     handler: (code, id) => ({
-      code: code.replaceAll(asksForWay, 'true'),
-      moduleSideEffects: doers.test(id),
+      code: code.replaceAll(usesNewImplementation, 'true'),
+      moduleSideEffects: withSideEffects.test(id),
     }),
   },
 };

@@ -11,8 +11,7 @@ const importOne = (item: string) => {
 };
 
 /**
- * Asks for each view by its own file. One list names them all, and whatever any later page takes from there would come
- * with the first page.
+ * Imports each component of react-native-web from its own file. Its index would add the components of all pages to the first one.
  */
 export const singleViews: Plugin = {
   name: 'single views',
@@ -31,9 +30,9 @@ export const singleViews: Plugin = {
   },
 };
 
-const movingViews = 'react-native-web/dist/vendor/react-native/Animated/components';
+const animatedViews = 'react-native-web/dist/vendor/react-native/Animated/components';
 
-/** Moving views name lists among them, which a fifth of all views comes with: whoever needs one asks for it by its file. */
+/** Does the same for lists within `Animated`, which make up a fifth of all components. */
 export const singleMovingLists: Plugin = {
   name: 'single moving lists',
   apply: 'build',
@@ -49,7 +48,7 @@ export const singleMovingLists: Plugin = {
       );
       const imports = Array.from(
         lists,
-        (list) => `import Moving${list} from '${movingViews}/Animated${list}';`,
+        (list) => `import Moving${list} from '${animatedViews}/Animated${list}';`,
       );
       return imports.join('') + code.replaceAll(/\bAnimated\.(FlatList|SectionList)\b/g, 'Moving$1');
     },

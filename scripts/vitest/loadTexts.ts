@@ -6,7 +6,7 @@ import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 
 lendRefusals(() => import('@/change/refusals/refusals'));
 
-/** The app speaks English, as it does once it has started, and words all refusals, as from the first one on. */
+/** Loads all English texts and error messages. */
 export const loadTexts = async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('en'));
   await Promise.all([loadAllTexts(), loadRefusalTexts()]);

@@ -1,17 +1,17 @@
 import { afterEach, beforeEach, vi } from 'vitest';
 import { WebSocket } from 'ws';
 
-// Phones and browsers have one, this Node has not.
+// Node 20 has no WebSocket.
 vi.stubGlobal('WebSocket', WebSocket);
 
-// On a busy machine, what a test waits for takes its time.
+// Raises the default timeout for busy machines.
 const { waitFor, waitUntil } = vi;
-const patient = <Options extends object>(options: number | Options = {} as Options) =>
+const withTimeout = <Options extends object>(options: number | Options = {} as Options) =>
   typeof options === 'number' ? options : { timeout: 30_000, ...options };
-vi.waitFor = (callback, options) => waitFor(callback, patient(options));
-vi.waitUntil = (callback, options) => waitUntil(callback, patient(options));
+vi.waitFor = (callback, options) => waitFor(callback, withTimeout(options));
+vi.waitUntil = (callback, options) => waitUntil(callback, withTimeout(options));
 
-// What still runs when the tests of a file are over fails with their exchange. Telling that as the run ends would fail the run.
+// Discards output after the end of a test: requests still running then fail with the sandbox, and Vitest would report an error.
 let isTesting = false;
 beforeEach(() => {
   isTesting = true;

@@ -10,16 +10,16 @@ declare global {
   }
 }
 
-// No server has brought this page: what the app reports to it ends here.
+// There is no server behind this page: reports that the app sends to its own origin fail here.
 window.happyDOM.settings.fetch.interceptor = {
   beforeAsyncRequest: async ({ request, window: { Response, location } }) =>
     new URL(request.url).origin === location.origin ? new Response(null, { status: 503 }) : undefined,
 };
 
-// On a busy machine, what a person would wait for takes its time.
+// Raises the default timeout for busy machines.
 configure({ asyncUtilTimeout: 30_000 });
 
-// A test that waits fails many times before it finds: only an error that is read writes out the page.
+// Creates error messages, which contain the whole page, only when they are read: `waitFor` fails many times before it succeeds.
 const { getElementError } = getConfig();
 const lazyError: typeof getElementError = (message, container) => {
   const error = new Error();
@@ -30,10 +30,10 @@ const lazyError: typeof getElementError = (message, container) => {
 };
 configure({ getElementError: lazyError });
 
-// As the start of the app does.
+// Done by `startApp` in the app.
 lendSheets(() => import('@/bot/sheets'));
 
-// Files of one worker share a browser's storage: what one has stored is none of the next one's business.
+// Test files of one worker share the storage.
 beforeAll(() => localStorage.clear());
 beforeAll(loadTexts);
 afterEach(cleanup);
