@@ -13,12 +13,12 @@ import { tell } from './tell';
 import { bestOf } from './timesOf';
 import { measureTyping } from './trade/measureTyping';
 
-// The first page of the app against an empty app of the same libraries, both built and loaded in this run.
+// Compares the first page of the app with an empty app that uses the same libraries. Both are built and loaded in this run.
 
 const rounds = 9;
 const limit = 1.3;
 
-/** Both apps are built in the same way; `root` is where an app's `index.html` stands. */
+/** `root` is the folder of the app's `index.html`. */
 const buildApp = (root: string, target: string) =>
   build({
     root,
@@ -32,7 +32,7 @@ interface Load {
   bytes: number;
 }
 
-/** One cold load: when the first heading stood there, and the scripts that it took (gzip). */
+/** Loads an app without cache. Returns the time until its first heading, in ms, and the gzipped size of its scripts. */
 const load = async (browser: Browser, address: string): Promise<Load> => {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   const page = await context.newPage();
@@ -51,7 +51,7 @@ const load = async (browser: Browser, address: string): Promise<Load> => {
   const time = await page
     .waitForFunction(() => performance.getEntriesByName('first content')[0]?.startTime)
     .then((handle) => handle.jsonValue());
-  // What the app asks for once the first page stands is no part of the way there.
+  // Ignore scripts that were requested after the first heading.
   const needed = await page.evaluate(
     (until) =>
       performance
@@ -80,9 +80,9 @@ for (let round = 0; round <= rounds; round += 1)
   loads.push({ app: await load(browser, app.origin), empty: await load(browser, empty.origin) });
 await Promise.all([browser.close(), app.close(), empty.close()]);
 
-const measured = loads.slice(1);
+const results = loads.slice(1);
 const compare = (name: string, unit: string, of: (one: Load) => number) => {
-  const [ours, theirs] = [bestOf(measured.map((m) => of(m.app))), bestOf(measured.map((m) => of(m.empty)))];
+  const [ours, theirs] = [bestOf(results.map((m) => of(m.app))), bestOf(results.map((m) => of(m.empty)))];
   const detail = `${ours.toFixed(0)} ${unit}, empty app ${theirs.toFixed(0)} ${unit}`;
   tell(name, ours / theirs, 'times as much', { atMost: limit }, detail);
 };

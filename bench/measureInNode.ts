@@ -2,7 +2,7 @@ import { execa } from 'execa';
 import { build } from 'vite';
 import settings from '../vitest.config.mjs';
 
-/** Runs the measurements of a folder beside this file: code as its users get it, in a process that does nothing else. */
+/** Runs the benchmarks of a folder as a production build, in a process of its own. */
 export const measureInNode = async (folder: string) => {
   const outDir = `dist/bench/${folder}`;
   await build({
@@ -19,7 +19,7 @@ export const measureInNode = async (folder: string) => {
       rolldownOptions: { shimMissingExports: true },
     },
   });
-  // What has fallen short, or broken, is told already: the others are measured all the same.
+  // The process has already printed its failures. Continue with the other benchmarks.
   const { exitCode } = await execa('node', ['--expose-gc', `${outDir}/measurements.js`], {
     stdio: 'inherit',
     reject: false,

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { demoSignIn } from '../sandbox/account/accounts';
 
-/** From the page that asks who one is to a user's own app. */
+/** Signs in to the app with e-mail and password. */
 export const signInDemo = async (page: Page, origin: string, { account, password } = demoSignIn) => {
   await page.goto(`${origin}/PreSignInPage`);
   await page.getByRole('button', { name: /Continue with e-mail/ }).click();
@@ -10,7 +10,7 @@ export const signInDemo = async (page: Page, origin: string, { account, password
   await page.getByRole('textbox', { name: 'Password' }).press('Enter');
   const code = page.getByRole('textbox', { name: 'E-mail code' });
   await code.waitFor();
-  // The field can be there before the mail is.
+  // The app can show the field before the sandbox has sent the mail.
   const mails = `${origin}/sandbox/mails?to=${encodeURIComponent(account)}`;
   let mail: { code: string } | undefined;
   while (!mail) [mail] = await (await page.request.get(mails)).json();

@@ -5,26 +5,26 @@ const rounds = 15;
 export interface Work {
   name: string;
   run: (index: number) => void;
-  /** In each round. */
+  /** Number of runs per round. */
   runs: number;
 }
 
-/** Other programs and the machine's own moods only make work longer: its quickest round tells most of it. */
+/** Other programs can only slow a run down, so the fastest round is the most accurate. */
 export const bestOf = (values: readonly number[]): number => Math.min(...values);
 
-/** Of differences, where noise goes both ways. */
+/** For differences, where noise goes in both directions. */
 export const medianOf = (values: readonly number[]): number =>
   values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
 
-/** What this process has worked so far in ms: other programs take none of it. */
+/** CPU time of this process in ms. Other programs don't affect it. */
 export const workSoFar = () => {
   const { user, system } = process.cpuUsage();
   return (user + system) / 1000;
 };
 
 /**
- * How long one run of each takes in ms: the best of rounds, after a few that only warm up. They take turns, so that a
- * machine that slows down does so for all.
+ * Measures the CPU time of one run of each function in ms: the best of several rounds, after some to warm up. The functions
+ * take turns, so that a machine that slows down affects all of them.
  */
 export const timesOf = (...works: Work[]): number[] => {
   const times = works.map((): number[] => []);
@@ -39,7 +39,7 @@ export const timesOf = (...works: Work[]): number[] => {
 
 const inWords = (work: Work, time = Number.NaN) => `${work.name} ${time.toFixed(4)} ms`;
 
-/** Measures work beside a plain piece of it, which makes machines comparable: it may take so many times as long. */
+/** Compares a function with a simple reference, which makes results comparable between machines. */
 export const tellCost = (work: Work, plain: Work, atMost: number) => {
   const [ours = Number.NaN, theirs = Number.NaN] = timesOf(work, plain);
   tell(
@@ -51,7 +51,7 @@ export const tellCost = (work: Work, plain: Work, atMost: number) => {
   );
 };
 
-/** Measures work beside a plain way to do the same: it must be so many times as fast. */
+/** Compares a function with a naive implementation, which must be `atLeast` times as slow. */
 export const tellGain = (work: Work, plain: Work, atLeast: number) => {
   const [ours = Number.NaN, theirs = Number.NaN] = timesOf(work, plain);
   tell(

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { changeTheme } from '@/base/theme/themeSlice';
 import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 
-/** Each file of `sections/` is a page of the gallery, named after the file. */
+/** Each file in `sections` is a page of the gallery. */
 const files = import.meta.glob<{ default: ComponentType }>('./sections/*.tsx');
 const sections = Object.entries(files).map(([path, load]) => ({
   name: path.replace(/.*\/|\.tsx$/g, ''),
@@ -54,7 +54,7 @@ export const Examples = ({ children }: { children: ReactNode }) => (
   <ScrollView contentContainerStyle={useStyle(styles).examples}>{children}</ScrollView>
 );
 
-/** One member of the kit, in its main states. */
+/** A component in its main states. */
 export const Example = ({ name, children }: { name: string; children: ReactNode }) => {
   const style = useStyle(styles);
   return (

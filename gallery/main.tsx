@@ -18,7 +18,7 @@ import { GalleryPage } from './GalleryPage';
 const Stack = createNativeStackNavigator();
 
 const Gallery = () => (
-  // Styles that tell start and end follow the language of the view around them.
+  // Logical styles such as `marginStart` follow the language of the element.
   <View {...{ lang: useLocale() }} style={{ flex: 1 }}>
     <SafeAreaProvider>
       <NavigationContainer documentTitle={{ enabled: false }}>

@@ -25,7 +25,7 @@ const priceOf = (coin: number, turn: number) => [
   },
 ];
 
-/** A new price of one pair, while bots of many pairs are shown with their profit. */
+/** Measures a price update of one pair while bots of many pairs show their profit. */
 export const measureBotProfits = () => {
   const bots = someBots(visible, pairs);
   botOrders.put(bots);
@@ -55,10 +55,10 @@ export const measureBotProfits = () => {
   if (!drawn) throw new Error('No bot has heard of its price: nothing would be measured');
 
   const tickers = socket.tickersOf();
-  const reckonAll = (at: number) => bots.map((order) => calcGridOrderProfit(order, 100 + at, tickers));
+  const recalculateAll = (at: number) => bots.map((order) => calcGridOrderProfit(order, 100 + at, tickers));
   tellGain(
     { name: `profit of ${visible} visible bots at a new price`, run: push, runs: turns },
-    { name: 'all anew', run: reckonAll, runs: turns },
+    { name: 'all anew', run: recalculateAll, runs: turns },
     3,
   );
 };

@@ -7,14 +7,14 @@ import { botRecord, convert, someBots } from './someBots';
 const listed = 500;
 const turns = 200;
 
-/** A push for one bot among those of a long list, each of which has a reader. */
+/** Measures an update of one bot in a long list, in which each bot has a subscriber. */
 export const measureBotPushes = () => {
   const bots = someBots(listed, 100);
-  let told = 0;
+  let notifications = 0;
   botOrders.put(bots);
   const stops = bots.map(({ id }) =>
     botOrders.follow(id, () => {
-      told += 1;
+      notifications += 1;
     }),
   );
   const frames = Array.from({ length: turns }, (_, turn) =>
@@ -23,10 +23,10 @@ export const measureBotPushes = () => {
   const read = (turn: number): unknown => JSON.parse(frames[turn] ?? '');
 
   botOrders.apply(convert(read(1)));
-  tell(`readers that hear of a push for one of ${listed} bots`, told, 'in all', { atMost: 1 });
+  tell(`readers that hear of a push for one of ${listed} bots`, notifications, 'in all', { atMost: 1 });
 
   const push = (turn: number) => botOrders.apply(convert(read(turn)));
-  const readAll = (turn: number) => {
+  const parseAll = (turn: number) => {
     const pushed = convert(read(turn));
     return bots.map(({ id, originOrderData }) =>
       convert(id === pushed.id ? mergeUpdate(originOrderData, pushed.originOrderData) : originOrderData),
@@ -34,7 +34,7 @@ export const measureBotPushes = () => {
   };
   tellGain(
     { name: `push for one of ${listed} bots`, run: push, runs: turns },
-    { name: 'the whole list anew', run: readAll, runs: 20 },
+    { name: 'the whole list anew', run: parseAll, runs: 20 },
     50,
   );
   for (const stop of stops) stop();

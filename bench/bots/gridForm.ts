@@ -8,7 +8,7 @@ const range = { top: '200', bottom: '100', count: '500', gridType: 'geometric' }
 const borrowed = '3000';
 const priceAt = (turn: number) => (150 + (turn % 40)).toFixed();
 
-const byTable = (turn: number) => {
+const optimized = (turn: number) => {
   const price = priceAt(turn);
   const perVolume = getPerGridValume(range, { base: 0, quote: 6000, price });
   const liquidation = calculateLiquidationPrice(range, { price, perVolume, borrowed, trend: 'long' });
@@ -17,8 +17,8 @@ const byTable = (turn: number) => {
 
 const sum = (lines: SafeDecimal[]) => lines.reduce((all, line) => all.plus(line), new SafeDecimal(0));
 
-/** Line by line: each a power, and what the bot holds there added up anew. */
-const byWalk = (turn: number) => {
+/** Naive implementation: calculates each grid line as a power, and adds up the balance again for each line. */
+const naive = (turn: number) => {
   const price = new SafeDecimal(priceAt(turn));
   const steps = Number(range.count) - 1;
   const ratio = new SafeDecimal(range.top).div(range.bottom).pow(new SafeDecimal(1).div(steps));
@@ -35,14 +35,14 @@ const byWalk = (turn: number) => {
   return undefined;
 };
 
-/** While a price is typed, a form tells at each key what its grid would trade, and where it would be closed. */
+/** Measures what a form calculates at each keystroke in its price field: the size of each trade, and the liquidation price. */
 export const measureGridForm = () => {
-  const [ours, plain] = [Number(byTable(1)), Number(byWalk(1))];
+  const [ours, plain] = [Number(optimized(1)), Number(naive(1))];
   if (!(Math.abs(ours - plain) < 1e-9)) throw new Error(`Both ways must agree: ${ours}, ${plain}`);
   if (getPriceInterverArr('200', '100', 500, 'geometric').length !== 500) throw new Error('No grid');
   tellGain(
-    { name: 'a grid of 500 lines at a new price', run: byTable, runs: 200 },
-    { name: 'line by line', run: byWalk, runs: 5 },
+    { name: 'a grid of 500 lines at a new price', run: optimized, runs: 200 },
+    { name: 'line by line', run: naive, runs: 5 },
     20,
   );
 };

@@ -1,6 +1,6 @@
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 
-/** A running grid as the servers send it. */
+/** A running grid as sent by the servers. */
 export const botRecord = (index: number, pairs: number, profit = 1) => ({
   hm_order_id: String(index),
   hm_order_type: 'grid_v5',

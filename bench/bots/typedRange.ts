@@ -11,28 +11,28 @@ const rangeAt = (turn: number) => ({
   gridType: 'geometric',
 });
 
-/** No key gives a range that was there before: its lines are all new. */
-const byKeys = (turn: number) => {
+/** Each keystroke changes the range, so that no cached grid lines can be used. */
+const calculate = (turn: number) => {
   const [range, price] = [rangeAt(turn), '150'];
   const perVolume = getPerGridValume(range, { base: 0, quote: 6000, price });
   return calculateLiquidationPrice(range, { price, perVolume, borrowed: '3000', trend: 'long' });
 };
 
-/** The lines alone, each of them a power. */
-const byPowers = (turn: number) => {
+/** Reference: only the grid lines, each calculated as a power. */
+const reference = (turn: number) => {
   const { top, bottom, count } = rangeAt(turn);
   const steps = Number(count) - 1;
   const ratio = new SafeDecimal(top).div(bottom).pow(new SafeDecimal(1).div(steps));
   return Array.from({ length: steps + 1 }, (_, i) => ratio.pow(i).times(bottom));
 };
 
-/** While its highest price is typed, a form tells at each key what a grid would trade, and where it would be closed. */
+/** Measures what a form calculates at each keystroke in its "Highest price" field. */
 export const measureTypedRange = () => {
-  const [ours, plain] = [Number(gridLevels(rangeAt(1))?.levels[250]), Number(byPowers(1)[250])];
+  const [ours, plain] = [Number(gridLevels(rangeAt(1))?.levels[250]), Number(reference(1)[250])];
   if (!(Math.abs(ours - plain) < 1e-9)) throw new Error(`Both ways must agree: ${ours}, ${plain}`);
   tellGain(
-    { name: 'a grid of 500 lines while its range is typed', run: byKeys, runs: 50 },
-    { name: 'its lines alone, by powers,', run: byPowers, runs: 5 },
+    { name: 'a grid of 500 lines while its range is typed', run: calculate, runs: 50 },
+    { name: 'its lines alone, by powers,', run: reference, runs: 5 },
     4,
   );
 };

@@ -5,8 +5,7 @@ import { registerRootComponent } from 'expo';
 import { lazy, Suspense } from 'react';
 import { Text, View } from 'react-native';
 
-// An app that does nothing: the frame that any app of these libraries has, around one word, and on phones around as many views
-// as our first page has.
+// Reference for the start of the app: the same libraries with one heading. On phones, it has as many views as the app's first page.
 
 const Stack = createNativeStackNavigator();
 const Tab = createBottomTabNavigator();

@@ -13,7 +13,7 @@ setDependenciesForTests('http://127.0.0.1');
 const count = 200;
 const turns = 200;
 
-/** One position has grown each turn, and the account with it. */
+/** The full account. In each turn, one position has grown. */
 const accountAt = (turn: number) => ({
   positions: Array.from({ length: count }, (_, i) => ({
     position_id: String(i),
@@ -40,7 +40,7 @@ const accountAt = (turn: number) => ({
   position_mode: 'BUYSELL',
 });
 
-/** The rows that are drawn again: those whose position is another object. */
+/** Returns the number of rows to render again: those whose position object has changed. */
 const draw = (asset: CustomAsset, shown: Partial<Record<string, FuturesPosition>>) =>
   asset.positions.filter((position) => {
     if (position === shown[position.position_id]) return false;
@@ -56,30 +56,30 @@ const push = (turn: number) => {
   drawn = draw(next, account.positionIdMap);
   account = next;
 };
-const readAll = {
+const parseAll = {
   name: 'working all of them out',
   run: (turn: number) => draw(toCustomAsset(pushes[turn]), {}),
   runs: turns,
 };
-tellGain({ name: 'a push for one position among 200', run: push, runs: turns }, readAll, 3);
-// From one turn to the next one position has grown, and the last one has shrunk again.
+tellGain({ name: 'a push for one position among 200', run: push, runs: turns }, parseAll, 3);
+// In each turn one position has grown, and the previous one has shrunk again.
 if (drawn !== 2) throw new Error(`${drawn} rows were drawn: nothing was measured`);
 
-/** The same as the account's stream tells it: only what has changed. Each has grown once, then each shrinks again. */
+/** Updates as sent by the account's stream, with changed positions only. Each position grows once, and later shrinks again. */
 const messages = Array.from({ length: 2 * turns }, (_, turn) => ({
   positions: accountAt(turn).positions.slice(turn % count, (turn % count) + 1),
   balances: accountAt(turn).balances,
 }));
 account = toCustomAsset(accountAt(-1));
 let changes = 0;
-const hear = (turn: number) => {
+const applyUpdate = (turn: number) => {
   const next = withPushed(messages[turn] ?? {}, account);
   changes += draw(next, account.positionIdMap);
   account = next;
 };
-for (let turn = 0; turn < 2 * turns; turn += 1) hear(turn);
+for (let turn = 0; turn < 2 * turns; turn += 1) applyUpdate(turn);
 if (changes !== 2 * turns) throw new Error(`${changes} rows were drawn: nothing was measured`);
-tellGain({ name: 'a message for one position among 200', run: hear, runs: 2 * turns }, readAll, 10);
+tellGain({ name: 'a message for one position among 200', run: applyUpdate, runs: 2 * turns }, parseAll, 10);
 
 const visible = account.positions.slice(0, 50);
 const follow = (turn: number) => {

@@ -20,7 +20,7 @@ const isKit = location.hash === '#kit';
 const Button = isKit ? TouchableOpacity : Pressable;
 const open = () => {};
 
-/** A row as markets have it, which opens its pair. */
+/** A row like those of the markets. */
 const PairRow = ({ base, price, change }: Pair) => {
   const style = useStyle(styles);
   return (

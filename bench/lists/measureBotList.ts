@@ -4,28 +4,28 @@ import { type Scrolled, scrollList } from './scrollList';
 
 const count = 500;
 
-interface Answer {
+interface BotsResponse {
   data: { results: { hm_order_id: string }[]; next_page_token?: string };
 }
 
-/** Frames of the list of a user with 500 running bots of all kinds, which follow the live prices. */
+/** Scrolls the list of a user with 500 running bots of all kinds, which follow live prices. */
 export const measureBotList = async (browser: Browser, origin: string): Promise<Scrolled> => {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   const page = await context.newPage();
   await signInDemo(page, origin);
-  // Nothing may lie on the list.
+  // Prevents a notice from covering the list.
   await page.evaluate(() => localStorage.setItem('local/KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true'));
 
-  // The demo user's own bots, again and again.
+  // Repeats the demo user's bots.
   await page.route('**/tradingBotApiHost/orders/?*', async (route) => {
-    const answer = (await (await route.fetch()).json()) as Answer;
-    const { results } = answer.data;
+    const response = (await (await route.fetch()).json()) as BotsResponse;
+    const { results } = response.data;
     const many = Array.from({ length: count }, (_, i) => ({
       ...results[i % results.length],
       hm_order_id: `${i}`,
     }));
     await route.fulfill({
-      json: { ...answer, data: { ...answer.data, results: many, next_page_token: null } },
+      json: { ...response, data: { ...response.data, results: many, next_page_token: null } },
     });
   });
   await page.goto(`${origin}/bots`);

@@ -14,7 +14,7 @@ const show = async (page: Page, name: string) => {
   await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
 };
 
-/** What the page's own thread works until another tab answers, and until one is back: for each of some tabs, in turn. */
+/** Measures the main thread's work in ms for switching from each tab to "Home" and back. */
 const leave = async (page: Page, tabs: readonly string[]) => {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
@@ -33,7 +33,7 @@ const leave = async (page: Page, tabs: readonly string[]) => {
   return works.map(bestOf);
 };
 
-/** How often something changes on hidden pages while prices move. */
+/** Counts DOM changes of hidden pages during 5 seconds of price updates. */
 const changesBehind = (page: Page) =>
   page.evaluate(async () => {
     let count = 0;
@@ -46,16 +46,16 @@ const changesBehind = (page: Page) =>
     return count;
   });
 
-/** A page with a thousand live rows is left and come back to, beside one without a list. */
+/** Compares switching away from a page with a thousand live rows with a page that has no list. */
 export const measureLeaving = async (browser: Browser, origin: string) => {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(`${origin}/market`);
   await page.getByText(/^BTC/).filter({ visible: true }).first().waitFor();
   const [list = Number.NaN, plain = Number.NaN] = await leave(page, ['Markets', 'Earn']);
   await page.waitForTimeout(3000);
-  const behind = await changesBehind(page);
+  const hiddenChanges = await changesBehind(page);
   await page.close();
   const detail = `${list.toFixed(0)} ms, a page without a list ${plain.toFixed(0)} ms`;
   tell('leaving the markets and coming back', list / plain, 'times as much work', { atMost: 3 }, detail);
-  tell('changes of hidden pages while prices move', behind, 'in 5 s', { atMost: 0 });
+  tell('changes of hidden pages while prices move', hiddenChanges, 'in 5 s', { atMost: 0 });
 };

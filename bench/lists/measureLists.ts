@@ -23,12 +23,12 @@ const scroll = async (browser: Browser, address: string, row = /^C5$/): Promise<
   return scrolled;
 };
 
-/** Turns that the lists take: single runs of one and the same build differ by half. */
+/** Runs per list: single runs of the same build differ by up to half. */
 const turns = 5;
-/** How long a frame may take beside one of a bare list: this is what fingers feel. */
-const longest = 1.5;
-/** What the page may work for it. Lists with live prices stand between 1.4 and 1.6; beyond this limit they have become heavier. */
-const mostWork = 1.75;
+/** Maximum duration of a frame compared to the plain list. */
+const maxDuration = 1.5;
+/** Maximum CPU work compared to the plain list. Lists with live prices reach 1.4 to 1.6. */
+const maxWork = 1.75;
 
 const workOf = (runs: Scrolled[]) => bestOf(runs.map(({ work }) => work));
 const timeOf = (runs: Scrolled[]) =>
@@ -36,8 +36,8 @@ const timeOf = (runs: Scrolled[]) =>
 const framesOf = (runs: Scrolled[]) => inFrames(runs.flatMap(({ frames }) => frames));
 
 /**
- * Frames of the kit's list with 1,000 rows and of the built app's markets list with its live prices, beside a bare list
- * of the same library with plain buttons; the processor at a quarter of its speed.
+ * Compares scrolling in three lists (1,000 rows of the app's list component, the markets with live prices, 500 bots) with a plain list
+ * of the same library. The CPU is throttled to a quarter of its speed.
  */
 export const measureLists = async () => {
   await build({
@@ -72,12 +72,12 @@ export const measureLists = async () => {
   await measureLeaving(browser, app.origin);
   await Promise.all([browser.close(), server.close(), app.close()]);
 
-  const [[, bare = []] = [], ...lively] = scrolled;
-  for (const [name, runs] of lively) {
+  const [[, bare = []] = [], ...appLists] = scrolled;
+  for (const [name, runs] of appLists) {
     const frames = `a frame takes ${framesOf(runs)}; of the bare list ${framesOf(bare)}`;
-    tell(`a frame of ${name}`, timeOf(runs) / timeOf(bare), 'times as long', { atMost: longest }, frames);
+    tell(`a frame of ${name}`, timeOf(runs) / timeOf(bare), 'times as long', { atMost: maxDuration }, frames);
     const [ours, theirs] = [workOf(runs), workOf(bare)];
     const work = `${ours.toFixed(1)} ms, a bare list ${theirs.toFixed(1)} ms`;
-    tell('work for it', ours / theirs, 'times as much', { atMost: mostWork }, work);
+    tell('work for it', ours / theirs, 'times as much', { atMost: maxWork }, work);
   }
 };

@@ -1,19 +1,19 @@
 import type { CDPSession, Page } from 'playwright-core';
 
 export interface Scrolled {
-  /** How long each frame took, in ms. */
+  /** Duration of each frame in ms. */
   frames: number[];
-  /** What the page's own thread worked for each of them, in ms: other programs take none of it. */
+  /** CPU time of the main thread per frame in ms. Other programs don't affect it. */
   work: number;
 }
 
-/** What the page's own thread has worked so far, in ms: other programs take none of it. */
+/** CPU time of the main thread so far in ms. */
 export const workOf = async (devtools: CDPSession) => {
   const { metrics } = await devtools.send('Performance.getMetrics');
   return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN) * 1000;
 };
 
-/** Scrolls through the first rows on a slow machine. */
+/** Scrolls through the start of a list with a throttled CPU. */
 export const scrollList = async (page: Page): Promise<Scrolled> => {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });

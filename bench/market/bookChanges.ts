@@ -4,7 +4,7 @@ import { tellCost } from '../timesOf';
 const levels = 1000;
 const turns = 500;
 
-/** Ten prices a side that come, grow and go. */
+/** Changes ten levels per side: they appear, change and disappear. */
 const changes = (turn: number, isBid: boolean) =>
   Array.from({ length: 10 }, (_, i) => {
     const distance = ((turn * 31 + i * 97) % levels) + (turn % 2 ? 1 : 1.5);

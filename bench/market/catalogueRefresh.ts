@@ -8,8 +8,8 @@ import { tell } from '../tell';
 import { bestOf, workSoFar } from '../timesOf';
 
 const rounds = 40;
-/** One alone is too short to be measured well. */
-const readings = 5;
+/** Parsing once is too fast to be measured precisely. */
+const parseRuns = 5;
 
 const marketList = () =>
   JSON.stringify(
@@ -30,14 +30,14 @@ const marketList = () =>
 export const measureCatalogueRefresh = async () => {
   const text = marketList();
   let start = 0;
-  const answer = defer(() => {
+  const response = defer(() => {
     start = workSoFar();
     return of(readMarketRecords(JSON.parse(text)));
   });
   const provider = new MarketSymbolProvider({
     cacheKey: 'bench',
     symbolType: ExchangeSymbolType.spot,
-    cache: { ...SpotCacheManage, getExchangeSymbols: () => answer },
+    cache: { ...SpotCacheManage, getExchangeSymbols: () => response },
     formatter: spotSymbolFormatter,
   });
   const refresh = async () => {
@@ -54,14 +54,14 @@ export const measureCatalogueRefresh = async () => {
   for (let round = 0; round < rounds; round += 1) {
     times.push(await refresh());
     const begin = workSoFar();
-    for (let i = 0; i < readings; i += 1) JSON.parse(text);
-    plain.push((workSoFar() - begin) / readings);
+    for (let i = 0; i < parseRuns; i += 1) JSON.parse(text);
+    plain.push((workSoFar() - begin) / parseRuns);
   }
-  const [time, reading] = [bestOf(times), bestOf(plain)];
-  const detail = `${time.toFixed(1)} ms, reading its text alone ${reading.toFixed(1)} ms`;
+  const [time, parseTime] = [bestOf(times), bestOf(plain)];
+  const detail = `${time.toFixed(1)} ms, reading its text alone ${parseTime.toFixed(1)} ms`;
   tell(
     'catalogue refresh of 1,500 pairs without a change',
-    time / reading,
+    time / parseTime,
     'times as long',
     { atMost: 8 },
     detail,

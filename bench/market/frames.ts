@@ -16,14 +16,14 @@ const wireTicker = (index: number, turn: number) => {
   };
 };
 
-/** Pairs spread over a market. */
+/** Pairs distributed over the whole market. */
 export const somePairs = (count: number, marketSize: number) =>
   Array.from({ length: count }, (_, i) => ({
     base: coin(Math.floor((i * marketSize) / count)),
     quote: 'USDT',
   }));
 
-/** A push as it travels: other pairs each turn, all with new prices. */
+/** A message of the price stream. Each turn has new prices, and other pairs unless it contains the whole market. */
 export const tickerFrame = (count: number, marketSize: number, turn: number) =>
   JSON.stringify({
     channel: 'tickers.price',

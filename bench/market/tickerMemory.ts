@@ -18,6 +18,6 @@ export const measureTickerMemory = () => {
   tell('memory of 3,000 tickers', filled - start, 'MB', { atMost: 5 });
   for (let turn = 1; turn <= 100_000; turn += 1) push(20, turn);
   tell('its growth over 100,000 pushes', megabytesInUse() - filled, 'MB', { atMost: 1 });
-  // Whoever reads the tickers afterwards keeps them in memory until here.
+  // Using the tickers here keeps them from being garbage-collected earlier.
   return socket.tickersOf().size;
 };

@@ -7,7 +7,7 @@ import { somePairs, tickerFrame } from './frames';
 
 const turns = 500;
 
-/** A busy app: a list of sixty pairs, three cards of two hundred, and three readers of the whole market. */
+/** Subscribers of a busy app: a list of 60 pairs, three cards of 200 pairs each, and three subscribers to the whole market. */
 const openApp = (marketSize: number) => {
   const socket = new TickerWebsocketV3(() => {});
   const push = (frame: string) => socket.handleTickerData(jsonDeserializer({ data: frame })?.data);
@@ -25,7 +25,7 @@ const openApp = (marketSize: number) => {
   return { push, emissions: () => emissions };
 };
 
-/** Pushes of so many tickers, each with new prices. */
+/** Messages with prices of `count` pairs. */
 const pushes = (name: string, count: number, marketSize: number) => {
   const { push } = openApp(marketSize);
   const runs = count === marketSize ? 20 : turns;

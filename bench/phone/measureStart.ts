@@ -8,10 +8,10 @@ import { bestOf } from '../timesOf';
 
 const folder = 'dist/bench/phone';
 const rounds = 5;
-/** The shell counts in hundredths of a second, which is much for a single start of the empty app. */
-const startsAtATime = 10;
+/** The shell measures in hundredths of a second, too coarse for a single start of the empty app. */
+const startsPerRun = 10;
 
-/** The page's own name, and what it begins with. */
+/** `texts`: the title of the first page, and a text at the end of its initial content. */
 const apps = {
   app: { entry: 'index.ts', texts: ['Velkor', 'Create an account'] },
   empty: { entry: 'bench/emptyApp/index.tsx', texts: ['Empty', 'Row 140'] },
@@ -19,13 +19,13 @@ const apps = {
 type Name = keyof typeof apps;
 
 interface Start {
-  /** What the processor had to do, in ms: on a busy machine, a clock would tell of other programs. */
+  /** CPU time in ms. Other programs don't affect it. */
   work: number;
-  /** How many have run until each of the texts can be read. */
+  /** Number of modules that were executed until each of the texts was visible. */
   modules: number[];
 }
 
-/** One script, whose exports are a global of this name. */
+/** Bundles a script. Its exports become a global variable of this name. */
 const buildScript = async (entry: string, name: string) => {
   const result = await build({
     configFile: false,
@@ -37,16 +37,16 @@ const buildScript = async (entry: string, name: string) => {
   return file.code;
 };
 
-/** What stands in for the phone, each part before the one that needs it: all around the engine, its native half, and what measures. */
-const buildStage = async () => {
+/** Builds the simulated phone: the environment of the engine, the native side, and the measurements, in the order of their dependencies. */
+const buildPhone = async () => {
   const setup = await describePhone({ locale: 'en-US', isIPhone: false });
   const outside = await buildScript('bench/phone/outside.ts', 'outside');
   const measurements = await buildScript('bench/phone/measurements.ts', 'measurements');
   return `globalThis.phoneSetup = ${JSON.stringify(setup)};\n${outside}\n(() => { ${measurements} })();`;
 };
 
-/** As phones get it: bundled and shrunk by Metro, then made into the engine's own code. */
-const buildApp = async (engine: string, name: Name, stage: string) => {
+/** Builds an app as phones run it: bundled and minified by Metro, then compiled to bytecode. Returns a function that starts it. */
+const buildApp = async (engine: string, name: Name, phone: string) => {
   const { entry, texts } = apps[name];
   const bundle = `${folder}/${name}.bundle.js`;
   const script = `${folder}/${name}.js`;
@@ -65,13 +65,13 @@ const buildApp = async (engine: string, name: Name, stage: string) => {
     preferLocal: true,
     env: buildSettings,
   });
-  // What it declares would stand in the way of the native half, which is in the same script.
+  // The bundle's declarations would collide with those of the simulated phone in the same script.
   const app = (await readFile(bundle, 'utf8')).replace(/^var /, '');
-  await writeFile(script, `${stage}\nawaited = ${JSON.stringify(texts)};\n${app}\nstartApp();`);
+  await writeFile(script, `${phone}\nawaited = ${JSON.stringify(texts)};\n${app}\nstartApp();`);
   await execa(engine, ['-w', '-O', '-emit-binary', `-out=${code}`, script]);
   return async (): Promise<Start> => {
-    // The shell tells what it has worked itself, and then what its programs have.
-    const startAll = `for start in $(seq ${startsAtATime}); do "$0" -b "$1" || exit 1; done; times`;
+    // `times` prints the CPU time of the shell, and then of its child processes.
+    const startAll = `for start in $(seq ${startsPerRun}); do "$0" -b "$1" || exit 1; done; times`;
     const { stdout } = await execa('sh', ['-c', startAll, engine, code]);
     const lines = stdout.split('\n');
     const modules = lines.slice(0, texts.length).map(Number);
@@ -79,16 +79,16 @@ const buildApp = async (engine: string, name: Name, stage: string) => {
       (lines.at(-1) ?? '').matchAll(/(\d+)m([\d.]+)s/g),
       ([, minutes, seconds]) => Number(minutes) * 60_000 + Number(seconds) * 1000,
     );
-    if (lines.length !== startsAtATime * texts.length + 2 || times.length !== 2 || modules.some(Number.isNaN))
+    if (lines.length !== startsPerRun * texts.length + 2 || times.length !== 2 || modules.some(Number.isNaN))
       throw new Error(`${name}: ${stdout}`);
-    return { work: times.reduce((sum, time) => sum + time) / startsAtATime, modules };
+    return { work: times.reduce((sum, time) => sum + time) / startsPerRun, modules };
   };
 };
 
 const inWords = (values: number[]) =>
   `${bestOf(values).toFixed(0)} (up to ${Math.max(...values).toFixed(0)})`;
 
-/** The way to the first page in the phones' engine, beside an empty app of the same libraries. */
+/** Compares the start in the phones' engine with an empty app that uses the same libraries. */
 export const measureStart = async () => {
   const engine = process.env.PHONE_ENGINE;
   if (!engine) {
@@ -96,10 +96,10 @@ export const measureStart = async () => {
     return;
   }
   await mkdir(folder, { recursive: true });
-  const stage = await buildStage();
+  const phone = await buildPhone();
   const [startApp, startEmpty] = [
-    await buildApp(engine, 'app', stage),
-    await buildApp(engine, 'empty', stage),
+    await buildApp(engine, 'app', phone),
+    await buildApp(engine, 'empty', phone),
   ];
   const starts: Record<Name, Start>[] = [];
   for (let round = 0; round <= rounds; round += 1)

@@ -4,11 +4,11 @@ import { ring } from '../../phone/native/clock';
 import { place, tree } from '../../phone/native/drawing';
 import { screen } from '../../phone/native/setup';
 
-// Runs in the phones' engine, in one script with an app: tells how many modules this takes until each of some texts can be read,
-// and ends with the last of them.
+// Runs in the phones' engine, in the same script as an app. Prints the number of executed modules when each of the `awaited` texts
+// becomes visible, and ends with the last one.
 
 declare global {
-  /** Runs before this script, and so before the native half gives the app a clock of its own. */
+  /** Loaded before this script, which replaces the engine's timers. */
   var outside: typeof import('./outside');
   var awaited: string[];
   var startApp: () => void;
@@ -20,7 +20,7 @@ type Define = (factory: (...given: unknown[]) => void, ...rest: unknown[]) => vo
 
 let modules = 0;
 let defineModule: Define | undefined;
-const counted: Define = (factory, ...rest) =>
+const countingDefine: Define = (factory, ...rest) =>
   defineModule?.(
     (...given) => {
       modules += 1;
@@ -29,18 +29,18 @@ const counted: Define = (factory, ...rest) =>
     ...rest,
   );
 Object.defineProperty(globalThis, '__d', {
-  get: () => counted,
+  get: () => countingDefine,
   set: (define: Define) => {
     defineModule = define;
   },
 });
 
-const longest = 20_000;
-const began = Date.now();
+const maxDuration = 20_000;
+const startTime = Date.now();
 let drawn = 0;
 const placed = new Set<number>();
 
-/** Gives each new view a place, as phones do: some wait for theirs. Returns what can be read. */
+/** Lays out new views, as some wait for their position. Returns the visible texts. */
 const look = () => {
   const fresh: Parameters<typeof place>[0] = [];
   const texts = new Set<string>();
@@ -54,7 +54,7 @@ const look = () => {
   return { texts, fresh };
 };
 
-const goOn = () => {
+const runNext = () => {
   const now = Date.now();
   if (drawsSoFar() !== drawn) {
     drawn = drawsSoFar();
@@ -66,17 +66,17 @@ const goOn = () => {
     if (!awaited.length) return undefined;
     place(fresh);
   }
-  if (now - began > longest) return tell('Error: The first page has not come.');
+  if (now - startTime > maxDuration) return tell('Error: The first page has not come.');
   for (const [id, timer] of timers) {
     if (timer.at > now) continue;
     if (timer.repeats) timer.at += timer.ms;
     else timers.delete(id);
     ring(id);
   }
-  return later(goOn);
+  return later(runNext);
 };
 
 globalThis.startApp = () => {
   RN$AppRegistry.runApplication('main', { rootTag: 11, initialProps: {}, fabric: true });
-  later(goOn);
+  later(runNext);
 };

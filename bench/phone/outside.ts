@@ -1,6 +1,6 @@
 import type { Messages } from '../../phone/messages';
 
-// Stands in for what is outside of the engine, where `phone` has Node: a clock, and a network that answers nothing.
+// Simulates the environment of the engine: timers, and a network that never responds. In `phone`, Node does this.
 
 interface Timer {
   at: number;
@@ -9,13 +9,13 @@ interface Timer {
 }
 type Work = () => void;
 
-/** What the engine has of its own: browsers know another `print`. */
+/** The engine's own `print`, which differs from the one of browsers. */
 const engine = globalThis as unknown as { print: (text: string) => void };
 
 export const tell = engine.print;
-/** The app gets another one. */
+/** The engine's `setTimeout`, before the app gets the simulated one. */
 const { setTimeout: soon } = globalThis;
-/** Lets promises and others go on first. */
+/** Runs a function after pending promises. */
 export const later = (work: Work) => void soon(work, 0);
 
 export const timers = new Map<number, Timer>();

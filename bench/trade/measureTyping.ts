@@ -7,46 +7,46 @@ import { signInDemo } from '../signInDemo';
 import { tell } from '../tell';
 import { bestOf, medianOf } from '../timesOf';
 
-/** The form and the bare field take turns. */
+/** Rounds alternate between the form and the plain field. */
 const rounds = 3;
 const turns = 5;
-/** An amount, and all of it taken back. */
+/** Types an amount and deletes it. */
 const keys = ['1', '2', '5', '0', 'Backspace', 'Backspace', 'Backspace', 'Backspace'];
-/** Between two keys, in ms. */
-const gap = 120;
+/** Milliseconds between two keystrokes. */
+const keyInterval = 120;
 
 interface Typed {
-  /** In ms, from a key to the frame that shows it: nine of ten keys wait no longer. */
+  /** 90th percentile of the time from a keystroke to the frame that shows it, in ms. */
   wait: number;
-  /** What the page works for a key, in ms, beside what it works anyway: other programs take none of it. */
+  /** CPU time of the main thread per keystroke in ms, without what the page does anyway. */
   work: number;
 }
 
-/** Notes how long each key waits for its frame. */
-const noteWaits = () => {
+/** Records the delay of each keystroke in `window.waits`. */
+const recordDelays = () => {
   const waits: number[] = [];
   addEventListener(
     'keydown',
     ({ timeStamp }) =>
-      // What waits for its turn there comes right after the frame is drawn.
+      // Timers that are set in an animation frame run right after it was drawn.
       requestAnimationFrame(() => setTimeout(() => waits.push(performance.now() - timeStamp))),
     { capture: true },
   );
   Object.assign(window, { waits });
 };
 
-/** Types an amount again and again, on a slow machine. */
+/** Types an amount repeatedly with a throttled CPU. */
 const type = async (page: Page): Promise<Typed> => {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
   await page.bringToFront();
   await page.getByRole('textbox', { name: 'Amount' }).click();
-  await page.evaluate(noteWaits);
+  await page.evaluate(recordDelays);
   const workOfTurn = async (press?: (key: string) => Promise<void>) => {
     const before = await workOf(devtools);
     for (const key of keys) {
-      const rest = page.waitForTimeout(gap);
+      const rest = page.waitForTimeout(keyInterval);
       await press?.(key);
       await rest;
     }
@@ -66,7 +66,7 @@ const type = async (page: Page): Promise<Typed> => {
 
 const inWords = (values: number[]) => values.map((value) => value.toFixed(0)).join(', ');
 
-/** Typing into the futures order form with its live prices, beside a bare field of the same libraries. */
+/** Compares typing in the futures order form, with its live prices, with a plain text field. */
 export const measureTyping = async () => {
   const app = await startSandbox({ webRoot: 'dist/web' });
   const empty = await startSandbox({ webRoot: 'dist/emptyWeb' });
@@ -91,7 +91,7 @@ export const measureTyping = async () => {
     const detail = `${inWords(ours)} ms, a bare field ${inWords(bare)} ms`;
     tell(name, of(ours) / of(bare), 'times as much', { atMost }, detail);
   };
-  // Other programs make waits longer, but not the work.
+  // Other programs increase delays, but not CPU time.
   compare('until a key in an order form can be seen', 'wait', bestOf, 5);
   compare('work for a key in an order form', 'work', medianOf, 4.3);
 };

@@ -14,7 +14,7 @@ import { longText, shortText } from '../samples';
 
 const title = 'Stop the bot?';
 
-/** Shows what the user has answered. */
+/** Shows the user's answer. */
 const show = (question: Observable<unknown>) => {
   question.subscribe((answer) => toast(`Answer: ${String(answer)}`));
 };

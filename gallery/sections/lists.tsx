@@ -25,7 +25,7 @@ const RowView = ({ id }: Row) => {
   );
 };
 
-/** Loads for a second, and has three pages, of which the second fails at first. */
+/** Three pages that load for a second each. The second one fails at the first attempt. */
 const Paged = () => {
   const [hasFailed] = useState(() => new Set<number>());
   const list = usePagedList<Row, number>({

@@ -79,7 +79,7 @@ const PairDetail = ({ symbol, onBack }: { symbol: ExchangeSymbol; onBack: () => 
   );
 };
 
-/** Every pair of the sandbox, live. */
+/** All pairs of the sandbox with live prices. */
 export default function Market() {
   const style = useStyle(styles);
   const [search, setSearch] = useState('');

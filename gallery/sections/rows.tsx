@@ -88,5 +88,5 @@ export default function Rows() {
   );
 }
 
-/** Rows reach from edge to edge. */
+/** These rows extend to the edges of the page. */
 const styles = StyleSheet.create({ edge: { marginHorizontal: -16 } });

@@ -64,7 +64,7 @@ const NameSheet = () => {
   );
 };
 
-/** Opens sheets on top of each other, as deep as one likes. */
+/** Opens any number of sheets on top of each other. */
 const StackedSheet = ({ depth }: { depth: number }) => {
   const next = () => openSheet(<StackedSheet depth={depth + 1} />, [420 - depth * 60]);
   return (
