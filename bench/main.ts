@@ -9,7 +9,7 @@ import { generateTexts } from '../scripts/texts';
 import { measureLists } from './lists/measureLists';
 import { measureInNode } from './measureInNode';
 import { measureStart } from './phone/measureStart';
-import { tell } from './tell';
+import { printResult } from './printResult';
 import { bestOf } from './timesOf';
 import { measureTyping } from './trade/measureTyping';
 
@@ -84,7 +84,7 @@ const results = loads.slice(1);
 const compare = (name: string, unit: string, of: (one: Load) => number) => {
   const [ours, theirs] = [bestOf(results.map((m) => of(m.app))), bestOf(results.map((m) => of(m.empty)))];
   const detail = `${ours.toFixed(0)} ${unit}, empty app ${theirs.toFixed(0)} ${unit}`;
-  tell(name, ours / theirs, 'times as much', { atMost: limit }, detail);
+  printResult(name, ours / theirs, 'times as much', { atMost: limit }, detail);
 };
 compare('time to first content', 'ms', ({ time }) => time);
 compare('first-load JavaScript', 'kB', ({ bytes }) => bytes / 1000);

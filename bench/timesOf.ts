@@ -1,4 +1,4 @@
-import { tell } from './tell';
+import { printResult } from './printResult';
 
 const rounds = 15;
 
@@ -40,9 +40,9 @@ export const timesOf = (...works: Work[]): number[] => {
 const inWords = (work: Work, time = Number.NaN) => `${work.name} ${time.toFixed(4)} ms`;
 
 /** Compares a function with a simple reference, which makes results comparable between machines. */
-export const tellCost = (work: Work, plain: Work, atMost: number) => {
+export const printCost = (work: Work, plain: Work, atMost: number) => {
   const [ours = Number.NaN, theirs = Number.NaN] = timesOf(work, plain);
-  tell(
+  printResult(
     work.name,
     ours / theirs,
     'times as long',
@@ -52,9 +52,9 @@ export const tellCost = (work: Work, plain: Work, atMost: number) => {
 };
 
 /** Compares a function with a naive implementation, which must be `atLeast` times as slow. */
-export const tellGain = (work: Work, plain: Work, atLeast: number) => {
+export const printSpeedup = (work: Work, plain: Work, atLeast: number) => {
   const [ours = Number.NaN, theirs = Number.NaN] = timesOf(work, plain);
-  tell(
+  printResult(
     work.name,
     theirs / ours,
     'times as fast',

@@ -33,6 +33,5 @@ export async function ensureChromium() {
       env: { DEBIAN_FRONTEND: 'noninteractive' },
     });
   }
-  if (!findChromium())
-    throw new Error('The tests need Chromium: install it, or set CHROMIUM to its path.');
+  if (!findChromium()) throw new Error('The tests need Chromium: install it, or set CHROMIUM to its path.');
 }

@@ -2,8 +2,8 @@ import { botOrders } from '@/bot/live/botOrders';
 import { valuedBot } from '@/bot/live/valuedBots';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { tell } from '../tell';
-import { tellGain } from '../timesOf';
+import { printResult } from '../printResult';
+import { printSpeedup } from '../timesOf';
 import { someBots } from './someBots';
 
 const visible = 100;
@@ -49,14 +49,14 @@ export const measureBotProfits = () => {
     socket.handleTickerData(priceOf(turn % pairs, turn));
   };
   push();
-  tell(`bots of ${visible} that a new price of their pair draws again`, drawn, 'in all', {
+  printResult(`bots of ${visible} that a new price of their pair draws again`, drawn, 'in all', {
     atMost: visible / pairs,
   });
   if (!drawn) throw new Error('No bot has heard of its price: nothing would be measured');
 
   const tickers = socket.tickersOf();
   const recalculateAll = (at: number) => bots.map((order) => calcGridOrderProfit(order, 100 + at, tickers));
-  tellGain(
+  printSpeedup(
     { name: `profit of ${visible} visible bots at a new price`, run: push, runs: turns },
     { name: 'all anew', run: recalculateAll, runs: turns },
     3,

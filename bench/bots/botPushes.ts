@@ -1,7 +1,7 @@
 import { botOrders } from '@/bot/live/botOrders';
 import { mergeUpdate } from '../../src/network/answer/mergeUpdate';
-import { tell } from '../tell';
-import { tellGain } from '../timesOf';
+import { printResult } from '../printResult';
+import { printSpeedup } from '../timesOf';
 import { botRecord, convert, someBots } from './someBots';
 
 const listed = 500;
@@ -23,7 +23,9 @@ export const measureBotPushes = () => {
   const read = (turn: number): unknown => JSON.parse(frames[turn] ?? '');
 
   botOrders.apply(convert(read(1)));
-  tell(`readers that hear of a push for one of ${listed} bots`, notifications, 'in all', { atMost: 1 });
+  printResult(`readers that hear of a push for one of ${listed} bots`, notifications, 'in all', {
+    atMost: 1,
+  });
 
   const push = (turn: number) => botOrders.apply(convert(read(turn)));
   const parseAll = (turn: number) => {
@@ -32,7 +34,7 @@ export const measureBotPushes = () => {
       convert(id === pushed.id ? mergeUpdate(originOrderData, pushed.originOrderData) : originOrderData),
     );
   };
-  tellGain(
+  printSpeedup(
     { name: `push for one of ${listed} bots`, run: push, runs: turns },
     { name: 'the whole list anew', run: parseAll, runs: 20 },
     50,

@@ -2,7 +2,7 @@ import { getPriceInterverArr } from '@/base/trade/gridLines';
 import { getPerGridValume } from '@/bot/grid/volume';
 import { calculateLiquidationPrice } from '@/bot/loanGrid/liquidationPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellGain } from '../timesOf';
+import { printSpeedup } from '../timesOf';
 
 const range = { top: '200', bottom: '100', count: '500', gridType: 'geometric' };
 const borrowed = '3000';
@@ -40,7 +40,7 @@ export const measureGridForm = () => {
   const [ours, plain] = [Number(optimized(1)), Number(naive(1))];
   if (!(Math.abs(ours - plain) < 1e-9)) throw new Error(`Both ways must agree: ${ours}, ${plain}`);
   if (getPriceInterverArr('200', '100', 500, 'geometric').length !== 500) throw new Error('No grid');
-  tellGain(
+  printSpeedup(
     { name: 'a grid of 500 lines at a new price', run: optimized, runs: 200 },
     { name: 'line by line', run: naive, runs: 5 },
     20,

@@ -2,7 +2,7 @@ import { gridLevels } from '@/bot/grid/levels';
 import { getPerGridValume } from '@/bot/grid/volume';
 import { calculateLiquidationPrice } from '@/bot/loanGrid/liquidationPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellGain } from '../timesOf';
+import { printSpeedup } from '../timesOf';
 
 const rangeAt = (turn: number) => ({
   top: (200 + turn / 100).toFixed(2),
@@ -30,7 +30,7 @@ const reference = (turn: number) => {
 export const measureTypedRange = () => {
   const [ours, plain] = [Number(gridLevels(rangeAt(1))?.levels[250]), Number(reference(1)[250])];
   if (!(Math.abs(ours - plain) < 1e-9)) throw new Error(`Both ways must agree: ${ours}, ${plain}`);
-  tellGain(
+  printSpeedup(
     { name: 'a grid of 500 lines while its range is typed', run: calculate, runs: 50 },
     { name: 'its lines alone, by powers,', run: reference, runs: 5 },
     4,

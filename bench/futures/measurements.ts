@@ -6,7 +6,7 @@ import {
 } from '@/futures/account/customAsset';
 import { positionAt } from '@/futures/account/positionAt';
 import { setDependenciesForTests } from '../../src/network/dependency/setDependenciesForTests';
-import { tellCost, tellGain } from '../timesOf';
+import { printCost, printSpeedup } from '../timesOf';
 
 setDependenciesForTests('http://127.0.0.1');
 
@@ -61,7 +61,7 @@ const parseAll = {
   run: (turn: number) => draw(toCustomAsset(pushes[turn]), {}),
   runs: turns,
 };
-tellGain({ name: 'a push for one position among 200', run: push, runs: turns }, parseAll, 3);
+printSpeedup({ name: 'a push for one position among 200', run: push, runs: turns }, parseAll, 3);
 // In each turn one position has grown, and the previous one has shrunk again.
 if (drawn !== 2) throw new Error(`${drawn} rows were drawn: nothing was measured`);
 
@@ -79,7 +79,11 @@ const applyUpdate = (turn: number) => {
 };
 for (let turn = 0; turn < 2 * turns; turn += 1) applyUpdate(turn);
 if (changes !== 2 * turns) throw new Error(`${changes} rows were drawn: nothing was measured`);
-tellGain({ name: 'a message for one position among 200', run: applyUpdate, runs: 2 * turns }, parseAll, 10);
+printSpeedup(
+  { name: 'a message for one position among 200', run: applyUpdate, runs: 2 * turns },
+  parseAll,
+  10,
+);
 
 const visible = account.positions.slice(0, 50);
 const follow = (turn: number) => {
@@ -92,7 +96,7 @@ const followInBinary = (turn: number) => {
     String([quantity * now, gain, (gain * Number(leverage)) / (quantity * now)]);
   }
 };
-tellCost(
+printCost(
   { name: 'a new price with 50 visible positions', run: follow, runs: turns },
   { name: 'in binary numbers', run: followInBinary, runs: turns },
   15,

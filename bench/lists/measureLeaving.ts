@@ -1,5 +1,5 @@
 import type { Browser, Page } from 'playwright-core';
-import { tell } from '../tell';
+import { printResult } from '../printResult';
 import { bestOf } from '../timesOf';
 import { workOf } from './scrollList';
 
@@ -56,6 +56,12 @@ export const measureLeaving = async (browser: Browser, origin: string) => {
   const hiddenChanges = await changesBehind(page);
   await page.close();
   const detail = `${list.toFixed(0)} ms, a page without a list ${plain.toFixed(0)} ms`;
-  tell('leaving the markets and coming back', list / plain, 'times as much work', { atMost: 3 }, detail);
-  tell('changes of hidden pages while prices move', hiddenChanges, 'in 5 s', { atMost: 0 });
+  printResult(
+    'leaving the markets and coming back',
+    list / plain,
+    'times as much work',
+    { atMost: 3 },
+    detail,
+  );
+  printResult('changes of hidden pages while prices move', hiddenChanges, 'in 5 s', { atMost: 0 });
 };

@@ -4,7 +4,7 @@ import { build, preview } from 'vite';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { findChromium } from '../../scripts/chromium';
 import { resolve, rolldownOptions, worklets } from '../../scripts/vite/reactNative.mts';
-import { tell } from '../tell';
+import { printResult } from '../printResult';
 import { bestOf } from '../timesOf';
 import { inFrames } from './inFrames';
 import { measureBotList } from './measureBotList';
@@ -75,9 +75,15 @@ export const measureLists = async () => {
   const [[, bare = []] = [], ...appLists] = scrolled;
   for (const [name, runs] of appLists) {
     const frames = `a frame takes ${framesOf(runs)}; of the bare list ${framesOf(bare)}`;
-    tell(`a frame of ${name}`, timeOf(runs) / timeOf(bare), 'times as long', { atMost: maxDuration }, frames);
+    printResult(
+      `a frame of ${name}`,
+      timeOf(runs) / timeOf(bare),
+      'times as long',
+      { atMost: maxDuration },
+      frames,
+    );
     const [ours, theirs] = [workOf(runs), workOf(bare)];
     const work = `${ours.toFixed(1)} ms, a bare list ${theirs.toFixed(1)} ms`;
-    tell('work for it', ours / theirs, 'times as much', { atMost: maxWork }, work);
+    printResult('work for it', ours / theirs, 'times as much', { atMost: maxWork }, work);
   }
 };

@@ -1,5 +1,5 @@
 import { OrderBookCache } from '@/market/depth/OrderBookCache';
-import { tellCost } from '../timesOf';
+import { printCost } from '../timesOf';
 
 const levels = 1000;
 const turns = 500;
@@ -25,7 +25,7 @@ export const measureBookChanges = () => {
     seq += 1;
     book.updateSymbolOrderBookCache({ ...pair, seq, ...JSON.parse(frames[i] ?? '{}') });
   };
-  tellCost(
+  printCost(
     { name: '20 changes in a book of 1,000 levels a side', run: change, runs: turns },
     { name: 'reading their text alone', run: (i) => JSON.parse(frames[i] ?? ''), runs: turns },
     35,

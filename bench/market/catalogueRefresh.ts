@@ -4,7 +4,7 @@ import { readMarketRecords } from '@/market/catalogue/MarketRecord';
 import { MarketSymbolProvider } from '@/market/catalogue/MarketSymbolProvider';
 import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { tell } from '../tell';
+import { printResult } from '../printResult';
 import { bestOf, workSoFar } from '../timesOf';
 
 const rounds = 40;
@@ -59,12 +59,12 @@ export const measureCatalogueRefresh = async () => {
   }
   const [time, parseTime] = [bestOf(times), bestOf(plain)];
   const detail = `${time.toFixed(1)} ms, reading its text alone ${parseTime.toFixed(1)} ms`;
-  tell(
+  printResult(
     'catalogue refresh of 1,500 pairs without a change',
     time / parseTime,
     'times as long',
     { atMost: 8 },
     detail,
   );
-  tell('drawings that it causes', changes, 'in all', { atMost: 0 });
+  printResult('drawings that it causes', changes, 'in all', { atMost: 0 });
 };

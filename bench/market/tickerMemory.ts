@@ -1,6 +1,6 @@
 import { jsonDeserializer } from '@/market/quotation/jsonDeserializer';
 import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
-import { tell } from '../tell';
+import { printResult } from '../printResult';
 import { tickerFrame } from './frames';
 
 const megabytesInUse = () => {
@@ -15,9 +15,9 @@ export const measureTickerMemory = () => {
     socket.handleTickerData(jsonDeserializer({ data: tickerFrame(count, 3000, turn) })?.data);
   push(3000, 0);
   const filled = megabytesInUse();
-  tell('memory of 3,000 tickers', filled - start, 'MB', { atMost: 5 });
+  printResult('memory of 3,000 tickers', filled - start, 'MB', { atMost: 5 });
   for (let turn = 1; turn <= 100_000; turn += 1) push(20, turn);
-  tell('its growth over 100,000 pushes', megabytesInUse() - filled, 'MB', { atMost: 1 });
+  printResult('its growth over 100,000 pushes', megabytesInUse() - filled, 'MB', { atMost: 1 });
   // Using the tickers here keeps them from being garbage-collected earlier.
   return socket.tickersOf().size;
 };

@@ -1,8 +1,8 @@
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { jsonDeserializer } from '@/market/quotation/jsonDeserializer';
 import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
-import { tell } from '../tell';
-import { tellCost } from '../timesOf';
+import { printResult } from '../printResult';
+import { printCost } from '../timesOf';
 import { somePairs, tickerFrame } from './frames';
 
 const turns = 500;
@@ -38,14 +38,14 @@ const pushes = (name: string, count: number, marketSize: number) => {
 
 export const measureTickerPushes = () => {
   const small = pushes('push of 20 tickers, 1,500 pairs', 20, 1500);
-  tellCost(small.work, small.plain, 12);
+  printCost(small.work, small.plain, 12);
   const large = pushes('push of 20 tickers, 6,000 pairs', 20, 6000);
-  tellCost(large.work, small.work, 2);
+  printCost(large.work, small.work, 2);
   const whole = pushes('push of 1,500 tickers', 1500, 1500);
-  tellCost(whole.work, whole.plain, 7);
+  printCost(whole.work, whole.plain, 7);
 
   const { push, emissions } = openApp(1500);
   const before = emissions();
   push(tickerFrame(1500, 1500, 1));
-  tell('emissions of a push of 1,500 tickers', (emissions() - before) / 66, 'a reader', { atMost: 1 });
+  printResult('emissions of a push of 1,500 tickers', (emissions() - before) / 66, 'a reader', { atMost: 1 });
 };

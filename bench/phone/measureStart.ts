@@ -3,7 +3,7 @@ import { execa } from 'execa';
 import { build } from 'vite';
 import { buildSettings } from '../../phone/buildSettings';
 import { describePhone } from '../../phone/describePhone';
-import { tell } from '../tell';
+import { printResult } from '../printResult';
 import { bestOf } from '../timesOf';
 
 const folder = 'dist/bench/phone';
@@ -108,7 +108,7 @@ export const measureStart = async () => {
     const valuesOf = (which: Name) => starts.slice(1).map((start) => of(start[which]) ?? Number.NaN);
     const [ours, theirs] = [valuesOf('app'), valuesOf('empty')];
     const detail = `${inWords(ours)}, empty app ${inWords(theirs)}`;
-    tell(name, bestOf(ours) / bestOf(theirs), 'times as much', { atMost }, detail);
+    printResult(name, bestOf(ours) / bestOf(theirs), 'times as much', { atMost }, detail);
   };
   compare('on phones, modules to the first page', 2, ({ modules }) => modules[0]);
   compare('on phones, modules to all that it begins with', 3, ({ modules }) => modules.at(-1));

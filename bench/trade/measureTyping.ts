@@ -3,8 +3,8 @@ import { friendSignIn } from '../../sandbox/account/accounts';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { findChromium } from '../../scripts/chromium';
 import { workOf } from '../lists/scrollList';
+import { printResult } from '../printResult';
 import { signInDemo } from '../signInDemo';
-import { tell } from '../tell';
 import { bestOf, medianOf } from '../timesOf';
 
 /** Rounds alternate between the form and the plain field. */
@@ -89,7 +89,7 @@ export const measureTyping = async () => {
     const [ours, bare] = [forms, fields].map((runs) => runs.map((run) => run[key]));
     if (!ours || !bare) return;
     const detail = `${inWords(ours)} ms, a bare field ${inWords(bare)} ms`;
-    tell(name, of(ours) / of(bare), 'times as much', { atMost }, detail);
+    printResult(name, of(ours) / of(bare), 'times as much', { atMost }, detail);
   };
   // Other programs increase delays, but not CPU time.
   compare('until a key in an order form can be seen', 'wait', bestOf, 5);

@@ -2,7 +2,7 @@ import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { mergeBalanceData } from '@/wallet/balances/mergeBalances';
 import { mergeData } from '@/wallet/balances/sections';
 import { setDependenciesForTests } from '../../src/network/dependency/setDependenciesForTests';
-import { tellGain } from '../timesOf';
+import { printSpeedup } from '../timesOf';
 
 setDependenciesForTests('http://127.0.0.1');
 
@@ -42,7 +42,7 @@ const push = (turn: number) => {
   if (current) mergeData(current);
 };
 const mergeAll = (turn: number) => mergeData(snapshotAt(turn));
-tellGain(
+printSpeedup(
   { name: 'one changed balance among 800 coins', run: push, runs: turns },
   { name: 'working all of them out', run: mergeAll, runs: turns },
   20,

@@ -116,7 +116,12 @@ test.each(cases)('%j is read as %j', (text, number, { minus, plus, precision } =
 });
 
 test('a number on its way is told from what can never be one', () => {
-  expect(['60,', '60,00', '1.2.3', '60,0005'].map((text) => isBegunNumber(text))).toEqual([true, true, false, false]);
+  expect(['60,', '60,00', '1.2.3', '60,0005'].map((text) => isBegunNumber(text))).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
 });
 
 test('a number is told from what is not one yet', () => {
