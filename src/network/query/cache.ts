@@ -7,56 +7,56 @@ import { isRecord } from '@/network/values';
 import { asked$ } from './untilAnswered';
 
 export interface Question<Answer> {
-  /** Names the answer, from the general to the particular: `['address', coin, chain]`. */
+  /** Identifies the response, from general to specific: `['address', coin, chain]`. */
   key: readonly unknown[];
-  /** Values that come on the way, such as a stored copy, are shown at once; the last one is the answer. */
+  /** May emit several values, such as a stored copy first. Each is shown, and the last one is cached. */
   ask: () => Observable<Answer> | Promise<Answer>;
-  /** For how many milliseconds an answer serves others who ask the same. One second, unless said. */
+  /** Milliseconds for which the cached response is used without a new request. Default: 1000. */
   freshFor?: number;
 }
 
-/** "Nothing" is an answer too, and not the same as none. */
+/** Wraps responses, since `undefined` is a valid one. */
 export interface Answered<Answer> {
   answer: Answer;
 }
 
-/** No server has answered, or none was asked yet. */
-const isUnanswered = (error: unknown) =>
+/** Whether no server has responded: the connection failed, or a part of the app could not be loaded. */
+const hasNoResponse = (error: unknown) =>
   (isRecord(error) && error.isUnknown === true) || isCodeMissing(error);
 
-/** Asking again changes no refusal, and a question that has timed out was sent again already. */
+/** Errors returned by a server are final, and requests that timed out were already repeated. */
 const isWorthRetrying = (error: unknown) =>
-  isUnanswered(error) && !(isRecord(error) && error.code === 'ECONNABORTED');
+  hasNoResponse(error) && !(isRecord(error) && error.code === 'ECONNABORTED');
 
-/** Milliseconds after which a question that no server has answered is asked again. */
-const untilNextTry = 10_000;
+/** Milliseconds. */
+const retryInterval = 10_000;
 /**
- * No event tells that a bad line is better: whoever still looks at a failed answer gets it without a tap. A further page that
- * failed waits for who scrolls on.
+ * Interval at which failed queries are repeated while they are on screen, as no event reports that a weak connection has recovered.
+ * Failed further pages of a list are excluded: they load when the user scrolls.
  */
 export const tryAgain = ({ state }: { state: QueryState<unknown, unknown> }): number =>
-  isUnanswered(state.error) && !state.fetchMeta?.fetchMore ? untilNextTry : Infinity;
+  hasNoResponse(state.error) && !state.fetchMeta?.fetchMore ? retryInterval : Infinity;
 
-/** For how many milliseconds an answer serves others who ask the same, and a failure those who come to see it. */
-const fresh = 1000;
+/** Milliseconds for which responses are used without a new request, and errors are shown without a new attempt. */
+const defaultStaleTime = 1000;
 
 export const client = new QueryClient({
   defaultOptions: {
     queries: {
-      staleTime: fresh,
-      // Who is offline is told so, rather than waiting.
+      staleTime: defaultStaleTime,
+      // When offline, fail immediately instead of waiting for the connection.
       networkMode: 'always',
       refetchOnReconnect: true,
       refetchInterval: tryAgain,
       retry: (failures, error) => failures < 2 && isWorthRetrying(error),
       retryDelay: (failures) => 500 * (failures + 1),
-      retryOnMount: ({ state }) => Date.now() - state.errorUpdatedAt > fresh,
+      retryOnMount: ({ state }) => Date.now() - state.errorUpdatedAt > defaultStaleTime,
     },
   },
 });
 /**
- * A question that has failed stays failed while it is asked again: a view that stands where the answer is missing isn't taken
- * away by each try, to ask once more as soon as it is back. When nobody looks any more, the failure is forgotten.
+ * Keeps failed queries in their error state during a refetch. Otherwise, views that replace an error with their content would unmount
+ * at each attempt, and start the next one when they return. Errors are dropped when the last view is gone.
  */
 const failures = new WeakMap<Query, unknown>();
 client.getQueryCache().subscribe((event) => {
@@ -66,23 +66,23 @@ client.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated') return;
   if (event.action.type === 'fetch') asked$.next(query);
   if (event.action.type === 'error') failures.set(query, event.action.error);
-  const isAskedAgain = event.action.type === 'fetch' && status === 'pending' && errorUpdateCount > 0;
-  if (isAskedAgain && failures.has(query)) query.setState({ status: 'error', error: failures.get(query) });
+  const isRefetch = event.action.type === 'fetch' && status === 'pending' && errorUpdateCount > 0;
+  if (isRefetch && failures.has(query)) query.setState({ status: 'error', error: failures.get(query) });
 });
 focusManager.setEventListener((setShown) => {
-  const watching = getTradeDependencyInstance().appState.subscribe((state) =>
+  const subscription = getTradeDependencyInstance().appState.subscribe((state) =>
     setShown(state === AppState.enterToForeground),
   );
-  return () => watching.unsubscribe();
+  return () => subscription.unsubscribe();
 });
 client.mount();
 
 userChange$.subscribe(() => client.clear());
 
-/** Each begins with its user, so that nothing of one can be found by the next, however late it arrives. */
+/** Starts with the session number, so that no user can see cached data of another one. */
 export const keyOf = (key: Question<unknown>['key'], turn = getSessionNumber()) => [turn, ...key];
 
-/** Gives the question up when nobody waits for its answer any more. */
+/** Cancels the request when all its views are gone. */
 export const untilGivenUp = <Answer>(
   asking: ReturnType<Question<Answer>['ask']>,
   signal: AbortSignal,
@@ -93,7 +93,7 @@ export const optionsOf = <Answer>({ key, ask, freshFor }: Question<Answer>, turn
   return {
     queryKey,
     queryFn: ({ signal }: { signal: AbortSignal }): Promise<Answered<Answer>> => {
-      // Should the question be given up before its end, whoever comes next asks again.
+      // Marked as stale: if the request is cancelled now, the next view has to send it again.
       const show = (answer: Answer) =>
         client.setQueryData<Answered<Answer>>(queryKey, { answer }, { updatedAt: 0 });
       return lastValueFrom(untilGivenUp(ask(), signal).pipe(tap(show))).then((answer) => ({ answer }));

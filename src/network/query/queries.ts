@@ -1,12 +1,12 @@
 import { type InfiniteData, QueryObserver } from '@tanstack/react-query';
 import { type Answered, client, keyOf, optionsOf, type Question } from './cache';
 
-/** The answers that views share, for whoever is no view. A key stands for all that begin with it. */
+/** Access to cached queries outside of views. Keys also match all longer keys that start with them. */
 export const queries = {
-  /** The answer, from the cache while it is fresh. */
+  /** Returns the cached response while it is fresh, otherwise sends a request. */
   fetch: async <Answer>(question: Question<Answer>): Promise<Answer> => {
     const options = optionsOf(question);
-    // The last view that leaves takes its request along, unless somebody else is known to wait.
+    // Registers an observer, as the request would be cancelled when its last view unmounts.
     const stopWaiting = new QueryObserver(client, { ...options, enabled: false }).subscribe(() => {});
     try {
       return (await client.fetchQuery(options)).answer;
@@ -14,14 +14,14 @@ export const queries = {
       stopWaiting();
     }
   },
-  /** What is known, without asking. */
+  /** Returns the cached response without a request. */
   read: <Answer>({ key }: Question<Answer>): Answer | undefined =>
     client.getQueryData<Answered<Answer>>(keyOf(key))?.answer,
-  /** Some answer is on its way. */
+  /** Whether any request is in progress. */
   isAsking: () => client.isFetching() > 0,
-  /** After a change: asks again what is shown now, and all else when it is next wanted. */
+  /** Marks responses as outdated, after a change. Visible ones are requested now, others when they are needed. */
   refresh: (key: Question<unknown>['key']) => client.invalidateQueries({ queryKey: keyOf(key) }),
-  /** The same for lists that grow page by page: each begins again with its first, which stays until the new one is there. */
+  /** Same as `refresh` for paged lists. They start again with their first page, which stays visible until the new one has loaded. */
   restart: (key: Question<unknown>['key']) => {
     client.setQueriesData<InfiniteData<unknown>>(
       { queryKey: keyOf(key) },
@@ -29,6 +29,6 @@ export const queries = {
     );
     return queries.refresh(key);
   },
-  /** Forgets the answers; what is shown now starts anew. */
+  /** Removes cached responses. Visible queries return to their loading state. */
   drop: (key: Question<unknown>['key']) => client.resetQueries({ queryKey: keyOf(key) }),
 };

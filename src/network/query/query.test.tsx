@@ -11,7 +11,7 @@ import { usePages, useQuery } from './useQuery';
 
 beforeEach(notifyUserChange);
 
-test('views and data layers that ask the same share one request and one answer', async () => {
+test('views and data layers with the same query share one request', async () => {
   const ask = vi.fn(() => timer(5).pipe(() => of({ fee: 1 })));
   const fee: Question<{ fee: number }> = { key: ['fee', 'BTC'], ask };
   const views = [0, 1].map(() => renderHook(() => useQuery(fee)));
@@ -25,7 +25,7 @@ test('views and data layers that ask the same share one request and one answer',
   for (const { result } of views) await waitFor(() => expect(result.current.data).toEqual({ fee: 2 }));
 });
 
-test('a stored copy is shown until the fresh answer is there; "nothing" is an answer', async () => {
+test('shows a stored copy until the response arrives, which may be undefined', async () => {
   const fresh = new Subject<string | undefined>();
   const { result } = renderHook(() =>
     useQuery<string | undefined>({ key: ['note'], ask: () => concat(of('stored'), fresh) }),
@@ -40,7 +40,7 @@ test('a stored copy is shown until the fresh answer is there; "nothing" is an an
   );
 });
 
-test('a stored copy is no answer for who comes after the question was given up', async () => {
+test('requests again after a query was cancelled with only its stored copy loaded', async () => {
   const ask = vi.fn(() => concat(of('stored'), NEVER));
   const question: Question<string> = { key: ['given up'], ask };
   const first = renderHook(() => useQuery(question));
@@ -51,7 +51,7 @@ test('a stored copy is no answer for who comes after the question was given up',
   await waitFor(() => expect(next.result.current.data).toBe('fresh'));
 });
 
-test('the request ends when nobody waits for it any more', async () => {
+test('cancels the request when its last view unmounts', async () => {
   const end = vi.fn();
   const { unmount } = renderHook(() => useQuery({ key: ['slow'], ask: () => new Observable(() => end) }));
   expect(end).not.toHaveBeenCalled();
@@ -59,7 +59,7 @@ test('the request ends when nobody waits for it any more', async () => {
   await waitFor(() => expect(end).toHaveBeenCalledOnce());
 });
 
-test('who waits for an answer gets it, also when the view that has asked for it is gone', async () => {
+test('queries.fetch still receives the response after the view that sent the request has unmounted', async () => {
   const fee = new Subject<string>();
   const question: Question<string> = { key: ['late fee'], ask: () => fee };
   const { unmount } = renderHook(() => useQuery(question));
@@ -70,7 +70,7 @@ test('who waits for an answer gets it, also when the view that has asked for it 
   expect(await answer).toBe('0.1');
 });
 
-test('who tries again waits for all that it asks', async () => {
+test('waits for all requests that are sent by a retry', async () => {
   const answer = new Subject<string>();
   const question: Question<string> = { key: ['tried again'], ask: () => answer };
   const done = vi.fn();
@@ -84,17 +84,21 @@ test('who tries again waits for all that it asks', async () => {
 });
 
 test.each([
-  ['a lost answer is asked for again', { code: 'ERR_NETWORK', isUnknown: true }, 3],
-  ['code that did not arrive is, too', new TypeError('Importing a module script failed.'), 3],
-  ['a timed-out question has been sent again already', { code: 'ECONNABORTED', isUnknown: true }, 1],
-  ['a refusal stays one', { code: 5, message: 'no' }, 1],
+  ['repeats lost requests', { code: 'ERR_NETWORK', isUnknown: true }, 3],
+  ['repeats failed imports of code', new TypeError('Importing a module script failed.'), 3],
+  [
+    'fails after a timeout, as those requests were already repeated',
+    { code: 'ECONNABORTED', isUnknown: true },
+    1,
+  ],
+  ['fails if the server returns an error', { code: 5, message: 'no' }, 1],
 ])('%s', async (_, error, times) => {
   const ask = vi.fn(() => throwError(() => error));
   await expect(queries.fetch({ key: ['failing'], ask })).rejects.toBe(error);
   expect(ask).toHaveBeenCalledTimes(times);
 });
 
-test('what a lost line has kept from a view comes by itself; a refusal is not asked again', async () => {
+test('repeats lost requests automatically, but not those that a server has refused', async () => {
   vi.useFakeTimers();
   try {
     const askFor = (error: object) => vi.fn((): Observable<string> => throwError(() => error));
@@ -117,7 +121,7 @@ test('what a lost line has kept from a view comes by itself; a refusal is not as
   }
 });
 
-test('nothing is asked for again behind another page; who comes back is told at once', async () => {
+test('pauses polling while the page is hidden, and requests immediately when it returns', async () => {
   vi.useFakeTimers();
   let isSeen = true;
   setDependenciesForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
@@ -141,7 +145,7 @@ test('nothing is asked for again behind another page; who comes back is told at 
   vi.useRealTimers();
 });
 
-test('the next user finds nothing of the earlier one, and is asked for anew', async () => {
+test('removes cached data when the user changes, and requests it for the next one', async () => {
   let user = 'Ann';
   const late = new Subject<string>();
   const name: Question<string> = { key: ['name'], ask: () => of(user) };
@@ -165,7 +169,7 @@ test('the next user finds nothing of the earlier one, and is asked for anew', as
   expect(waiting.result.current.data).toBeUndefined();
 });
 
-test('a list grows page by page until its end', async () => {
+test('loads a list page by page until its end', async () => {
   const ask = (page: number) => of({ rows: [page], next: page < 2 ? page + 1 : undefined });
   const { result } = renderHook(() =>
     usePages({ key: ['history'], ask, firstMark: 1, nextMark: ({ next }) => next }),
@@ -187,7 +191,7 @@ const asPages = <Answer,>({ key, ask }: Question<Answer>) => ({
 test.each([
   ['a question', (question: Question<string>) => useQuery(question)],
   ['a list', (question: Question<string>) => usePages(asPages(question))],
-])('%s that has failed stays so while it is asked again', async (name, useIt) => {
+])('%s keeps its error during a refetch', async (name, useIt) => {
   let answer = new Subject<string>();
   const question = { key: ['stays failed', name], ask: () => (answer = new Subject()) };
   const { result, rerender } = renderHook(
@@ -223,7 +227,7 @@ test.each([
   expect(result.current).toMatchObject({ error: null, isLoading: true });
 });
 
-test('what stands below a question that fails, and asks the same, asks once at most', async () => {
+test('a view that appears when a shared query fails does not cause a refetch loop', async () => {
   const ask = vi.fn(() => timer(1).pipe(switchMap(() => throwError(() => lostLine))));
   const question = { key: ['asked below'], ask };
   const Below = () => <p>{useQuery(question).error ? 'failed' : 'loading'}</p>;
@@ -235,7 +239,7 @@ test('what stands below a question that fails, and asks the same, asks once at m
   expect(ask.mock.calls.length).toBeLessThanOrEqual(2);
 });
 
-test('who comes later to what has failed sees it load', async () => {
+test('views that open a failed query later see it loading', async () => {
   const answer = new Subject<string>();
   const ask = vi.fn((): Observable<string> => throwError(() => lostLine));
   const first = renderHook(() => useQuery({ key: ['left'], ask }));

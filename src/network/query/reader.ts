@@ -3,12 +3,12 @@ import { type Data, dataOf } from '@/network/answer/fields';
 import { type Fields, given } from '@/network/request/ask';
 import type { Question } from './cache';
 
-/** What `useQuery` takes; `ask` is also there for an answer that nobody keeps. */
+/** A query that can also be sent without the cache, by calling its function directly. */
 export interface Read<Answer> extends Question<Answer> {
   ask: () => Observable<Answer>;
 }
 
-/** Makes the questions of one service. An answer is named by all that it is asked with. */
+/** Creates the queries of one service. Path and parameters are the cache key. */
 export const reader =
   (service: string, ask: (path: string, data: Fields) => Observable<unknown>) =>
   <Answer>(path: string, data: Fields, convert: (reply: Data) => Answer): Read<Answer> => ({

@@ -1,16 +1,16 @@
 import { Subject } from 'rxjs';
 
-/** Each question, as it is sent to the servers. */
+/** Emits each query when its request is sent. */
 export const asked$ = new Subject<{ promise?: Promise<unknown> }>();
 
 /**
- * Runs what asks again, and waits for all that it asks, whether or not it passes that on. The first page can use it: questions
- * themselves are loaded later.
+ * Calls a function that refetches queries, and waits until all of them have finished. Has no dependency on the query cache, which
+ * the first page doesn't load.
  */
 export const untilAnswered = async (ask: () => unknown): Promise<void> => {
   const asked = new Set<{ promise?: Promise<unknown> }>();
-  const listening = asked$.subscribe((question) => asked.add(question));
+  const subscription = asked$.subscribe((question) => asked.add(question));
   const asking = ask();
-  listening.unsubscribe();
+  subscription.unsubscribe();
   await Promise.allSettled([asking, ...Array.from(asked, ({ promise }) => promise)]);
 };

@@ -11,7 +11,7 @@ import { useIsSeen } from '@/network/dependency/holder';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { type Answered, client, keyOf, optionsOf, type Question, tryAgain, untilGivenUp } from './cache';
 
-// The one way to ask a server. A data layer names its questions, and views read the answers:
+// Hooks to request data. Data layers define queries, and views read the responses:
 //
 //     export const depositAddress = (coin: string): Question<Address> => ({
 //       key: ['address', coin],
@@ -20,56 +20,56 @@ import { type Answered, client, keyOf, optionsOf, type Question, tryAgain, until
 //
 //     const { data, isLoading, error, refetch } = useQuery(depositAddress('BTC'));
 //
-// Views that ask the same share one request and one answer. What is no view has `queries`. What changes something is no
-// question: it goes through `Network` directly.
+// Views with the same query share one request. Outside of views, use `queries`. Changes don't belong here: see `src/change`.
 
-const watchUser = (onChange: () => void) => {
+const subscribeToUser = (onChange: () => void) => {
   const watching = userChange$.subscribe(onChange);
   return () => watching.unsubscribe();
 };
-/** Views ask anew for each user. */
-const useUserTurn = () => useSyncExternalStore(watchUser, getSessionNumber);
+/** Changes with the user, so that views request their data again. */
+const useSessionNumber = () => useSyncExternalStore(subscribeToUser, getSessionNumber);
 
-interface ShownQuestion<Answer> extends Question<Answer> {
-  /** Asks only while true. */
+interface QueryOptions<Answer> extends Question<Answer> {
+  /** Sends no request while false. */
   enabled?: boolean;
-  /** Asks again after so many milliseconds, while the page and the app are in front; the last answer can decide. */
+  /** Interval in milliseconds, or a function of the last response. Polling pauses while the page or the app is hidden. */
   pollEvery?: number | ((last: Answer | undefined) => number | undefined);
-  /** When the key changes, shows the last answer until the next one is there, or has failed: it belongs to another key. */
+  /** After a change of the key, shows the previous response until the new one has arrived or failed. */
   keepLast?: boolean;
-  /** Shown until there is an answer. */
+  /** Shown while loading. */
   placeholder?: Answer;
 }
 
-const answerIn = <Answer>({ answer }: Answered<Answer>) => answer;
+const responseOf = <Answer>({ answer }: Answered<Answer>) => answer;
 
-export const useQuery = <Answer>(question: ShownQuestion<Answer>): UseQueryResult<Answer, unknown> => {
+export const useQuery = <Answer>(question: QueryOptions<Answer>): UseQueryResult<Answer, unknown> => {
   const { enabled, pollEvery, keepLast, placeholder } = question;
-  const userTurn = useUserTurn();
+  const session = useSessionNumber();
   const isSeen = useIsSeen();
-  const options = optionsOf(question, userTurn);
+  const options = optionsOf(question, session);
   const { queryKey } = options;
-  const paceOf = (state: QueryState<Answered<Answer>, unknown>) => {
-    const pace = typeof pollEvery === 'function' ? pollEvery(state.data?.answer) : pollEvery;
-    return Math.min(pace ?? Infinity, tryAgain({ state }));
+  const intervalOf = (state: QueryState<Answered<Answer>, unknown>) => {
+    const interval = typeof pollEvery === 'function' ? pollEvery(state.data?.answer) : pollEvery;
+    return Math.min(interval ?? Infinity, tryAgain({ state }));
   };
-  // Who comes back to a page is told at once what it would have asked for in the meantime.
-  const catchUp = useEffectEvent(() => {
+  // When the page becomes visible again, catch up on polling.
+  const refetchIfDue = useEffectEvent(() => {
     const state = client.getQueryState<Answered<Answer>, unknown>(queryKey);
-    if (!state || Math.max(state.dataUpdatedAt, state.errorUpdatedAt) + paceOf(state) > Date.now()) return;
+    if (!state || Math.max(state.dataUpdatedAt, state.errorUpdatedAt) + intervalOf(state) > Date.now())
+      return;
     void client.refetchQueries({ queryKey, exact: true, type: 'active' }, { cancelRefetch: false });
   });
   useEffect(() => {
-    if (isSeen) catchUp();
+    if (isSeen) refetchIfDue();
   }, [isSeen]);
   return useCachedQuery<Answered<Answer>, unknown, Answer>(
     {
       ...options,
       enabled,
-      refetchInterval: ({ state }) => isSeen && paceOf(state),
-      select: answerIn,
+      refetchInterval: ({ state }) => isSeen && intervalOf(state),
+      select: responseOf,
       placeholderData: (last, from) => {
-        if (keepLast && last && from?.queryKey[0] === userTurn) return last;
+        if (keepLast && last && from?.queryKey[0] === session) return last;
         return placeholder === undefined ? undefined : { answer: placeholder };
       },
     },
@@ -77,29 +77,29 @@ export const useQuery = <Answer>(question: ShownQuestion<Answer>): UseQueryResul
   );
 };
 
-interface PagedQuestion<Page, Mark> {
+interface PagedQuery<Page, Cursor> {
   key: Question<Page>['key'];
-  /** Asks for the page that a mark names: its number, or what the page before gave. */
-  ask: (mark: Mark) => ReturnType<Question<Page>['ask']>;
-  firstMark: Mark;
-  /** The mark of the page behind the last one; at the end nothing, or what servers say instead: 0 or an empty text. */
-  nextMark: (last: Page, pages: Page[]) => Mark | undefined;
+  /** Requests one page. */
+  ask: (mark: Cursor) => ReturnType<Question<Page>['ask']>;
+  firstMark: Cursor;
+  /** Returns the cursor of the next page. At the end of the list: undefined, 0 or an empty text, as servers differ. */
+  nextMark: (last: Page, pages: Page[]) => Cursor | undefined;
   enabled?: boolean;
-  /** For how many milliseconds who comes back finds them as they were. One second, unless said. */
+  /** Milliseconds for which the cached pages are used without a new request. Default: 1000. */
   freshFor?: number;
 }
 
 const pagesIn = <Page>({ pages }: InfiniteData<Page>) => pages;
 
-/** A list that grows page by page: `data` holds the pages so far, `fetchNextPage` brings another. */
-export const usePages = <Page, Mark>(question: PagedQuestion<Page, Mark>) => {
+/** A list that loads page by page. `data` has the pages loaded so far, and `fetchNextPage` loads another. */
+export const usePages = <Page, Cursor>(question: PagedQuery<Page, Cursor>) => {
   const { key, ask, firstMark, nextMark, enabled, freshFor } = question;
-  const userTurn = useUserTurn();
-  return useInfiniteQuery<Page, unknown, Page[], unknown[], Mark>(
+  const session = useSessionNumber();
+  return useInfiniteQuery<Page, unknown, Page[], unknown[], Cursor>(
     {
-      queryKey: [...keyOf(key, userTurn), 'pages'],
-      // Always what `firstMark` or `nextMark` gave.
-      queryFn: ({ pageParam, signal }) => lastValueFrom(untilGivenUp(ask(pageParam as Mark), signal)),
+      queryKey: [...keyOf(key, session), 'pages'],
+      // The type is known: it comes from `firstMark` or `nextMark`.
+      queryFn: ({ pageParam, signal }) => lastValueFrom(untilGivenUp(ask(pageParam as Cursor), signal)),
       initialPageParam: firstMark,
       getNextPageParam: (last, pages) => {
         const mark = nextMark(last, pages);

@@ -1,6 +1,6 @@
 import type { TradingToken } from '@/network/dependency/TradeDependency';
 
-/** Which of the user's tokens a request needs. */
+/** The user's tokens that a request needs. */
 export enum AuthType {
   None,
   Access,
@@ -25,7 +25,7 @@ const slots: Record<AuthType, TokenSlot[]> = {
 
 export const toAuthTokenTypes = (authType: AuthType): TokenSlot[] => slots[authType];
 
-/** The text that proves who asks. Several tokens travel in four places, of which unused ones stay empty. */
+/** Returns the value of the "Authorization" header. Several tokens are joined in a fixed order, with empty texts for missing ones. */
 export const tokenTextOf = (authType: AuthType, token: TradingToken): string => {
   const used = toAuthTokenTypes(authType);
   const places: [TokenSlot, string | undefined][] = [
@@ -38,7 +38,7 @@ export const tokenTextOf = (authType: AuthType, token: TradingToken): string => 
   return used.length > 1 ? texts.join('|') : texts.join('');
 };
 
-/** The secret that belongs to the tokens of a request. */
+/** Returns the secret that signs requests with these tokens. */
 export const secretOf = (authType: AuthType, token: TradingToken): string => {
   const used = toAuthTokenTypes(authType);
   if (!used.includes('spot') && used.includes('trader')) return token.traderApiSecret ?? '';

@@ -1,15 +1,15 @@
 import type { AccountTradeType } from '@/network/edition/edition';
 
-/** What every failure of a request is turned into. */
+/** All failed requests end with this error. */
 export interface ErrorRecord {
-  /** The server's code, an HTTP status, the transport's code, or -1. */
+  /** Code of the server or of the transport, HTTP status, or -1. */
   code: number | string;
   message: string;
   data: unknown;
-  /** What was asked for may have been done all the same: there was no readable "no". */
+  /** The server may have processed the request, as it didn't clearly refuse it. */
   isUnknown?: boolean;
-  /** Whose money was asked for, where that isn't the spot account's. */
+  /** The account that lacks money, if it isn't the spot account. */
   account?: AccountTradeType;
-  /** Milliseconds for which the server wants to be left alone. */
+  /** Milliseconds to wait before the next request, if the server asks for it. */
   retryAfter?: number;
 }

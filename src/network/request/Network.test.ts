@@ -46,7 +46,7 @@ test.each([
   [AuthType.AccessAndSpot, ['access', 'spot', '', ''], 'spot'],
   [AuthType.AccessAndTrader, ['access', '', '', 'trader'], 'trader'],
   [AuthType.FullToken, ['access', 'spot', 'swap', 'trader'], 'spot'],
-])('token kind %s carries its tokens, and is signed with their secret', async (authType, tokens, signer) => {
+])('auth type %s sends its tokens, and signs with their secret', async (authType, tokens, signer) => {
   const data = { coin: 'BTC', note: "a b&c:$,é'" };
   expect(await get({ authType, data, signature: true })).toMatchObject({ tokens, signer, query: data });
   expect(await post({ authType, data, signature: true })).toMatchObject({ tokens, signer, body: data });
@@ -64,17 +64,17 @@ test.each<[string, () => Promise<unknown>]>([
         headers: { 'Content-Type': 'application/json;charset=UTF-8' },
       }),
   ],
-])('%s is signed as it is sent', async (name, request) => {
+])('signs %s as it is sent', async (name, request) => {
   expect(await request()).toMatchObject({ signer: 'spot', isFromTrustedPhone: name === 'a GET' });
 });
 
-test('the common parameters stand behind the own ones, and are not sent twice', async () => {
+test('adds common parameters unless the request already has them', async () => {
   expect(await get({ data: { a: 1 } })).toMatchObject({ query: { client_id: 'test', a: '1' } });
   expect(await get({ data: { client_id: 'own' } })).toMatchObject({ query: { client_id: 'own' } });
   expect(await get({ url: url('/x?client_id=other') })).toMatchObject({ query: { client_id: 'other' } });
 });
 
-test('an order carries the environment signature each time, and risk data once in five minutes', async () => {
+test('signs each order for the environment, and adds risk data every five minutes', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const order = { url: url('/apis/fapi/v2/order'), data: { side: 'buy' } };
 
@@ -86,14 +86,14 @@ test('an order carries the environment signature each time, and risk data once i
   expect(await post(order)).toMatchObject({ body: { bzdata: 'device data' } });
 });
 
-test('a build that can sign nothing sends no empty signature', async () => {
+test('sends no signature header if the build has no key to sign with', async () => {
   setDependenciesForTests(sandbox.origin, { ...signedIn, calcEnvSign: () => of('') });
   const request = vi.spyOn(httpClient, 'request');
   await post({ needRiskSignature: true });
   expect(request.mock.calls[0]?.[0].headers).not.toHaveProperty('X-Signature');
 });
 
-test('nothing is sent for a trade when nobody is signed in', async () => {
+test('sends no trading request without a signed-in user', async () => {
   setDependenciesForTests(sandbox.origin);
   const request = vi.spyOn(httpClient, 'request');
   await expect(get({ authType: AuthType.Spot })).rejects.toMatchObject({ message: 'trade_unAuthorized' });
@@ -109,19 +109,19 @@ test.each<[Omit<Fault, 'path'>, object]>([
   [{ kind: 'brokenJson' }, { code: 3841 }],
   [{ kind: 'emptyBody' }, { code: 3841 }],
   [{ kind: 'drop' }, { code: expect.stringMatching(/ERR_NETWORK|ECONNRESET/) }],
-])('%o ends as one error record', async (fault, error) => {
+])('%o ends with an error record', async (fault, error) => {
   sandbox.faults.add({ path: '/echo', ...fault });
   await expect(get()).rejects.toMatchObject(error);
 });
 
-test('a question is given up with its page, an order is not', async () => {
+test('cancels queries when they are unsubscribed, but not changes', async () => {
   const request = vi.spyOn(httpClient, 'request');
   for (const ask of [Network.get, Network.post, Network.delete$])
     ask({ url: url() }).subscribe().unsubscribe();
   expect(request.mock.calls.map(([{ signal }]) => signal?.aborted)).toEqual([true, false, false]);
 });
 
-/** The next so many requests get no answer, and are given up soon: the others get the time that a busy machine needs. */
+/** Lets the next `count` requests time out quickly. Later ones have the normal timeout. */
 const loseAnswers = (count: number) => {
   const { request } = httpClient;
   let left = count;
@@ -133,11 +133,11 @@ const loseAnswers = (count: number) => {
   });
 };
 
-test('a question that times out is sent again, at most three times; anything else is not', async () => {
+test('repeats queries up to three times after a timeout, but not changes', async () => {
   loseAnswers(2);
   expect(await get()).toMatchObject({ method: 'GET' });
   vi.restoreAllMocks();
-  // Some questions are too long for an address.
+  // POST requests can be queries, too.
   loseAnswers(2);
   const asked = Network.post({ url: url(), data: {}, isQuestion: true });
   expect(await firstValueFrom(asked)).toMatchObject({ method: 'POST' });
@@ -150,7 +150,7 @@ test('a question that times out is sent again, at most three times; anything els
   expect(request).toHaveBeenCalledTimes(5);
 });
 
-test('what changes something is sent once, with its id, and nobody knows what came of it', async () => {
+test('sends changes once, and reports an unknown result if the response is lost', async () => {
   httpClient.timeout = 50;
   const request = vi.spyOn(httpClient, 'request');
   const kinds = ['timeout', 'lateAnswer', 'lateRequest', 'lostAnswer', 'serverError', 'brokenJson'] as const;
@@ -171,12 +171,12 @@ test.each<[string, Partial<RequestOptions>, object]>([
   ['under its own name', { data: { unique_id: 'id-1' } }, { body: { unique_id: 'id-1' } }],
   ['beside a text', { data: '[1]' }, { body: [1], query: { client_order_id: 'id-1', client_id: 'test' } }],
   ['beside a list', { data: [{ a: 1 }] }, { body: [{ a: 1 }], query: { client_order_id: 'id-1' } }],
-])('a change carries its id %s', async (_, options, told) => {
+])('sends the id of a change %s', async (_, options, told) => {
   expect(await post({ once: 'id-1', ...options })).toMatchObject(told);
   expect(await post({ once: true, data: { a: 1 } })).toMatchObject({ body: { a: 1 } });
 });
 
-test('a request that one user was refused is not sent again as the next', async () => {
+test('does not repeat a refused request after another user has signed in', async () => {
   setDependenciesForTests(sandbox.origin, { ...signedIn, renewTradingToken: () => {} });
   const request = vi.spyOn(httpClient, 'request').mockImplementation(async () => {
     notifyUserChange();
@@ -187,7 +187,7 @@ test('a request that one user was refused is not sent again as the next', async 
   request.mockRestore();
 });
 
-test('a request that waits for a token never leaves with that of the next user', async () => {
+test('does not send a request with the token of the next user', async () => {
   const token = new Subject<TradingToken>();
   setDependenciesForTests(sandbox.origin, { ...signedIn, getTradingToken: () => token });
   const request = vi.spyOn(httpClient, 'request');
@@ -198,7 +198,7 @@ test('a request that waits for a token never leaves with that of the next user',
   expect(request).not.toHaveBeenCalled();
 });
 
-test('an order that waits for the data of its phone never leaves as the next user', async () => {
+test('does not send an order for the next user after waiting for device data', async () => {
   const phone = new Subject<string>();
   setDependenciesForTests(sandbox.origin, { ...signedIn, calcEnvData: () => phone });
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + hour });
@@ -211,7 +211,7 @@ test('an order that waits for the data of its phone never leaves as the next use
   request.mockRestore();
 });
 
-test('a request whose trading token has run out goes out again with a new one, once', async () => {
+test('renews an expired trading token, and repeats the request once', async () => {
   let tradingToken = 'old';
   const renewTradingToken = vi.fn(() => {
     tradingToken = demoAccount.tradingToken;
@@ -227,7 +227,7 @@ test('a request whose trading token has run out goes out again with a new one, o
   expect(renewTradingToken).toHaveBeenCalledTimes(2);
 });
 
-test('a token that has run out by the clock of the servers is renewed, though the phone is behind', async () => {
+test('synchronizes the clock if a token has expired by server time only', async () => {
   const start = now();
   const getAccessToken = () => of(now() < start + 1_800_000 ? 'old' : demoAccount.awsToken);
   setDependenciesForTests(sandbox.origin, { ...signedIn, getAccessToken });
@@ -241,12 +241,12 @@ test('a token that has run out by the clock of the servers is renewed, though th
   syncServerTime(Date.now());
 });
 
-test('what is no JSON file ends as an error, not as the file', async () => {
+test('rejects static files that are not JSON', async () => {
   sandbox.faults.add({ path: '/echo', kind: 'brokenJson' });
   await expect(firstValueFrom(Network.getCDN(url()))).rejects.toMatchObject({ code: 3841 });
 });
 
-test('without a network, a change is not sent, and nobody wonders what became of it', async () => {
+test('refuses changes while offline, with a certain result', async () => {
   const request = vi.spyOn(httpClient, 'request');
   vi.stubGlobal('navigator', { onLine: false });
   const refusal: unknown = await post({ once: 'id-1' }).catch((error: unknown) => error);
@@ -257,7 +257,7 @@ test('without a network, a change is not sent, and nobody wonders what became of
   request.mockRestore();
 });
 
-test('nothing is changed by a figure that nobody knows', async () => {
+test('refuses changes that contain unknown numbers', async () => {
   const request = vi.spyOn(httpClient, 'request');
   for (const amount of ['NaN', 'Infinity', '-Infinity', Number.NaN, 1 / 0])
     for (const data of [{ order: [{ amount }] }, [{ amount }]])

@@ -36,32 +36,32 @@ import { findAccessToken, requireTradingToken } from './tokens';
 const needsTradingToken = ({ authType = AuthType.None, signature }: RequestOptions) =>
   signature === true || (authType !== AuthType.None && authType !== AuthType.Access);
 
-/** The tokens that a request needs; an error when nobody is signed in to trade. */
+/** Returns the tokens that a request needs. Fails if it is a trading request, and nobody is signed in. */
 const getRequiredTokenInfo = (options: RequestOptions): Observable<TradingToken> => {
   if (needsTradingToken(options)) return requireTradingToken();
   return options.authType ? findAccessToken().pipe(map((awsToken) => ({ awsToken }))) : of({});
 };
 
-/** The request with the id under which a change is booked once, unless it holds that already. */
+/** Adds the id by which servers recognize a repeated change, unless the request already contains it. */
 const withOwnId = (options: RequestOptions): RequestOptions => {
   const { once, url, data } = options;
   if (typeof once !== 'string' || `${url} ${toText(data)}`.includes(once)) return options;
   const id = { client_order_id: once };
   if (typeof data !== 'string' && !Array.isArray(data)) return { ...options, data: { ...data, ...id } };
-  // A body that is a text or a list has no room for the id: it goes into the address.
+  // Texts and lists have no fields, so that the id becomes a query parameter.
   return { ...options, url: httpClient.getUri({ url, params: id }) };
 };
 
 interface PreparedRequest {
   method: Method;
-  /** With all query parameters, as it is sent and signed. */
+  /** Full URL with all query parameters, as it is sent and signed. */
   address: string;
-  /** The text that is sent and signed. */
+  /** Body as it is sent and signed. */
   body?: string;
   headers: Record<string, string>;
 }
 
-/** The address as it travels: what is still to be escaped would be escaped on the way, after it was signed. */
+/** Escapes the URL before it is signed, as the HTTP client would do so afterwards. */
 const escaped = (address: string) => (URL.canParse(address) ? new URL(address).href : address);
 
 const prepare = (method: Method, options: RequestOptions, token: TradingToken) => {
@@ -78,7 +78,7 @@ const prepare = (method: Method, options: RequestOptions, token: TradingToken) =
   return { request: { method, address, body, headers }, params };
 };
 
-/** Signs the request with the user's secret. The means to sign are loaded with the first request that needs them. */
+/** Signs a request with the user's secret. The crypto library is loaded with the first signed request. */
 const signForUser = async (request: PreparedRequest, secret: string): Promise<PreparedRequest> => {
   const { hmac } = await import('@/network/crypto/hmac');
   const { method, address, body = '', headers } = request;
@@ -101,7 +101,7 @@ const signForEnvironment = (
 const sendPrepared = ({ method, address, body, headers }: PreparedRequest) =>
   send({ method, url: address, data: body, headers });
 
-/** Logs how long a request took, where the app asks for it. */
+/** Logs the duration of a request if the app has enabled this. */
 const reportRequestDuration = <T>(method: Method, url: string, reply: Observable<T>): Observable<T> =>
   defer(() => {
     const holder = getTradeDependencyInstance();
@@ -118,10 +118,10 @@ const reportRequestDuration = <T>(method: Method, url: string, reply: Observable
     );
   });
 
-/** How the services say that a token has run out. They do so before they act. */
+/** Error codes for expired tokens. Servers check tokens before they process the request. */
 const expiredCodes = new Set<unknown>([-10001, -16202, 40101612, 40101632]);
 
-/** Takes over the servers' time, by which a token can have run out that was good by the phone's. */
+/** Synchronizes the clock with the servers. If it is wrong, an expired token can look valid. */
 const clockCorrected$ = defer(fetchServerTime).pipe(
   tap((time) => {
     if (time !== undefined) syncServerTime(time);
@@ -130,96 +130,96 @@ const clockCorrected$ = defer(fetchServerTime).pipe(
   share(),
 );
 
-/** Answers once there are other tokens than those that a service has refused as expired; else ends with its refusal. */
+/** Completes when new tokens are available after the old ones were refused as expired. Otherwise fails with the original error. */
 const newTokens = (refused: TradingToken, options: RequestOptions, refusal: ErrorRecord) => {
-  const turn = getSessionNumber();
+  const session = getSessionNumber();
   const { renewTradingToken, renewAccessToken } = getTradeDependencyInstance().tradeDependency ?? {};
   return clockCorrected$.pipe(
     switchMap(findAccessToken),
     switchMap((accessToken) => {
-      if (needsTradingToken(options) && renewTradingToken && turn === getSessionNumber()) {
+      if (needsTradingToken(options) && renewTradingToken && session === getSessionNumber()) {
         renewTradingToken(refused);
         return of(undefined);
       }
-      // A token that has not expired is refused if another device has ended the sign-in. Only renewing the token tells whether it has.
+      // A refused token that hasn't expired can mean that another device has ended the session. Renewing it shows whether it has.
       return accessToken === refused.awsToken && renewAccessToken ? renewAccessToken() : of(accessToken);
     }),
     map((accessToken) => {
-      // The next user's token is no new one for this request.
-      if (turn !== getSessionNumber() || accessToken === refused.awsToken) throw refusal;
+      // Don't send the request with the token of another user.
+      if (session !== getSessionNumber() || accessToken === refused.awsToken) throw refusal;
     }),
     catchError(() => throwError(() => refusal)),
   );
 };
 
-/** Without a network, nothing leaves the phone: nobody needs to wonder what became of a change. */
-const stopOffline = async <Ready>(ready: Ready): Promise<Ready> => {
+/** Fails while offline. Nothing was sent then, so the result of a change is certain. */
+const requireConnection = async <Ready>(ready: Ready): Promise<Ready> => {
   if (await isOffline())
     throw getTradeDependencyInstance().localizeError(ErrorGenerate.generateError('OFFLINE'));
   return ready;
 };
 
-/** Sends a request and checks its reply; with fresh tokens once more when its own had run out. */
-const exchange = (method: Method, options: RequestOptions, isSecond = false): Observable<unknown> =>
+/** Sends a request and checks the response. If its tokens have expired, repeats it once with new ones. */
+const exchange = (method: Method, options: RequestOptions, isRetry = false): Observable<unknown> =>
   getRequiredTokenInfo(options).pipe(
     switchMap((token) => {
-      const turn = getSessionNumber();
+      const session = getSessionNumber();
       const { request: prepared, params } = prepare(method, options, token);
       const secret = secretOf(options.authType ?? AuthType.None, token);
       const signed = options.signature ? from(signForUser(prepared, secret)) : of(prepared);
       const ready = options.needRiskSignature
         ? signed.pipe(switchMap((request) => signForEnvironment(request, options.url, params)))
         : signed;
-      return ready.pipe(map((request) => ({ request, token, turn })));
+      return ready.pipe(map((request) => ({ request, token, session })));
     }),
-    options.once ? switchMap(stopOffline) : identity,
+    options.once ? switchMap(requireConnection) : identity,
     options.once ? catchError(failUnsent) : identity,
-    switchMap(({ request, token, turn }) =>
-      // Only questions are sent again after a time-out. The servers may have carried out anything else whose answer was lost.
+    switchMap(({ request, token, session }) =>
+      // Only queries are repeated after a timeout: servers may have processed a change despite the lost response.
       ((method === 'GET' && !options.once) || options.isQuestion ? processRespFirst : acceptReply)(
         sendPrepared(request),
       ).pipe(
         catchError((error: ErrorRecord) => {
           const isExpired = Boolean(token.awsToken) && expiredCodes.has(error.code);
-          if (isSecond || !isExpired || turn !== getSessionNumber()) throw error;
+          if (isRetry || !isExpired || session !== getSessionNumber()) throw error;
           return newTokens(token, options, error).pipe(switchMap(() => exchange(method, options, true)));
         }),
       ),
     ),
   );
 
-/** Nothing moves money by a figure that nobody knows. */
-const figureUnknown = throwError(() =>
+/** The error for changes that contain NaN or infinite numbers. */
+const unknownNumberError = throwError(() =>
   getTradeDependencyInstance().localizeError(ErrorGenerate.generateError('FIGURE_UNKNOWN')),
 );
 
-/** The first refusal brings the words for all of them. */
-const waitForWords = (error: unknown) => {
+/** Loads the texts of server errors before the first one is shown. */
+const loadErrorTexts = (error: unknown) => {
   const { tradeDependency } = getTradeDependencyInstance();
-  const coming = isRefusal(error) ? tradeDependency?.loadRefusalTexts?.(error) : undefined;
-  return from(coming ?? of(undefined)).pipe(switchMap(() => throwError(() => error)));
+  const loading = isRefusal(error) ? tradeDependency?.loadRefusalTexts?.(error) : undefined;
+  return from(loading ?? of(undefined)).pipe(switchMap(() => throwError(() => error)));
 };
 
 export const request = (method: Method, options: RequestOptions): Observable<unknown> => {
-  if (options.once && containsUnknown(options.data)) return figureUnknown;
+  if (options.once && containsUnknown(options.data)) return unknownNumberError;
   const bodies = attachRiskControlInfo(method, withOwnId(options)).pipe(
     options.once ? catchError(failUnsent) : identity,
     switchMap((asked) => exchange(method, asked)),
   );
   const reply = options.needProcessResp === false ? bodies : resolveResponse(bodies);
-  return reportRequestDuration(method, options.url, reply.pipe(catchError(waitForWords)));
+  return reportRequestDuration(method, options.url, reply.pipe(catchError(loadErrorTexts)));
 };
 
 /**
- * The road of every request to the exchange. Each function gives a cold stream: it sends when it is subscribed, gives
- * the reply's data once, or ends with one error record. What the data hold is for `answer/fields` to read.
+ * Sends requests to the exchange. Functions return cold observables, which emit the data of the response once, or fail with an
+ * `ErrorRecord`. Parse the data with `answer/fields`.
  */
 export const Network = {
   get: (options: RequestOptions) => request('GET', options),
   post: (options: RequestOptions) => request('POST', options),
   patch: (options: RequestOptions) => request('PATCH', options),
   delete$: (options: RequestOptions) => request('DELETE', options),
-  /** A static JSON file, as it is. The sign-in page of some hotel is none. */
+  /** Requests a static JSON file. Fails if it isn't JSON, such as the sign-in page of a hotel's network. */
   getCDN: (url: string, headers?: RequestOptions['headers']) =>
     request('GET', { url, headers, needCommonParams: false, needProcessResp: false }).pipe(
       tap((file) => {

@@ -1,29 +1,29 @@
 import type { AuthType } from './AuthType';
 
 export interface RequestOptions {
-  /** A base address of the host table, followed by the path. */
+  /** Host from `hosts()`, followed by the path. */
   url: string;
-  /** Query parameters of a GET or DELETE, the body of a POST or PATCH, which can also be a list, or a text that goes as it is. */
+  /** Query parameters for GET and DELETE, otherwise the body. Texts are sent unchanged. */
   data?: Record<string, unknown> | unknown[] | string;
   authType?: AuthType;
-  /** Signs the request with the user's secret: the headers "Timestamp" and "Signature". */
+  /** Adds the headers "Timestamp" and "Signature", signed with the user's secret. */
   signature?: boolean;
   headers?: Record<string, string>;
-  /** Adds the query parameters that tell the servers which client asks. */
+  /** Adds the query parameters that identify this client. Default: true. */
   needCommonParams?: boolean;
-  /** Writes "Bearer " before the tokens. */
+  /** Adds "Bearer " before the tokens. Default: true. */
   needBearer?: boolean;
-  /** Signs the request for the environment: the header "X-Signature". */
+  /** Adds the header "X-Signature", signed for the environment. */
   needRiskSignature?: boolean;
-  /** Gives the reply's data; the body as it came when false. */
+  /** Returns only the data of the response. Default: true. If false, returns the whole body. */
   needProcessResp?: boolean;
   /**
-   * For what creates, changes or moves something: it is sent once, also when no answer comes. The id, made at the tap,
-   * goes along as `client_order_id`, unless the request holds it under another name: browsers repeat a request silently
-   * when a kept line closes early, and the server books an id once. `true` is for requests that know no id.
+   * Required for requests that create, change or move something: they are sent once, even if no response arrives. The id is created at
+   * the tap, and sent as `client_order_id` unless the request already contains it. Browsers silently repeat requests when a connection
+   * closes early; servers process each id only once. `true` is for endpoints without ids.
    */
   once?: string | true;
-  /** It only asks, though it has a body: after a time-out it is sent again, as a GET is. */
+  /** Marks a POST request as a query, which is repeated after a timeout like a GET request. */
   isQuestion?: boolean;
 }
 

@@ -2,28 +2,28 @@ import type { Observable } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 interface SignRequest {
-  /** The whole address that is signed. */
+  /** Full URL. */
   url: string;
-  /** The method's name. */
+  /** Name of the HTTP method. */
   payload: string;
-  /** The JSON text that is sent. */
+  /** JSON body. */
   body: string;
   calcEnvSign: (text: string) => Observable<string>;
 }
 
 export const SignUtils = {
-  /** The environment's signature of a request: method, path, query and body. */
+  /** Signs method, path, query and body of a request for the environment. */
   signRequest: ({ url, payload, body, calcEnvSign }: SignRequest): Observable<string> => {
     const { pathname, search } = new URL(url);
     return calcEnvSign(payload + pathname + search.slice(1) + body);
   },
 };
 
-/** Nothing where a build can't sign. */
+/** Empty if the build has no key to sign with. */
 export const signatureHeader = (sign: string): Record<string, string> =>
   sign ? { 'X-Signature': sign } : {};
 
-/** The address as it is signed for the environment: whole, with each parameter encoded ahead of the address's own encoding. */
+/** Returns the URL for the signature. Its parameters are encoded twice, as the server expects. */
 const signingUrl = (url: string, params: Record<string, unknown>): string => {
   const isWhole = /^https?:/i.test(url);
   const address = new URL(isWhole ? url : getTradeDependencyInstance().getRunTimeHost().origin + url);
@@ -33,7 +33,7 @@ const signingUrl = (url: string, params: Record<string, unknown>): string => {
   return address.href;
 };
 
-/** What the header "X-Signature" says of a request. */
+/** Returns the value of the "X-Signature" header. */
 export const envSignatureOf = (
   method: string,
   url: string,

@@ -20,20 +20,20 @@ import { malformedReplyError } from './reply';
 import type { RequestOptions } from './RequestOptions';
 import { findAccessToken } from './tokens';
 
-// The usual ways to ask and to change something. Nobody knows what an answer holds before it is read (`answer/fields`):
+// Functions for common requests. Parse their responses with `answer/fields`:
 //
 //     question(`${hosts().stakingHost}/balance/`, { coin }).pipe(map(readBalance))
 
-/** The addresses of the servers, as they are now. */
+/** Current base URLs of the servers. */
 export const hosts = () => getTradeDependencyInstance().getRunTimeHost();
 
 type Options = Omit<RequestOptions, 'url' | 'data' | 'once' | 'isQuestion'>;
 export type Fields = Record<string, unknown>;
 
-/** The older services take the access token as it is. */
+/** Older services expect the access token without "Bearer ". */
 export const rawToken: Options = { needBearer: false };
 
-/** Leaves out what is not given: a field that is there counts, whatever stands in it. */
+/** Removes empty fields: servers would read them as values. */
 export const given = (fields: Fields): Fields =>
   Object.fromEntries(
     Object.entries(fields).filter(([, value]) => value !== undefined && value !== null && value !== ''),
@@ -42,21 +42,21 @@ export const given = (fields: Fields): Fields =>
 export const question = (url: string, data: Fields = {}, options: Options = {}): Observable<unknown> =>
   Network.get({ url, data, authType: AuthType.Access, ...options });
 
-/** Asks what everybody may know. Where there is a user, the answer also tells what they like, follow and copy. */
+/** Sends a public query. If the user is signed in, the response also contains what they like, follow and copy. */
 export const askWithOptionalAuth = (url: string, data?: Fields): Observable<unknown> =>
   findAccessToken().pipe(
     switchMap((token) => question(url, data, { authType: token ? AuthType.Access : AuthType.None })),
   );
 
-/** Asks for the signed-in user; a guest gets the other answer without a request. */
+/** Sends a query only if the user is signed in. Otherwise emits the default value. */
 export const askForUser = <Value>(request: () => Observable<Value>, otherwise: Value): Observable<Value> =>
   findAccessToken().pipe(switchMap((token) => (token ? request() : of(otherwise))));
 
-/** A question that is too long for an address. */
+/** Sends a query with POST, if its parameters are too long for a URL. */
 export const askWithBody = (url: string, data: Fields, options: Options = {}): Observable<unknown> =>
   Network.post({ url, data, authType: AuthType.None, isQuestion: true, ...options });
 
-/** Changes something at the servers: sent once, under an id by which they know it again. */
+/** Creates, edits or moves something. Sent once, with an id by which servers recognize repetitions. */
 export const sendChange = (
   url: string,
   data: Fields | Fields[] | string = {},
@@ -67,7 +67,7 @@ export const sendChange = (
   }: Options & { once?: string; method?: 'post' | 'patch' | 'get' | 'delete$' } = {},
 ): Observable<unknown> => Network[method]({ url, data, authType: AuthType.Access, ...options, once });
 
-/** The id of what was created. An answer without it is no "no": nobody knows what has come of the request. */
+/** Reads the id of a created record. A response without an id leaves the result unknown. */
 export const createdAs =
   <Name extends string>(name: Name) =>
   (reply: unknown): Record<Name, string> => {
@@ -76,7 +76,7 @@ export const createdAs =
     return { [name]: id } as Record<Name, string>;
   };
 
-/** Whether a change was made. A lost answer is no "no": it stays an error. */
+/** Emits whether a change succeeded. Fails if the response was lost. */
 export const worked = (reply: Observable<unknown>): Observable<boolean> =>
   reply.pipe(
     map(() => true),
@@ -85,7 +85,7 @@ export const worked = (reply: Observable<unknown>): Observable<boolean> =>
     ),
   );
 
-/** Asks at once, and then again and again while that is wanted. A failure only costs its turn: the last answer stays. */
+/** Requests immediately, and then at an interval in milliseconds while `isWanted` returns true. Failed requests are skipped. */
 export const poll = <Value>(
   period: number,
   request: () => Observable<Value>,

@@ -1,5 +1,5 @@
 import { isRecord } from '@/network/values';
 
-/** By which a service names a refusal: "40300931", whether it was sent as a text or as a number. Empty where there is none. */
+/** Error code as a text, such as "40300931". Servers send texts or numbers. Empty if there is none. */
 export const codeOf = (error: unknown): string =>
   isRecord(error) && (error.code ?? '') !== '' ? String(error.code) : '';

@@ -1,6 +1,6 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
-/** What every request carries. An address that names its client has the common parameters already. */
+/** Adds default headers and common parameters, unless the URL already identifies the client. */
 export const createRequestConfig = (
   url: string,
   headers: Record<string, string> = {},

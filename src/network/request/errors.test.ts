@@ -52,7 +52,7 @@ test.each([
     { status: 200, headers: {}, data: { code: '40300993', message: 'no' } },
     { code: 40_300_993, message: 'no' },
   ],
-])('%o becomes an error record', (error, record) => {
+])('converts %o to an error record', (error, record) => {
   expect(ErrorGenerate.formatterError(error)).toMatchObject(record);
 });
 
@@ -64,12 +64,12 @@ test.each([
   [408, '<html>', true],
   [408, { message: 'too slow' }, true],
   [503, '<html>', true],
-])('after status %i with %o, a change may have been made: %s', (status, data, mayBeDone) => {
+])('status %i with %o leaves the result of a change unknown: %s', (status, data, hasUnknownResult) => {
   const error = new HttpError('ERR_BAD_RESPONSE', 'failed', { status, headers: {}, data });
-  expect(ErrorGenerate.formatterError(error).isUnknown ?? false).toBe(mayBeDone);
+  expect(ErrorGenerate.formatterError(error).isUnknown ?? false).toBe(hasUnknownResult);
 });
 
-test.each([50_020_299, '40300993', -2020])('%s is a refusal, whatever status it comes with', (code) => {
+test.each([50_020_299, '40300993', -2020])('code %s means refused, whatever the HTTP status', (code) => {
   const reply = { status: 500, headers: {}, data: { code, message: 'no' } };
   expect(ErrorGenerate.formatterError(reply)).toEqual({ code: Number(code), message: 'no' });
 });
@@ -79,22 +79,22 @@ test.each([
   [{ status: 0, data: 7 }, 7],
   [{ x: 1 }, { x: 1 }],
   [[1], [1]],
-])('%o is unwrapped', async (body, data) => {
+])('unwraps %o', async (body, data) => {
   expect(await firstValueFrom(resolveResponse(of(body)))).toEqual(data);
 });
 
-test('a reply that was cut leaves nothing of what it held', async () => {
+test('error records do not contain parts of an incomplete response', async () => {
   const cut = firstValueFrom(resolveResponse(of('{"code":0,"data":{"number":"4242')));
   const error: unknown = await cut.catch((reason: unknown) => reason);
   expect(error).toMatchObject({ code: 3841, isUnknown: true });
   expect(JSON.stringify(error)).not.toContain('4242');
 });
 
-test.each([[''], ['<html>']])('%o can not be unwrapped', async (body) => {
+test.each([[''], ['<html>']])('rejects %o as a response', async (body) => {
   await expect(firstValueFrom(resolveResponse(of(body)))).rejects.toBeTruthy();
 });
 
-test('a refusal is known by its code, by whichever name that came', async () => {
+test('reads the error code from either of its fields', async () => {
   const refusal = firstValueFrom(resolveResponse(of({ status: 677, message: 'no' })));
   await expect(refusal).rejects.toMatchObject({ code: 677, message: 'no' });
 });
@@ -103,7 +103,7 @@ test.each([
   [0, 'no error message'],
   ['text', 'text'],
   [{ a: 1 }, '{"a":1}'],
-])('%o as text', (error, text) => expect(ErrorUtils.transErrorToString(error)).toBe(text));
+])('converts %o to a text', (error, text) => expect(ErrorUtils.transErrorToString(error)).toBe(text));
 
 test.each([
   'wss://host/orders?tk=SECRET&a=1',
@@ -121,13 +121,13 @@ test.each([
   '{"access_token":{"token":"SECRET',
   String.raw`{"message":"{\"token\":\"SECRET`,
   String.raw`{"message":"{\"password\":\"a\\\"SECRET\"}"}`,
-])('no secret is logged of %s', (text) => {
+])('masks the secret in %s', (text) => {
   expect(maskSecrets(text)).not.toContain('SECRET');
   Log.d('test', { text });
   expect(JSON.stringify(Log.lines())).not.toContain('SECRET');
 });
 
-test('what is no secret stays readable', () => {
+test('does not mask other values', () => {
   const text = '{"code":5,"message":"low balance","coin":"BTC","expire_at":7,"email_code_id":8,"mapping":9}';
   expect(maskSecrets(text)).toBe(text);
   expect(md5Encrypt('velkor://x?t=1')).toHaveLength(32);

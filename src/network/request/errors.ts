@@ -4,7 +4,7 @@ import { isRecord, toText } from '@/network/values';
 import { HttpError } from '@/platform/connection/httpClient';
 import type { ErrorRecord } from './ErrorRecord';
 
-/** The errors that the request layer raises itself. */
+/** Errors raised by the network layer itself. */
 export enum TradeHttpErrorCode {
   TradeUnAuthorized = -10001,
   tokenUnAuthorized = -10002,
@@ -16,7 +16,7 @@ const generateError = (code?: number | string, message?: string, data?: unknown)
   data: data ?? {},
 });
 
-/** Our own codes are words, those of servers numbers, however they are written. */
+/** Codes of the app are words, those of servers are numbers, sometimes sent as texts. */
 const toCode = (code: unknown): number | string => {
   if (typeof code === 'string' && code) return /^-?\d+$/.test(code) ? Number(code) : code;
   return typeof code === 'number' ? code : -1;
@@ -33,22 +33,22 @@ const pauseOf = ({ headers }: Reply): Pick<ErrorRecord, 'retryAfter'> => {
   return seconds > 0 ? { retryAfter: seconds * 1000 } : {};
 };
 
-/** A page of some firewall, or a reply that was cut, is no message; what it held may be secret. */
+/** Excludes HTML pages of firewalls, and incomplete responses, which may contain secrets. */
 const isMessage = (text: string) => text !== '' && !/^\s*[<{["]/.test(text);
 
-/** Refusals that services number like failures of their own, or by their older numbers. */
+/** Codes that mean "refused", although their numbers look like server failures. */
 const refusals = new Set<unknown>([
   50001300, 50020299, 50321498, -2010, -2011, -2020, -2022, -3002, -3004, -3006, -20002, -30002, -30003,
   -30004,
 ]);
-/** Codes of eight digits begin with a status: one of 4… refuses what was asked, unless it took too long. */
-const saysNo = (code: unknown) => refusals.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
+/** Eight-digit codes start with an HTTP status. 4xx means refused, except for 408, a timeout. */
+const isRefusalCode = (code: unknown) => refusals.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
 
-/** Somebody on the way has stopped waiting: the service may have acted all the same. */
-const gaveUp = new Set([408, 499]);
-/** Any other status of 4… says that nothing was done, whoever has answered: a service, its gateway or a firewall. */
+/** Timeouts of a proxy: the service may still have processed the request. */
+const proxyTimeouts = new Set([408, 499]);
+/** Whether a request was refused before anything was changed, by the service, its gateway or a firewall. */
 export const saysNothingDone = (status: number): boolean =>
-  status >= 400 && status < 500 && !gaveUp.has(status);
+  status >= 400 && status < 500 && !proxyTimeouts.has(status);
 
 const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined => {
   const { status, data } = reply;
@@ -59,11 +59,11 @@ const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined =
       ...pauseOf(reply),
     };
   if (!isRecord(data)) return undefined;
-  // The server's own envelope goes on as it is. What has no code comes from a gateway: its status says what is wrong.
+  // Responses without a code come from a gateway: use its HTTP status.
   const code = toCode(data.code ?? status);
   const message = data.message ?? ownMessage;
-  // With a code that says no, the service has not acted, whatever its gateway makes of that.
-  const isUnknown = (status >= 500 || gaveUp.has(status)) && !saysNo(code);
+  // The code of the service is more reliable than the HTTP status of its gateway.
+  const isUnknown = (status >= 500 || proxyTimeouts.has(status)) && !isRefusalCode(code);
   return { ...data, code, message, ...(isUnknown && { isUnknown }), ...pauseOf(reply) } as ErrorRecord;
 };
 
@@ -82,23 +82,23 @@ const normalise = (error: unknown): ErrorRecord => {
   if (!isRecord(error)) return unknownError(typeof error === 'string' ? error : toText(error));
   const { code, message, msg, data } = error;
   const text = [message, msg].find((value) => typeof value === 'string' && value !== '');
-  const isNo = !(error instanceof HttpError) && code !== undefined && error.isUnknown !== true;
+  const isRefused = !(error instanceof HttpError) && code !== undefined && error.isUnknown !== true;
   return {
     ...generateError(
       toCode(code),
       typeof text === 'string' ? text : toText(error),
       data ?? { isAxiosError: error instanceof HttpError },
     ),
-    ...(!isNo && { isUnknown: true }),
+    ...(!isRefused && { isUnknown: true }),
   };
 };
 
 export const ErrorGenerate = {
   generateError,
-  /** Any thrown value as an error record, in the user's language where its code has a text. */
+  /** Converts any thrown value to an error record, with a message in the user's language if its code has one. */
   formatterError: (error: unknown): ErrorRecord =>
     getTradeDependencyInstance().localizeError(normalise(error)),
-  /** The same for a question. A gateway or firewall that turned it away has told nothing: the answer stays unknown. */
+  /** Same for queries. If a gateway or firewall has refused them, the result is unknown, and not "no". */
   formatterUnanswered: (error: unknown): ErrorRecord => {
     const record = ErrorGenerate.formatterError(error);
     const { status = 0, data } = (error instanceof HttpError && error.response) || {};
@@ -108,7 +108,7 @@ export const ErrorGenerate = {
   },
 };
 
-/** For failures before a change is sent, such as a lost answer to a question: the change itself has surely done nothing. */
+/** Marks errors that occurred before a change was sent as certain: nothing was changed. */
 export const failUnsent = (error: unknown) =>
   throwError(() => {
     const record = error instanceof Error ? ErrorGenerate.formatterError(error) : error;

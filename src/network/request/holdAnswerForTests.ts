@@ -2,21 +2,18 @@ import { firstValueFrom, ReplaySubject } from 'rxjs';
 import { vi } from 'vitest';
 import { httpClient } from '@/platform/connection/httpClient';
 
-/**
- * Keeps the next answer from a path until it is let go, however long a busy machine needs for what comes before that. `held`
- * waits until there is one.
- */
+/** Delays the next response of a path until the returned function is called. `held` resolves when the response has arrived. */
 export const holdAnswer = (path: string): (() => void) & { held: Promise<void> } => {
   const { request } = httpClient;
-  const free = new ReplaySubject<void>(1);
-  const answered = new ReplaySubject<void>(1);
+  const released = new ReplaySubject<void>(1);
+  const arrived = new ReplaySubject<void>(1);
   const sent = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
     if (!options.url.includes(path)) return request(options);
     sent.mockRestore();
     const answer = await request(options);
-    answered.next();
-    await firstValueFrom(free);
+    arrived.next();
+    await firstValueFrom(released);
     return answer;
   });
-  return Object.assign(() => free.next(), { held: firstValueFrom(answered) });
+  return Object.assign(() => released.next(), { held: firstValueFrom(arrived) });
 };

@@ -1,6 +1,6 @@
 import { isRecord } from '@/network/values';
 import type { ErrorRecord } from './ErrorRecord';
 
-/** Whether a service has answered, and said no. Otherwise the answer was lost, or the app itself has stopped. */
+/** Whether a server has refused a request. False if the response was lost, or the error comes from the app. */
 export const isRefusal = (error: unknown): error is Partial<ErrorRecord> =>
   isRecord(error) && !(error instanceof Error) && error.isUnknown !== true;

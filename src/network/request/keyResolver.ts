@@ -11,7 +11,7 @@ import { malformedReplyError } from './reply';
 const readEnvelope = defineRecord({ code: figure(), message: text(), data: asTold });
 export type Envelope = ReturnType<typeof readEnvelope>;
 
-/** The data of a reply, or its failure as the envelope that tells it. */
+/** Returns the data of a response. Throws the whole envelope if it contains an error. */
 export const contentOf = (envelope: Envelope): unknown => {
   if (envelope.code !== 0) throw envelope;
   return envelope.data;
@@ -19,7 +19,7 @@ export const contentOf = (envelope: Envelope): unknown => {
 
 type Verb = 'GET' | 'POST' | 'DELETE';
 
-/** The whole envelope. What was cut on its way is none: nobody knows whether the server has acted. */
+/** Parses the whole envelope. After an incomplete response, the result of the request is unknown. */
 const asEnvelope = (reply: Observable<unknown>): Observable<Envelope> =>
   reply.pipe(
     map((envelope) => {
@@ -28,10 +28,10 @@ const asEnvelope = (reply: Observable<unknown>): Observable<Envelope> =>
     }),
   );
 
-const signedAs = (verb: Verb, url: string, data?: Fields, once?: string): Observable<Envelope> => {
+const sendSigned = (verb: Verb, url: string, data?: Fields, once?: string): Observable<Envelope> => {
   const options = { url, data, authType: AuthType.Spot, signature: true, needProcessResp: false };
   if (verb === 'GET') return asEnvelope(Network.get(options));
-  // Sent once: a second request to cancel the same would be refused, though the first one has worked.
+  // Sent once: repeating a cancellation would fail, although the first request succeeded.
   return asEnvelope(
     verb === 'DELETE'
       ? Network.delete$({ ...options, once: true })
@@ -39,17 +39,17 @@ const signedAs = (verb: Verb, url: string, data?: Fields, once?: string): Observ
   );
 };
 
-/** Signs what a trading key wants, and keeps its tokens fresh. */
+/** Signs requests of the trading service, and renews its tokens. */
 const createKeyResolver = () => ({
   requestSigner: {
-    /** For the older service, by path. */
+    /** For the older service. `path` is relative to its host. */
     getSignRequest: (verb: Verb, path: string, data?: Fields, once?: string) =>
-      defer(() => signedAs(verb, hosts().TRADE_RPC_HOST + path, data, once)),
-    /** For the newer services, by address. The whole envelope comes back. */
-    getSignRequestV2: signedAs,
+      defer(() => sendSigned(verb, hosts().TRADE_RPC_HOST + path, data, once)),
+    /** For newer services. Returns the whole envelope. */
+    getSignRequestV2: sendSigned,
   },
   tradingTokenManager: {
-    /** Drops tokens that are refused as expired though `Network` has renewed them: the next request fetches new ones. */
+    /** Removes tokens that are refused as expired despite their renewal in `Network`. The next request gets new ones. */
     updateAccessToken: () => {
       const { getTradingToken, tradeDependency } = getTradeDependencyInstance();
       getTradingToken()
@@ -65,5 +65,5 @@ export type KeyResolver = ReturnType<typeof createKeyResolver>;
 
 let resolver: KeyResolver | undefined;
 
-/** The one key resolver of this run. */
+/** Returns the shared instance. */
 export const acquireKeyResolver = (): KeyResolver => (resolver ??= createKeyResolver());

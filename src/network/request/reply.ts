@@ -4,20 +4,20 @@ import { HttpError, type HttpReply } from '@/platform/connection/httpClient';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate } from './errors';
 
-const resends = 3;
-const resendDelay = 300;
+const maxRetries = 3;
+const retryDelay = 300;
 
-/** Some servers write their codes as texts. */
-const isFine = (code: unknown) => code === 0 || code === '0';
+/** Some servers send codes as texts. */
+const isSuccess = (code: unknown) => code === 0 || code === '0';
 
-/** The body of a reply without a code, or with code 0; any other reply is thrown. */
+/** Returns the body. Throws the response if it contains an error code. */
 export const checkReply = (response: HttpReply): unknown => {
   const { data: body } = response;
-  if (isRecord(body) && body.code !== undefined && !isFine(body.code)) throw response;
+  if (isRecord(body) && body.code !== undefined && !isSuccess(body.code)) throw response;
   return body;
 };
 
-/** A reply with a code other than 0 is a failure; every failure ends as an error record. */
+/** Returns the converted body. All errors end as error records. */
 export const acceptReply = <Body = unknown>(
   reply: Observable<HttpReply>,
   convert: (body: unknown) => Body = (body) => body as Body,
@@ -28,7 +28,7 @@ export const acceptReply = <Body = unknown>(
     catchError((error: unknown) => throwError(() => toRecord(error))),
   );
 
-/** The same for a question: when it timed out it is sent again, up to three times. */
+/** Same for queries, which are repeated up to three times after a timeout. */
 export const processRespFirst = <Body = unknown>(
   reply: Observable<HttpReply>,
   convert?: (body: unknown) => Body,
@@ -36,10 +36,10 @@ export const processRespFirst = <Body = unknown>(
   acceptReply(
     reply.pipe(
       retry({
-        count: resends,
+        count: maxRetries,
         delay: (error) =>
           error instanceof HttpError && error.code === 'ECONNABORTED'
-            ? timer(resendDelay)
+            ? timer(retryDelay)
             : throwError(() => error),
       }),
     ),
@@ -47,20 +47,20 @@ export const processRespFirst = <Body = unknown>(
     ErrorGenerate.formatterUnanswered,
   );
 
-/** The error for a reply that is empty, or that was cut or replaced on its way. It doesn't quote the reply, which may be secret. */
+/** The error for empty and incomplete responses. It doesn't quote them, as they may contain secrets. */
 export const malformedReplyError = (body: unknown): ErrorRecord => {
-  const told = body ? undefined : body;
-  const message = `formatter code message error: \n${toText(told)}`;
-  return { ...ErrorGenerate.generateError(3841, message, told), isUnknown: true };
+  const emptyBody = body ? undefined : body;
+  const message = `formatter code message error: \n${toText(emptyBody)}`;
+  return { ...ErrorGenerate.generateError(3841, message, emptyBody), isUnknown: true };
 };
 
 const unwrap = (body: unknown): unknown => {
   if (!isRecord(body)) throw malformedReplyError(body);
   const { code, status, data } = body;
   const verdict = code ?? status;
-  if (verdict !== undefined && !isFine(verdict)) throw { ...body, code: verdict };
-  return isFine(verdict) ? data : (data ?? body);
+  if (verdict !== undefined && !isSuccess(verdict)) throw { ...body, code: verdict };
+  return isSuccess(verdict) ? data : (data ?? body);
 };
 
-/** Takes the data out of the envelope in which it came. */
+/** Returns the data without its envelope. */
 export const resolveResponse = (bodies: Observable<unknown>): Observable<unknown> => bodies.pipe(map(unwrap));

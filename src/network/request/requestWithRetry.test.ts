@@ -17,7 +17,7 @@ test.each([
   [2, 3, 3000],
   [-1, 1, 0],
 ])(
-  'with a maximum of %i it asks %i times within %i ms, and logs no token',
+  'with a maximum of %i retries, sends %i requests within %i ms, and logs no token',
   async (maxRetryCount, times, wait) => {
     const factory = vi.fn(() => throwError(() => failure));
     const result = firstValueFrom(requestWithRetry(factory, { name: 'balance', maxRetryCount })).catch(
@@ -32,7 +32,7 @@ test.each([
   },
 );
 
-test('a success after failures is given on', async () => {
+test('emits the value of a request that succeeds after failures', async () => {
   const factory = vi
     .fn()
     .mockReturnValueOnce(throwError(() => 'offline'))

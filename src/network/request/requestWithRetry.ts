@@ -5,19 +5,19 @@ import { isRecord, toText } from '@/network/values';
 
 interface RetryOptions {
   name: string;
-  /** How many retries before the error is passed on: no limit when absent or 0, none when negative. */
+  /** Unlimited if absent or 0, none if negative. */
   maxRetryCount?: number;
   onRetry?: (count: number, errorText: string) => void;
 }
 
-/** Of an error that is no record yet, only what names it may be logged: it can hold the request and its tokens. */
+/** Code and message only, as errors can contain the request with its tokens. */
 const errorTextOf = (error: unknown) => {
   if (!isRecord(error)) return String(error);
   const { code, message } = error;
   return toText({ code, message });
 };
 
-/** Asks again after a failure: after 1 s, then 2 s, up to 10 s. A value that arrives starts the count anew. */
+/** Repeats failed requests after 1 s, 2 s and so on, up to 10 s. Each emitted value resets the delay. */
 export const requestWithRetry = <T>(
   factory: () => Observable<T>,
   { name, maxRetryCount = 0, onRetry }: RetryOptions,

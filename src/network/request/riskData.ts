@@ -6,10 +6,10 @@ import { isRecord } from '@/network/values';
 import { ErrorGenerate, TradeHttpErrorCode } from './errors';
 import type { Method, RequestOptions } from './RequestOptions';
 
-/** The risk data of the device itself, the kind that every caller uses. */
+/** The type of device data that all rules use. */
 export const BASIC = 0;
 
-/** By the ends of their paths: a host's own address can bring the beginning. */
+/** Paths are compared by their end, as hosts can have a path of their own. */
 const rules: { path: string; method: Method; rule: RiskRule }[] = [
   {
     path: '/apis/fapi/v2/order',
@@ -18,14 +18,14 @@ const rules: { path: string; method: Method; rule: RiskRule }[] = [
   },
 ];
 
-/** Which requests carry risk data and the environment's signature without being asked. */
+/** Returns which risk data and signature a request needs. */
 export const getRiskControlRule = (url: string, method: string): RiskRule | undefined => {
   if (!URL.canParse(url)) return undefined;
   const { pathname } = new URL(url);
   return rules.find((entry) => pathname.endsWith(entry.path) && entry.method === method.toUpperCase())?.rule;
 };
 
-/** When each address last got risk data. */
+/** Time of the last request with risk data, by URL. */
 const attachedAt = new Map<string, number>();
 
 const bodyOf = (data: RequestOptions['data']): Record<string, unknown> => {
@@ -38,7 +38,7 @@ const bodyOf = (data: RequestOptions['data']): Record<string, unknown> => {
   }
 };
 
-/** Adds what the risk rules ask of a POST: data of the device, at most once an interval, and the signature flag. */
+/** Adds device data to a POST request, at most once per interval, and the signature flag. */
 export const attachRiskControlInfo = (
   method: Method,
   options: RequestOptions,
@@ -55,7 +55,7 @@ export const attachRiskControlInfo = (
     rule.interval !== undefined && last !== undefined && Date.now() - last <= rule.interval * 1000;
   if ('bzdata' in body || rule.bzDataType === undefined || isRecent) return of(signed);
   return holder.calcEnvData(rule.bzDataType).pipe(
-    // What one user has asked for must not be sent as the next.
+    // Don't send the request for another user.
     takeUntil(userChange$),
     throwIfEmpty(() =>
       ErrorGenerate.generateError(TradeHttpErrorCode.TradeUnAuthorized, 'trade_unAuthorized'),

@@ -6,7 +6,7 @@ import { HttpError, type HttpReply, type HttpRequest, httpClient } from '@/platf
 
 const addressOf = ({ url }: HttpRequest) => url.split('?', 1)[0] ?? url;
 
-/** How long a request took, and how it ended. */
+/** Reports duration and status of a request. */
 const measure = (request: HttpRequest, start: number, reply?: HttpReply) => {
   const { method = 'GET' } = request;
   const contentType = reply?.headers['content-type'];
@@ -15,7 +15,7 @@ const measure = (request: HttpRequest, start: number, reply?: HttpReply) => {
   collect({ kind: 'trace', name: `http ${addressOf(request)}`, data });
 };
 
-/** Headers, parameters and bodies of requests are never logged. */
+/** Logs the error without headers, parameters and body of the request. */
 const logFailure = (request: HttpRequest, error: unknown) => {
   const { response, message } = error instanceof HttpError ? error : { message: String(error) };
   const { method = 'GET' } = request;
@@ -27,8 +27,8 @@ const logFailure = (request: HttpRequest, error: unknown) => {
 };
 
 /**
- * One request to a server, sent on subscription. A question is given up when nobody waits for its answer any more; what
- * changes something goes through: an order must not depend on how fast its page is left.
+ * Sends a request on subscription. Unsubscribing cancels GET requests only: an order must not depend on how quickly the user leaves
+ * the page.
  */
 export const send = (request: HttpRequest): Observable<HttpReply> =>
   new Observable((subscriber) => {

@@ -6,16 +6,16 @@ import { ErrorGenerate, TradeHttpErrorCode } from './errors';
 
 const { TradeUnAuthorized, tokenUnAuthorized } = TradeHttpErrorCode;
 
-/** What waits for a token ends with its user: it must not leave with the token of the next one. */
-const askToken = <Token>(
+/** Fails if the user changes while waiting for a token, so that no request is sent with the token of another user. */
+const getToken = <Token>(
   ask: () => Observable<Token>,
   refuse: () => unknown = () => ErrorGenerate.generateError(tokenUnAuthorized, 'UnAuthorized'),
 ) => ask().pipe(take(1), takeUntil(userChange$), throwIfEmpty(refuse));
 
-/** The signed-in user's tokens and secrets; an error when nobody is signed in to trade. */
+/** The user's tokens and secrets for trading. Fails if nobody is signed in. */
 export const requireTradingToken = (data?: unknown): Observable<TradingToken> => {
   const refuse = () => ErrorGenerate.generateError(TradeUnAuthorized, 'trade_unAuthorized', data);
-  return askToken(getTradeDependencyInstance().getTradingToken, refuse).pipe(
+  return getToken(getTradeDependencyInstance().getTradingToken, refuse).pipe(
     map((token) => {
       if (token) return token;
       throw refuse();
@@ -23,11 +23,11 @@ export const requireTradingToken = (data?: unknown): Observable<TradingToken> =>
   );
 };
 
-/** The signed-in user's access token; nothing for a guest. */
+/** The user's access token. Undefined for guests. */
 export const findAccessToken = (): Observable<string | undefined> =>
-  askToken(getTradeDependencyInstance().getAccessToken);
+  getToken(getTradeDependencyInstance().getAccessToken);
 
-/** The signed-in user's access token; an error when nobody is signed in. */
+/** The user's access token. Fails if nobody is signed in. */
 export const requireAccessToken = (): Observable<string> =>
   findAccessToken().pipe(
     map((token) => {
