@@ -1,4 +1,4 @@
-/** Gives up on work that takes too long, so that nobody waits for what may never come. */
+/** Rejects if a promise takes longer than `limit` milliseconds. */
 export const withTimeout = <T>(work: Promise<T>, limit = 15_000): Promise<T> =>
   new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(new Error(`not done after ${limit} ms`)), limit);

@@ -47,11 +47,11 @@ test.each<[(value: unknown) => unknown, unknown[], unknown]>([
   [levelOf, [2, '2'], 2],
   [cursorOf, [0, '0', '', null, undefined], undefined],
   [cursorOf, ['x1', 'x1'], 'x1'],
-])('%o reads each way of writing %o alike', (read, ways, value) => {
-  expect(ways.map(read)).toEqual(ways.map(() => value));
+])('%o converts %o to the same value', (read, inputs, value) => {
+  expect(inputs.map(read)).toEqual(inputs.map(() => value));
 });
 
-test('no list is no empty list', () => {
+test('distinguishes empty lists from missing ones', () => {
   expect(requireList({ bots: [{ id: 1 }, null, 'x'] }, 'bots')).toEqual([{ id: 1 }]);
   expect(requireList([])).toEqual([]);
   expect(requireList({ bots: null }, 'bots')).toEqual([]);

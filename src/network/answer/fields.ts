@@ -3,8 +3,8 @@ import { malformedReplyError } from '@/network/request/reply';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 
-// How all answers and pushes are read, once, before anybody uses them. Servers write one thing in many ways: a number as a
-// text, an id as a number, a time in seconds. Behind this border nobody asks again.
+// Parses responses and pushes once, where they enter the app. Servers send the same value in different formats: numbers as texts, ids as
+// numbers, times in seconds. Code behind these functions never has to check again.
 //
 //     const readLoan = defineRecord({
 //       id: id('loan_id'),
@@ -15,26 +15,25 @@ import { isRecord } from '@/network/values';
 //       parts: list(readPart),
 //     });
 //
-// What a server leaves out stays unknown. An unknown figure or time is no number: it reads "--", and so does all that is
-// reckoned from it.
+// Missing numbers and times are NaN. They read "--", and so does everything that is calculated from them.
 
-/** What a server sent: nothing in it is certain. */
+/** An unparsed record of a server. */
 export type Data = Record<string, unknown>;
 
-/** What is no record tells nothing. */
+/** Returns the value if it is a record, otherwise an empty one. */
 export const dataOf = (value: unknown): Data => (isRecord(value) && !Array.isArray(value) ? value : {});
-/** The same of a record that may travel as a text. */
+/** Same as `dataOf`, but also accepts a record as JSON text. */
 export const writtenDataOf = (value: unknown): Data =>
   dataOf(typeof value === 'string' ? parseStored<unknown>(value) : value);
 
-const isGiven = (value: unknown) =>
+const isTextOrNumber = (value: unknown) =>
   (typeof value === 'string' && value.trim() !== '') || typeof value === 'number';
 
-/** Tiny and huge numbers come with an exponent, which neither a field nor a server takes. */
-const withoutExponent = (told: string): string => {
+/** Servers and number fields don't accept exponents, which JavaScript uses for very small and large numbers. */
+const withoutExponent = (received: string): string => {
   const [, sign = '', whole = '', decimals = '', exponent] =
-    /^(-?)(\d)(?:\.(\d+))?e([+-]\d+)$/i.exec(told) ?? [];
-  if (exponent === undefined) return told;
+    /^(-?)(\d)(?:\.(\d+))?e([+-]\d+)$/i.exec(received) ?? [];
+  if (exponent === undefined) return received;
   const digits = whole + decimals;
   const places = decimals.length - Number(exponent);
   if (places <= 0) return sign + digits + '0'.repeat(-places);
@@ -42,27 +41,27 @@ const withoutExponent = (told: string): string => {
   return `${sign}${padded.slice(0, -places)}.${padded.slice(-places)}`;
 };
 
-// One value each.
+// Converters of single values
 
-/** Money, a price, a count: whatever is shown or reckoned with. */
+/** For amounts, prices and counts that are shown or used in calculations. NaN if missing. */
 export const toNumberOrNaN = (value: unknown): number => {
-  const number = isGiven(value) ? Number(value) : Number.NaN;
+  const number = isTextOrNumber(value) ? Number(value) : Number.NaN;
   return Number.isFinite(number) ? number : Number.NaN;
 };
-/** The same with all its decimals, "NaN" where it is unknown. */
+/** Same as `toNumberOrNaN`, but as a text with all decimals. "NaN" if missing. */
 export const toDecimalText = (value: unknown): string =>
   Number.isNaN(toNumberOrNaN(value)) ? 'NaN' : withoutExponent(String(value));
-/** Only where a missing figure truly means 0. */
+/** Only for values that are really 0 if they are missing. */
 export const numberOf = (value: unknown): number => {
   const number = toNumberOrNaN(value);
   return Number.isNaN(number) ? 0 : number;
 };
-/** Whether something is reckoned with, or named, that nobody knows. Amounts travel as texts. */
+/** Whether a request contains NaN or infinite numbers, also as texts or in nested values. */
 export const containsUnknown = (value: unknown): boolean =>
   typeof value === 'object' && value !== null
     ? Object.values(value).some(containsUnknown)
     : ['NaN', 'Infinity', '-Infinity'].includes(String(value));
-/** What can be left out without harm: a limit, or how many decimals a coin has. */
+/** For optional values, such as limits. */
 export const countOf = (value: unknown): number | undefined => {
   const number = toNumberOrNaN(value);
   return Number.isNaN(number) ? undefined : number;
@@ -70,19 +69,19 @@ export const countOf = (value: unknown): number | undefined => {
 
 export const textOf = (value: unknown): string | undefined => {
   if (typeof value === 'number') return withoutExponent(String(value));
-  return isGiven(value) ? String(value) : undefined;
+  return isTextOrNumber(value) ? String(value) : undefined;
 };
-/** What names something, whether it came as a number or as a text. */
+/** Ids can be numbers or texts. */
 export const idOf = (value: unknown): string | undefined => textOf(value);
 
 export const flagOf = (value: unknown): boolean =>
   value === true || value === 1 || value === '1' || (typeof value === 'string' && /^true$/i.test(value));
 
-/** Phones read few of these by themselves. */
+/** JavaScript engines of phones parse only few of these formats. */
 const dateText =
   /^(?<date>\d{4}-\d\d-\d\d)(?:[T ](?<clock>\d\d:\d\d(?::\d\d(?:\.\d+)?)?) ?(?:Z|UTC|(?<zone>[+-]\d\d:?\d\d))?)?$/i;
 
-/** Milliseconds, from seconds, milliseconds or a date's text, which means UTC where it names no zone. 0 is no time. */
+/** Milliseconds. Accepts seconds, milliseconds and date texts, which are UTC unless they name a time zone. NaN if missing or 0. */
 export const timeOf = (value: unknown): number => {
   const number = toNumberOrNaN(value);
   if (!Number.isNaN(number)) return number > 0 ? number * (number < 1e11 ? 1000 : 1) : Number.NaN;
@@ -94,23 +93,26 @@ export const timeOf = (value: unknown): number => {
   return Date.UTC(year, month - 1, day, hours, minutes - shift) + Math.floor(seconds * 1000);
 };
 
-type Words<Word> = readonly Word[] | Record<string, Word>;
-const findWord = <Word extends string | number>(words: Words<Word>, value: unknown): Word | undefined => {
-  if (!isGiven(value)) return undefined;
-  const told = String(value);
+type EnumValues<Word> = readonly Word[] | Record<string, Word>;
+const findValue = <Word extends string | number>(
+  words: EnumValues<Word>,
+  value: unknown,
+): Word | undefined => {
+  if (!isTextOrNumber(value)) return undefined;
+  const received = String(value);
   const known = Object.values(words);
   return (
-    known.find((word) => String(word) === told) ??
-    known.find((word) => String(word).toLowerCase() === told.toLowerCase())
+    known.find((word) => String(word) === received) ??
+    known.find((word) => String(word).toLowerCase() === received.toLowerCase())
   );
 };
-/** One of several words. A new one is "unknown": neither done nor still waiting. */
+/** Returns one of the expected values, or "unknown" for values that were added to the servers later. */
 export const toEnumValue = <const Word extends string | number>(
-  words: Words<Word>,
+  words: EnumValues<Word>,
   value: unknown,
-): Word | 'unknown' => findWord(words, value) ?? 'unknown';
+): Word | 'unknown' => findValue(words, value) ?? 'unknown';
 
-/** What the next page of a list is asked with; nothing behind its last one, which servers tell in many ways. */
+/** Cursor of the next page. Undefined at the end of a list, which servers express in several ways. */
 export const cursorOf = (value: unknown): string | undefined => {
   const cursor = textOf(value);
   return cursor === '0' ? undefined : cursor;
@@ -119,9 +121,9 @@ export const cursorOf = (value: unknown): string | undefined => {
 export const recordsOf = (value: unknown): Data[] =>
   Array.isArray(value) ? value.filter((item) => isRecord(item) && !Array.isArray(item)) : [];
 
-// The same as fields of a record.
+// Fields of records
 
-/** How a field of a record is read, and from which field of the server's; the same name in snake case when left out. */
+/** How a field is parsed. `from` is its name in the response; by default the same name in snake case. */
 export interface Field<Value> {
   from?: string;
   read: (value: unknown) => Value;
@@ -132,49 +134,49 @@ type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Field
 export const figure = (from?: string): Field<number> => ({ from, read: toNumberOrNaN });
 export const figureText = (from?: string): Field<string> => ({ from, read: toDecimalText });
 export const amount = (from?: string): Field<number> => ({ from, read: numberOf });
-/** What has been put in, taken out or paid so far. An empty field says that it was none; without it, nobody knows. */
+/** Total since the start. An empty field means 0, a missing one NaN. */
 export const soFar = (from?: string): Field<number> => ({
   from,
   read: (value) => (value === null || value === '' ? 0 : toNumberOrNaN(value)),
 });
-/** Nothing when it is missing or 0. */
+/** Undefined if missing or 0. */
 export const optionalAmount = (from?: string): Field<number | undefined> => ({
   from,
   read: (value) => numberOf(value) || undefined,
 });
 export const count = (from?: string): Field<number | undefined> => ({ from, read: countOf });
 export const text = (from?: string): Field<string | undefined> => ({ from, read: textOf });
-/** A text that means something where it is left out. */
+/** A text with a default value. */
 export const textOr = (otherwise: string, from?: string): Field<string> => ({
   from,
   read: (value) => textOf(value) ?? otherwise,
 });
-/** An id that its record can't be without: empty where it is missing. */
+/** An id that every record has. Empty if missing. */
 export const id = (from?: string): Field<string> => textOr('', from);
 export const flag = (from?: string): Field<boolean> => ({ from, read: flagOf });
 export const time = (from?: string): Field<number> => ({ from, read: timeOf });
-/** A day that the server counts in UTC has a date, not a time: it is the midnight of that date in the phone's calendar. */
+/** A day that the server counts in UTC. Returns midnight of the same date in the device's time zone. */
 export const utcDay = (from?: string): Field<number> => ({
   from,
   read: (value) => fromUtcDay(timeOf(value)),
 });
 export const cursor = (from?: string): Field<string | undefined> => ({ from, read: cursorOf });
 export const word = <const Word extends string | number>(
-  words: Words<Word>,
+  words: EnumValues<Word>,
   from?: string,
 ): Field<Word | 'unknown'> => ({ from, read: (value) => toEnumValue(words, value) });
-/** The same where a word that is new to the app means as little as a missing one: both are left out. */
+/** Same as `word`, but undefined for missing and unknown values. */
 export const knownWord = <const Word extends string | number>(
-  words: Words<Word>,
+  words: EnumValues<Word>,
   from?: string,
-): Field<Word | undefined> => ({ from, read: (value) => findWord(words, value) });
-/** The same where any other word means one of them. */
+): Field<Word | undefined> => ({ from, read: (value) => findValue(words, value) });
+/** Same as `word`, but with a default for missing and unknown values. */
 export const oneOf = <const Word extends string | number>(
-  words: Words<Word>,
+  words: EnumValues<Word>,
   otherwise: NoInfer<Word>,
   from?: string,
-): Field<Word> => ({ from, read: (value) => findWord(words, value) ?? otherwise });
-/** A record within a record; everything in it is unknown when it is missing. */
+): Field<Word> => ({ from, read: (value) => findValue(words, value) ?? otherwise });
+/** A nested record. If it is missing, all its fields are. */
 export const part = <Value>(convert: (data: Data) => Value, from?: string): Field<Value> => ({
   from,
   read: (value) => convert(dataOf(value)),
@@ -194,7 +196,7 @@ export const textList = (from?: string): Field<string[]> => ({
   from,
   read: (value) => (Array.isArray(value) ? value.flatMap((item) => textOf(item) ?? []) : []),
 });
-/** A field of another kind that its record can be without: nothing where it is missing, or can't be read. */
+/** Makes any other field optional: undefined if missing or invalid. */
 export const optional = <Value>({ from, read }: Field<Value>): Field<Value | undefined> => ({
   from,
   read: (value) => {
@@ -203,37 +205,37 @@ export const optional = <Value>({ from, read }: Field<Value>): Field<Value | und
     return String(known) === 'NaN' ? undefined : known;
   },
 });
-/** A value that the app doesn't read here: it only goes back to the servers, or has a reader of its own. */
+/** A value that isn't parsed here: it is only sent back to the servers, or parsed elsewhere. */
 export const asTold: Field<unknown> = { read: (value) => value };
-/** A field that no server sends: it is worked out from the others once there is a price. */
+/** A field that the app calculates later from the others and the current price. */
 export const result: Field<number> = { read: () => 0 };
 
-const each = <Name extends string, Value>(names: Name[], field: Field<Value>) =>
+const mapNames = <Name extends string, Value>(names: Name[], field: Field<Value>) =>
   Object.fromEntries(names.map((name) => [name, field])) as Record<Name, Field<Value>>;
-export const amounts = <Name extends string>(...names: Name[]) => each(names, amount());
-/** The least or the most that something may be, as a text: 0 is no bound, as is none. */
+export const amounts = <Name extends string>(...names: Name[]) => mapNames(names, amount());
+/** A minimum or maximum as text. Undefined if missing or 0, which means no limit. */
 export const bound = (from?: string): Field<string | undefined> => ({
   from,
   read: (value) => (numberOf(value) > 0 ? toDecimalText(value) : undefined),
 });
-/** The most that can be taken out of something. What lacks money itself is told with a figure below 0. */
+/** Maximum amount that can be withdrawn, as text. Servers send negative values for debts. */
 export const maxWithdrawable: Field<string | undefined> = {
   read: (value) => {
-    const told = textOf(value);
-    return told?.startsWith('-') ? '0' : told;
+    const received = textOf(value);
+    return received?.startsWith('-') ? '0' : received;
   },
 };
-export const figures = <Name extends string>(...names: Name[]) => each(names, figure());
-export const texts = <Name extends string>(...names: Name[]) => each(names, text());
-export const flags = <Name extends string>(...names: Name[]) => each(names, flag());
-export const results = <Name extends string>(...names: Name[]) => each(names, result);
+export const figures = <Name extends string>(...names: Name[]) => mapNames(names, figure());
+export const texts = <Name extends string>(...names: Name[]) => mapNames(names, text());
+export const flags = <Name extends string>(...names: Name[]) => mapNames(names, flag());
+export const results = <Name extends string>(...names: Name[]) => mapNames(names, result);
 
-const wireName = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
+const toSnakeCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
 
-/** Makes the reader of a record from its fields. */
+/** Creates the parser of a record. */
 export const defineRecord = <Fields extends Shape>(shape: Fields) => {
   const fields = Object.entries(shape).map(
-    ([name, { from = wireName(name), read }]) => [name, from, read] as const,
+    ([name, { from = toSnakeCase(name), read }]) => [name, from, read] as const,
   );
   return (answer: unknown) => {
     const data = dataOf(answer);
@@ -243,25 +245,25 @@ export const defineRecord = <Fields extends Shape>(shape: Fields) => {
   };
 };
 
-type Partly<Row> = { [Name in keyof Row as undefined extends Row[Name] ? never : Name]: Row[Name] } & {
+type OmitMissing<Row> = { [Name in keyof Row as undefined extends Row[Name] ? never : Name]: Row[Name] } & {
   [Name in keyof Row as undefined extends Row[Name] ? Name : never]?: Row[Name];
 };
 
-/** Like `defineRecord`, but a record lacks what it doesn't know: laid over another one, it hides nothing of that. */
+/** Same as `defineRecord`, but omits fields that are missing, so that the result can be merged into another record. */
 export const definePartialRecord = <Fields extends Shape>(shape: Fields) => {
   const read = defineRecord(shape);
   return (answer: unknown) =>
-    Object.fromEntries(Object.entries(read(answer)).filter(([, value]) => value !== undefined)) as Partly<
-      ReturnType<typeof read>
-    >;
+    Object.fromEntries(
+      Object.entries(read(answer)).filter(([, value]) => value !== undefined),
+    ) as OmitMissing<ReturnType<typeof read>>;
 };
 
 /**
- * The records of an answer that is a list, or holds one by a name. An answer without it is none: "nothing guards this position"
- * is said only after a server has said so. Some write an empty list as null.
+ * Returns the records of a response that is a list, or contains one in the field `name`. Fails if it is missing: only an empty list
+ * proves that there are no entries. Some servers send null for an empty list.
  */
 export const requireList = (answer: unknown, name?: string): Data[] => {
-  const told = name === undefined || Array.isArray(answer) ? answer : dataOf(answer)[name];
-  if (told !== null && !Array.isArray(told)) throw malformedReplyError(undefined);
-  return recordsOf(told);
+  const received = name === undefined || Array.isArray(answer) ? answer : dataOf(answer)[name];
+  if (received !== null && !Array.isArray(received)) throw malformedReplyError(undefined);
+  return recordsOf(received);
 };

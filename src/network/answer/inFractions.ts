@@ -6,17 +6,17 @@ const hundredth = (share: unknown) => {
 };
 
 /**
- * Rows whose shares are fractions. Some servers write them in percent, which no single one may show: 0.5 can be a half, or
- * half a percent. Of shares that belong together, one above 1 tells it of all.
+ * Converts shares to fractions. Some servers send percentages, which a single value can't show: 0.5 may be 50% or 0.5%. If one of
+ * several related shares is above 1, all of them are percentages.
  */
 export const inFractions = <Row extends object>(rows: Row[], names: readonly (keyof Row)[]): Row[] =>
   rows.some((row) => names.some((name) => Number(row[name]) > 1))
     ? rows.map((row) => {
-        const told = names.filter((name) => row[name] !== undefined);
-        return { ...row, ...Object.fromEntries(told.map((name) => [name, hundredth(row[name])])) };
+        const present = names.filter((name) => row[name] !== undefined);
+        return { ...row, ...Object.fromEntries(present.map((name) => [name, hundredth(row[name])])) };
       })
     : rows;
 
-/** The same of one record. */
+/** Same as `inFractions` for a single record. */
 export const withFractions = <Row extends object>(row: Row, names: readonly (keyof Row)[]): Row =>
   inFractions([row], names)[0] ?? row;

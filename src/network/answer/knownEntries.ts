@@ -2,15 +2,15 @@ import { malformedReplyError } from '@/network/request/reply';
 import type { Data } from './fields';
 
 /**
- * What this version understands of a list. Entries of newer kinds are left out, but a list that begins with nothing else
- * isn't empty: "Nobody has written anything" would be wrong.
+ * Removes entries of unknown kinds, which newer servers may send. Fails if no entry of the first page is known, as the list would
+ * wrongly look empty.
  */
 export const knownEntries = <Item>(
   entries: readonly Data[],
   read: (entry: Data) => Item | undefined,
-  isBeginning = true,
+  isFirstPage = true,
 ): Item[] => {
   const known = entries.map(read).filter((item) => item !== undefined);
-  if (isBeginning && entries.length && !known.length) throw malformedReplyError(undefined);
+  if (isFirstPage && entries.length && !known.length) throw malformedReplyError(undefined);
   return known;
 };

@@ -8,7 +8,7 @@ import { requestQueryCache, requestWithCache } from './requestWithCache';
 
 beforeEach(() => localStorage.clear());
 
-test('data of a trading key: the known value first, then always the fresh one', async () => {
+test('emits cached data of a trading key, and then the current data', async () => {
   let rate = 1;
   const request = {
     keyId: 'key',
@@ -21,7 +21,7 @@ test('data of a trading key: the known value first, then always the fresh one', 
   expect(await lastValueFrom(getDataWithCache(request).pipe(toArray()))).toEqual([1, 2]);
 });
 
-test('the last answer is handed over first, and stays when the next request fails', async () => {
+test('returns the last response first, and keeps it if the next request fails', async () => {
   const onCached = vi.fn();
   await lastValueFrom(requestWithCache('coins', onCached, of(['BTC'])));
   expect(onCached).not.toHaveBeenCalled();
@@ -37,14 +37,14 @@ test('the last answer is handed over first, and stays when the next request fail
   expect(await firstValueFrom(requestQueryCache('coins'))).toBeUndefined();
 });
 
-test('a damaged cached text counts as none, and the request still runs', async () => {
+test('ignores invalid cached data, and still sends the request', async () => {
   keyValueStore.set('local/coins', '{"data":[');
   const onCached = vi.fn();
   expect(await lastValueFrom(requestWithCache('coins', onCached, of(1)))).toBe(1);
   expect(onCached).not.toHaveBeenCalled();
 });
 
-test('a view asks again when its parameters change or it wants to, and not while it is held back', async () => {
+test('requests again after new parameters and `refresh`, but not while `shouldRequest` is false', async () => {
   const requestApi = vi.fn((coin: string) => of(`${coin} price`));
   const onSuccess = vi.fn();
   const { result, rerender } = renderHook(
@@ -68,7 +68,7 @@ test('a view asks again when its parameters change or it wants to, and not while
   await waitFor(() => expect(onSuccess.mock.calls).toEqual([['BTC price'], ['ETH price'], ['ETH price']]));
 });
 
-test('a view hears once why its request failed', async () => {
+test('reports an error once', async () => {
   const onError = vi.fn();
   const requestApi = () => throwError(() => 'refused');
   const { result } = renderHook(() => useBaseRequest({ requestApi, requestParams: {}, onError }));

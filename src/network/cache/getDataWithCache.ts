@@ -2,32 +2,32 @@ import { concat, defer, type Observable, of, tap } from 'rxjs';
 import { userChange$ } from '@/network/user/userChange';
 
 export enum EXPIRED_TYPE {
-  /** Holds for the rest of the run. */
+  /** Valid until the app is closed. */
   NEVER = 'never',
 }
 
 interface CacheRequest<T> {
-  /** The trading key that the data is of, or "common_data". */
+  /** Id of the trading key that the data belongs to, or "common_data". */
   keyId: string;
   dataKey: string;
   expireTime: EXPIRED_TYPE;
   refresh: () => Observable<T>;
 }
 
-/** A new map for each user: an answer that arrives after a sign-out goes into the old one, which nobody reads any more. */
+/** Replaced when the user changes. Late responses are then written to the old map, which is no longer read. */
 let cached = new Map<string, unknown>();
 userChange$.subscribe(() => {
   cached = new Map();
 });
 
-/** Always asks, and remembers the answer. */
+/** Always sends a request, and caches the response. */
 export const getDataWithoutCache = <T>({ keyId, dataKey, refresh }: CacheRequest<T>): Observable<T> =>
   defer(() => {
     const ownCache = cached;
     return refresh().pipe(tap((data) => ownCache.set(`${keyId}/${dataKey}`, data)));
   });
 
-/** Slowly changing data of a trading key: what is known at once, then the fresh answer. */
+/** For data of a trading key that changes rarely. Emits the cached value, if any, and then the current one. */
 export const getDataWithCache = <T>(request: CacheRequest<T>): Observable<T> =>
   defer(() => {
     const key = `${request.keyId}/${request.dataKey}`;

@@ -6,11 +6,11 @@ interface Entry<T> {
   data?: T;
 }
 
-/** What the last answer was, or nothing. */
+/** The last response, if any. */
 export const requestQueryCache = <T>(key: StoredKey): Observable<T | undefined> =>
   LocalStorage.getObject<Entry<T>>(key).pipe(map((entry) => entry?.data));
 
-/** Hands over the last answer at once, then asks, and keeps the new answer for the next time. */
+/** Passes the last response to `onCached`, then sends the request, and stores the new response. */
 export const requestWithCache = <T>(
   key: StoredKey,
   onCached: (data: T) => void,

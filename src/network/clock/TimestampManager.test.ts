@@ -15,7 +15,7 @@ afterAll(() => sandbox.close());
 
 const lag = () => Math.round((Date.now() - now()) / minute);
 
-test('the clock follows the exchange from the end of start-up, and again on each return to the app', async () => {
+test('synchronizes the clock after start-up, and whenever the app returns to the foreground', async () => {
   const { appState, multi } = getTradeDependencyInstance();
   TimestampManager.registerStateToUpdate();
   sandbox.clock.shift(-5 * minute);

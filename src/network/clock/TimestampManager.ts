@@ -6,16 +6,15 @@ import { now, syncServerTime } from './now';
 
 let requestSubscription: Subscription | undefined;
 
-/** Whether the exchange has told its time: not yet, yes, or not even when asked. */
 type ClockState = 'loading' | 'known' | 'failed';
 const state$ = new BehaviorSubject<ClockState>('loading');
 
-/** Keeps `now()` in step with the exchange's clock. */
+/** Synchronizes `now()` with the exchange's clock. */
 export const TimestampManager = {
   getTimestamp: now,
   state$,
 
-  /** Asks the servers for their time; a question that is still open is dropped. */
+  /** Requests the server time. Cancels a previous request. */
   updateTimestampOffset: () => {
     requestSubscription?.unsubscribe();
     if (state$.value === 'failed') state$.next('loading');
@@ -34,7 +33,7 @@ export const TimestampManager = {
       .subscribe();
   },
 
-  /** Asks when the app has started, and each time it comes back to the foreground. */
+  /** Synchronizes after start-up, and whenever the app returns to the foreground. */
   registerStateToUpdate: () => {
     const { multi, appState } = getTradeDependencyInstance();
     let isStarted = false;

@@ -7,10 +7,13 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 test.each([
-  ['is further away than timers reach', { left: 25 * 24 * hour, shift: 0, after: 25 * 24 * hour }],
-  ['has come while the phone slept', { left: hour, shift: 2 * hour, after: minute }],
-  ['is a moment away when the timer fires', { left: 1000, shift: -1, after: 1001 }],
-])('a moment that %s is met once, and not before', (_, { left, shift, after }) => {
+  [
+    'is further away than the maximum delay of timers',
+    { left: 25 * 24 * hour, shift: 0, after: 25 * 24 * hour },
+  ],
+  ['passes while the phone sleeps', { left: hour, shift: 2 * hour, after: minute }],
+  ['is not reached yet when the timer fires early', { left: 1000, shift: -1, after: 1001 }],
+])('calls back once at a time that %s', (_, { left, shift, after }) => {
   const onTime = vi.fn();
   callAt(now() + left, onTime);
   vi.setSystemTime(Date.now() + shift);
@@ -21,7 +24,7 @@ test.each([
   expect(onTime).toHaveBeenCalledOnce();
 });
 
-test('what is called off is not called, however often it has looked', () => {
+test('does not call back after it was cancelled', () => {
   const onTime = vi.fn();
   const stop = callAt(now() + hour, onTime);
   vi.advanceTimersByTime(hour / 2);

@@ -1,16 +1,16 @@
 import { now } from './now';
 import { minute } from './spans';
 
-/** Timers stand still while the phone sleeps, may fire a moment early, and know no time longer than 24 days. */
+/** Timers pause while the phone sleeps, can fire early, and are limited to 24 days. So check the time every minute. */
 const maxWait = minute;
 
-/** Calls back once a moment of the exchange's clock has come. Gives what calls that off. */
+/** Calls `onTime` at a server time in milliseconds. Returns a function that cancels it. */
 export const callAt = (moment: number, onTime: () => void): (() => void) => {
   let timer: ReturnType<typeof setTimeout>;
   const wait = () => {
-    timer = setTimeout(look, Math.min(Math.max(moment - now(), 0), maxWait));
+    timer = setTimeout(check, Math.min(Math.max(moment - now(), 0), maxWait));
   };
-  const look = () => (now() < moment ? wait() : onTime());
+  const check = () => (now() < moment ? wait() : onTime());
   wait();
   return () => clearTimeout(timer);
 };

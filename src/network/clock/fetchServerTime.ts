@@ -6,8 +6,8 @@ import { processRespFirst, resolveResponse } from '@/network/request/reply';
 import { send } from '@/network/request/send';
 
 /**
- * The exchange's clock at this moment, in milliseconds; nothing when the reply does not tell it. `Network` asks for it
- * when a token has run out, so it is sent without `Network`.
+ * Requests the server time in milliseconds. Undefined if the response has none. Doesn't use `Network`, which itself calls this
+ * function when a token has expired.
  */
 export const fetchServerTime = (): Observable<number | undefined> => {
   const url = `${getTradeDependencyInstance().getRunTimeHost().publicApiHost}/timestamp/`;

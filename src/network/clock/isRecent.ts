@@ -1,9 +1,9 @@
-/** By how many milliseconds a timer may fire too early. */
+/** Milliseconds by which timers can fire early. */
 const early = 50;
 
 /**
- * Whether so many milliseconds have not passed since a time of the phone's clock. Who asks each time a timer of the same length
- * fires gets no turn left out, and nobody waits for a clock that was put back.
+ * Whether less than `length` milliseconds have passed since `time` on the device's clock. Tolerates timers that fire early. Times in the
+ * future, after the clock was set back, aren't recent either.
  */
 export const isRecent = (time: number, length: number): boolean =>
   Math.abs(Date.now() - time) < length - early;

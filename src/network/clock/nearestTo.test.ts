@@ -6,7 +6,7 @@ test.each([
   [[-60, 120], -60],
   [[-90, 30], 30],
   [[], undefined],
-])('of what is dated %j, the nearest is the one at %s', (times, nearest) => {
+])('of the offsets %j, returns %s', (times, nearest) => {
   const dated = times.map((time) => ({ time: 1000 + time }));
   expect(nearestTo(1000, dated)?.time).toBe(nearest === undefined ? undefined : 1000 + nearest);
 });

@@ -1,4 +1,4 @@
-/** What lies next to a time; of two that are equally near the first. */
+/** Returns the entry closest to a time. If two are equally close, returns the first. */
 export const nearestTo = <Dated extends { time: number }>(
   time: number,
   dated: readonly Dated[],

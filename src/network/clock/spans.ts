@@ -1,4 +1,4 @@
-// Spans of time, in milliseconds.
+// Durations in milliseconds
 export const second = 1000;
 export const minute = 60 * second;
 export const hour = 60 * minute;
@@ -6,5 +6,5 @@ export const day = 24 * hour;
 export const week = 7 * day;
 export const year = 365 * day;
 
-/** The same where servers count seconds. */
+/** Durations in seconds, for servers that use them. */
 export const inSeconds = { minute: minute / second, hour: hour / second, day: day / second };

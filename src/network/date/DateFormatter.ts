@@ -8,7 +8,7 @@ type Formatter = (time: number, format: DateFormat) => string;
 let style = dateStyle.read();
 let formatter: Formatter = (time, format) => DateUtils.dateFormatter(time, format);
 
-/** A new function after each change, so that the views that hold it are drawn again. */
+/** Returns a new function after each change of the format, so that views render again. */
 const readFormatter = (): Formatter => {
   const latest = dateStyle.read();
   if (latest !== style) formatter = (time, format) => DateUtils.dateFormatter(time, format);
@@ -16,7 +16,7 @@ const readFormatter = (): Formatter => {
   return formatter;
 };
 
-/** The date texts of views, which follow the language and the time format. */
+/** Formats dates in views. Follows changes of the language and the time format. */
 export const DateFormatter = {
   DATE_FORMAT,
   setLang: dateStyle.setLang,
@@ -24,7 +24,7 @@ export const DateFormatter = {
   useDateFormatter: (): Formatter => useSyncExternalStore(dateStyle.follow, readFormatter, readFormatter),
 };
 
-/** One function for each format: `const { year_day } = useDateFormatter()`. */
+/** Returns one function per format: `const { year_day } = useDateFormatter()`. */
 export const useDateFormatter = () => {
   const format = DateFormatter.useDateFormatter();
   return {

@@ -6,7 +6,7 @@ import { type DateFormat, genFullFormatTemplateMap } from './formats';
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
-/** What the letters of a template stand for, in the phone's time zone. */
+/** Placeholders of templates, in the device's time zone. */
 const letters: Record<string, (date: Date, lang: string) => string> = {
   YYYY: (date) => String(date.getFullYear()),
   MM: (date) => twoDigits(date.getMonth() + 1),
@@ -28,7 +28,7 @@ const getTimeLasting = (ms: number) => ({
   second: Math.floor((ms % minute) / second),
 });
 
-/** As "UTC+5:30". */
+/** Such as "UTC+5:30". */
 const zoneName = (minutes: number): string => {
   const size = Math.abs(minutes);
   const rest = size % 60 ? `:${twoDigits(size % 60)}` : '';
@@ -40,7 +40,7 @@ interface LatestOnline {
   $st: (id: string, values?: Record<string, number>) => string;
 }
 
-/** Times and spans as texts, "--" where they aren't known, in the language and the formats of the app. */
+/** Formats times and durations in the app's language and formats. Unknown values read "--". */
 export const DateUtils = {
   setLang: dateStyle.setLang,
   setFormatTemplateMap: dateStyle.setFormatTemplateMap,
@@ -50,7 +50,7 @@ export const DateUtils = {
     const date = new Date(time);
     if (Number.isNaN(date.getTime())) return '--';
     const text = templates[format].replace(anyLetters, (part) => letters[part]?.(date, lang) ?? part);
-    // Else the time would stand before its day in texts from right to left.
+    // In right-to-left texts, the time would otherwise precede the date.
     return leftToRight(text, lang);
   },
 
@@ -65,7 +65,7 @@ export const DateUtils = {
     };
   },
 
-  /** What the phone's clock shows at an hour of another UTC offset: its hour, from 0 to 23, and "13:30"; and the phone's own offset. */
+  /** Converts an hour of a UTC offset to local time: the hour from 0 to 23, a text such as "13:30", and the local time zone. */
   getLocalHourAndZone: (atHour: number, offset: number) => {
     const minutes = -new Date().getTimezoneOffset();
     const local = ((((atHour - offset) * 60 + minutes) % 1440) + 1440) % 1440;
@@ -74,7 +74,7 @@ export const DateUtils = {
   },
   getDiffNowDays: (time: number) => Math.trunc((time - now()) / day),
 
-  /** A countdown that is a moment late has no time left. */
+  /** Formats a countdown. Negative values are shown as 0. */
   FormatSeconds: (ms: number): string => {
     if (Number.isNaN(ms)) return '--';
     const left = Math.max(ms, 0);

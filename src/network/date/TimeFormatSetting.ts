@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { DateFormatter } from './DateFormatter';
 import { dateStyle, initTimeFormat, type TimeFormat } from './dateStyle';
-import { hmsOptions, usualDay, ymdOptions } from './formats';
+import { hmsOptions, defaultDateFormat, ymdOptions } from './formats';
 
-const usualFormat = () => ({ YMDFormat: usualDay(dateStyle.read().lang), HMSFormat: 'HH:mm:ss' });
+const defaultFormat = () => ({ YMDFormat: defaultDateFormat(dateStyle.read().lang), HMSFormat: 'HH:mm:ss' });
 
 const useDefaultDisplayTime = (displayTime?: number): number => {
   const [time, setTime] = useState(Date.now);
@@ -21,17 +21,17 @@ interface SettingOptions {
   setConfig: (setting: TimeFormat) => void;
 }
 
-/** The choices of the time-format page, and the one in force. */
+/** Options of the time format page, and the current selection. */
 const useTimeFormatSetting = ({ getConfig, setConfig }: SettingOptions) => {
   const [setting, setSetting] = useState<TimeFormat>(() => getConfig() ?? {});
   const change = (choice: TimeFormat) => {
-    const next = { ...usualFormat(), ...setting, ...choice };
+    const next = { ...defaultFormat(), ...setting, ...choice };
     setSetting(next);
     setConfig(next);
     void initTimeFormat({ getConfig: () => next });
   };
   return {
-    setting: { ...usualFormat(), ...setting },
+    setting: { ...defaultFormat(), ...setting },
     change,
     ymdFormats: Object.keys(ymdOptions),
     hmsFormats: Object.keys(hmsOptions),
@@ -41,7 +41,7 @@ const useTimeFormatSetting = ({ getConfig, setConfig }: SettingOptions) => {
 export const TimeFormatSetting = {
   useTimeFormatSetting,
   initTimeFormat,
-  /** The given time, or the current one, ticking. */
+  /** Returns the given time, or the current one, updated every second. */
   useDefaultDisplayTime,
   useDisplayTime: ({ displayTime }: { displayTime?: number }): string => {
     const time = useDefaultDisplayTime(displayTime);

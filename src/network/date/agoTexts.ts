@@ -8,7 +8,7 @@ export type Translate = (id: string, values?: Record<string, string>) => string;
 export const ago = (str: Translate, count: number, unit: string) =>
   str('create_time_ago', { time: count + str(`grid_order_lasting_${unit}`) });
 
-/** How old a comment is, and its date from a week on. */
+/** Age of a comment, or its date after a week. */
 export const commentAgoSecondDisplay = (
   time: number,
   str: Translate,
@@ -22,7 +22,7 @@ export const commentAgoSecondDisplay = (
   return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');
 };
 
-/** How old a grid's last profits are, and their date from the third day on. */
+/** Age of a grid's last profits, or their date after two days. */
 export const ebArbitrageAgoSecondDisplay = (
   time: number,
   str: Translate,

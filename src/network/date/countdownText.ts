@@ -1,9 +1,9 @@
 import { DateUtils } from './DateUtils';
 
-// In views, a name with a capital would pass for a component.
+// These functions start with a lower-case letter, as the lint rules would take `DateUtils.FormatSeconds` for a component.
 
-/** What is left of a time, in milliseconds: "03:12:44". */
+/** Remaining time, such as "03:12:44". `ms`: milliseconds. */
 export const countdownText = (ms: number): string => DateUtils.FormatSeconds(ms);
 
-/** The same without hours where there are none: "12:44". */
+/** Same without "00:" for the hours, such as "12:44". */
 export const shortCountdown = (ms: number): string => countdownText(ms).replace(/^00:/, '');

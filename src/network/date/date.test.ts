@@ -19,25 +19,25 @@ test.each([
   [{ YMDFormat: 'YYYY MM DD', HMSFormat: 'HH:mm:ss' }, '2026/01/05 15:04:09', '01/05 15:04'],
   [{ YMDFormat: 'DD/MM/YYYY' }, '2026/01/05 15:04:09', '01/05 15:04'],
   [undefined, '2026/01/05 15:04:09', '01/05 15:04'],
-])('the stored choice %o', async (setting, full, short) => {
+])('applies the stored format %o', async (setting, full, short) => {
   await TimeFormatSetting.initTimeFormat({ getConfig: () => setting });
   expect(DateUtils.dateFormatter(time, 'YEAR_SECOND')).toBe(full);
   expect(DateUtils.dateFormatter(time, 'MONTH_MINUTE')).toBe(short);
 });
 
-test('who has chosen nothing reads dates as their language writes them', () => {
+test('uses the format of the language if the user has not chosen one', () => {
   DateUtils.setLang('de');
   expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE')).toBe('05.01.2026 15:04');
   DateUtils.setFormatTemplateMap({ YEAR_DAY: 'YYYY-MM-DD' });
   expect(DateUtils.dateFormatter(time, 'YEAR_DAY')).toBe('2026-01-05');
 });
 
-test('behind words from right to left, the time stays behind its day', () => {
+test('keeps the time after the date in right-to-left languages', () => {
   DateUtils.setLang('ar');
   expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE')).toBe('\u206605/01/2026 15:04\u2069');
 });
 
-test('weekdays are in the language of the app', () => {
+test('shows weekdays in the app’s language', () => {
   expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE_WEEK')).toMatch(/ Mon$/);
   DateUtils.setLang('es');
   expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE_WEEK')).toMatch(/ lun$/);
@@ -49,16 +49,16 @@ test.each([
   [minute, '00:01:00'],
   [hour, '01:00:00'],
   [100 * hour, '100:00:00'],
-])('%i ms last %s', (ms, text) => expect(DateUtils.FormatSeconds(ms)).toBe(text));
+])('formats %i ms as %s', (ms, text) => expect(DateUtils.FormatSeconds(ms)).toBe(text));
 
 test.each([
   ['P3D', 72 * hour],
   ['P1DT12H30M5S', 36.5 * hour + 5 * second],
   ['P1Y', 365 * 24 * hour],
   ['3 days', Number.NaN],
-])('%s lasts %d ms', (text, ms) => expect(readDuration(text)).toBe(ms));
+])('parses %s as %d ms', (text, ms) => expect(readDuration(text)).toBe(ms));
 
-test('the parts of a span', () => {
+test('splits a duration into days, hours, minutes and seconds', () => {
   expect(DateUtils.getFormatTimeLasting(26 * hour + 5 * second)).toEqual({
     day: '01',
     hour: '02',
@@ -79,7 +79,7 @@ test.each([
   [48 * hour, 'date', 'create_time_ago{"time":"2grid_order_lasting_day"}'],
   [7 * 24 * hour, 'date', 'YEAR_DAY'],
   [Number.NaN, 'date', 'YEAR_DAY'],
-])('%i ms ago', (age, card, comment) => {
+])('describes an age of %i ms', (age, card, comment) => {
   vi.useFakeTimers({ now: time });
   expect(agoSecondDisplay(time - age, str, { year_minute: () => 'date' })).toBe(card);
   expect(commentAgoSecondDisplay(time - age, str, (_, format) => format)).toBe(comment);
@@ -92,7 +92,7 @@ test.each([
   [47 * hour, 'signal_history_time_day1'],
   [53 * hour, 'create_time_ago{"time":"2grid_order_lasting_day"}'],
   [72 * hour, 'date'],
-])('a profit of %i ms ago', (age, text) => {
+])('describes a profit from %i ms ago', (age, text) => {
   vi.useFakeTimers({ now: time });
   expect(ebArbitrageAgoSecondDisplay(time - age, str, { month_minute: () => 'date' })).toBe(text);
 });
@@ -101,7 +101,7 @@ test.each([
   [5 * second, 'meme.market.latest.online.at.seconds'],
   [2 * hour, 'meme.market.latest.online.at.hours{"hours":2}'],
   [72 * hour, 'meme.market.latest.online.at.days{"days":3}'],
-])('online %i ms ago', (age, text) => {
+])('describes a coin listed %i ms ago', (age, text) => {
   vi.useFakeTimers({ now: time });
   expect(DateUtils.formatOnlieAtToLatest({ onlineAt: time - age, $st: str })).toBe(text);
 });
@@ -110,7 +110,7 @@ test.each([
   [-330, { localHour: 12, localTime: '12:30', zone: 'UTC+5:30' }],
   [0, { localHour: 7, localTime: '7:00', zone: 'UTC' }],
   [480, { localHour: 23, localTime: '23:00', zone: 'UTC-8' }],
-])('15:00 in UTC+8 on a phone %i minutes from UTC', (minutes, expected) => {
+])('converts 15:00 in UTC+8 with a time zone offset of %i minutes', (minutes, expected) => {
   vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(minutes);
   expect(DateUtils.getLocalHourAndZone(15, 8)).toEqual(expected);
 });

@@ -3,19 +3,19 @@ import {
   genFullFormatTemplateMap,
   hmsOptions,
   type TemplateMap,
-  usualDay,
+  defaultDateFormat,
   ymdOptions,
 } from './formats';
 
 export interface DateStyle {
   lang: string;
-  /** By the user; empty where the language decides. */
+  /** Templates that the user has chosen. Empty if the language decides. */
   chosen: TemplateMap;
   templates: Record<DateFormat, string>;
 }
 
 const styleOf = (lang: string, chosen: TemplateMap): DateStyle => {
-  const day = usualDay(lang);
+  const day = defaultDateFormat(lang);
   return {
     lang,
     chosen,
@@ -31,9 +31,9 @@ const change = (changed: DateStyle) => {
   for (const listener of listeners) listener();
 };
 
-/** The language and the formats in which times are told. */
+/** Current language and formats of dates. */
 export const dateStyle = {
-  /** Another record after each change. */
+  /** Returns a new object after each change. */
   read: () => style,
   follow: (listener: () => void) => {
     listeners.add(listener);
@@ -43,7 +43,7 @@ export const dateStyle = {
   setFormatTemplateMap: (map: TemplateMap) => change(styleOf(style.lang, map)),
 };
 
-/** The formats that the user has chosen. */
+/** Formats that the user has chosen. */
 export interface TimeFormat {
   YMDFormat?: string;
   HMSFormat?: string;
@@ -53,7 +53,7 @@ interface InitOptions {
   getConfig: () => TimeFormat | undefined | Promise<TimeFormat | undefined>;
 }
 
-/** Puts the stored choice in force; the built-in formats when there is none, or an unknown one. */
+/** Applies the stored formats, or the defaults if there are none or they are unknown. */
 export const initTimeFormat = async ({ getConfig }: InitOptions) => {
   const { YMDFormat, HMSFormat } = (await getConfig()) ?? {};
   const [ymd, hms] = [YMDFormat && ymdOptions[YMDFormat], HMSFormat && hmsOptions[HMSFormat]];

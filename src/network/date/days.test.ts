@@ -3,7 +3,7 @@ import { hour } from '@/network/clock/spans';
 import { daysBetween, fromZoneDay, isSameDay, startOfDay, toZoneDay } from './days';
 import { inZone } from './zoneForTests';
 
-test('a date keeps its name where days are asked for with another offset than the calendar had then', () => {
+test('keeps the date if the offset of a request differs from the one at that time of year', () => {
   const summer = 120;
   inZone('Europe/Berlin', () => {
     const midnights = [27, 28, 29, 30, 31].map((date) => new Date(2026, 2, date).getTime());
@@ -16,7 +16,7 @@ test('a date keeps its name where days are asked for with another offset than th
 test.each([
   ['Europe/Berlin', '03-29', '10-25'],
   ['America/New_York', '03-08', '11-01'],
-])('a year in %s has 365 days, one an hour shorter and one an hour longer', (zone, shorter, longer) => {
+])('a year in %s has 365 days, of which one has 23 hours and one has 25', (zone, shorter, longer) => {
   inZone(zone, () => {
     const newYear = new Date(2026, 0, 1).getTime();
     const midnights = Array.from({ length: 366 }, (_, count) => startOfDay(newYear, count));

@@ -1,9 +1,9 @@
 import { now } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 
-// A day is the user's own: from midnight to midnight of the phone's calendar, 23 or 25 hours long when the clocks change.
+// Days last from midnight to midnight in the device's time zone. When daylight saving time starts or ends, they have 23 or 25 hours.
 
-/** When the day of a time begins, or the one so many days later. It ends where the next one begins. */
+/** Start of the day that contains a time, or of the day `daysLater`. */
 export const startOfDay = (time: number, daysLater = 0): number => {
   const date = new Date(time);
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater).getTime();
@@ -11,29 +11,29 @@ export const startOfDay = (time: number, daysLater = 0): number => {
 
 export const isSameDay = (one: number, other: number): boolean => startOfDay(one) === startOfDay(other);
 
-/** How many midnights lie between two times. */
+/** Number of midnights between two times. */
 export const daysBetween = (from: number, to: number): number => (toUtcDay(to) - toUtcDay(from)) / day;
 
-// Servers count days with one offset, however far they go back. The phone's calendar has another one in summer than in
-// winter, so that a day's own beginning would name the day before.
+// Servers count past days with the current UTC offset, also those before the last switch of daylight saving time. The local start of such
+// a day would then belong to the previous one.
 
-/** Minutes east of UTC at a time, or now: with them, days are asked for. */
+/** Minutes ahead of UTC, now or at a given time. Sent with requests for days. */
 export const zoneOffset = (time = now()) => -new Date(time).getTimezoneOffset();
 
-/** When the servers' day of this date begins; `time` is any moment of the date in the phone's calendar. */
+/** Start of a day as the servers count it. `time` is any time on that date, in the device's time zone. */
 export const toZoneDay = (time: number, offset = zoneOffset()): number => {
   const date = new Date(time);
   return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) - offset * minute;
 };
 
-/** The midnight of the phone's calendar on the date of a servers' day. */
+/** Midnight of the same date in the device's time zone, for a day counted by the servers. */
 export const fromZoneDay = (time: number, offset = zoneOffset()): number => {
   const date = new Date(time + offset * minute);
   return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate()).getTime();
 };
 
-/** The same for days that a server counts in UTC, whoever asks: profits of bots and wallets, candles of a day and longer. */
+/** Same for days that servers count in UTC: profits of bots and wallets, and candles of a day or longer. */
 export const fromUtcDay = (time: number): number => fromZoneDay(time, 0);
 
-/** Such a day as its server names it; `time` is any moment of its date in the phone's calendar. */
+/** Start of a day in UTC. `time` is any time on that date, in the device's time zone. */
 export const toUtcDay = (time: number): number => toZoneDay(time, 0);

@@ -1,7 +1,7 @@
 import { named } from '@/network/named';
 import { languages } from '@/platform/build/languages';
 
-/** The ways in which times are shown; the user's settings choose their templates. */
+/** Names of the formats. The user's settings determine their templates. */
 export const DATE_FORMAT = named(
   'HOUR_MILLISECOND',
   'HOUR_MINUTE',
@@ -18,7 +18,7 @@ export const DATE_FORMAT = named(
 export type DateFormat = keyof typeof DATE_FORMAT;
 export type TemplateMap = Partial<Record<DateFormat, string>>;
 
-/** Which other templates follow from a choice of the year-month-day order. */
+/** Templates that follow from the user's date format. */
 export const ymdOptions: Record<string, TemplateMap> = {
   'YYYY/MM/DD': { MONTH_DAY: 'MM/DD', YEAR_MONTH: 'YYYY/MM' },
   'YYYY-MM-DD': { MONTH_DAY: 'MM-DD', YEAR_MONTH: 'YYYY-MM' },
@@ -27,16 +27,16 @@ export const ymdOptions: Record<string, TemplateMap> = {
   'DD.MM.YYYY': { MONTH_DAY: 'DD.MM.', YEAR_MONTH: 'MM.YYYY' },
 };
 
-/** How a language writes a day, for those who have chosen nothing. */
-export const usualDay = (lang: string): string => languages[lang]?.day ?? 'YYYY/MM/DD';
+/** Default date format of a language. */
+export const defaultDateFormat = (lang: string): string => languages[lang]?.day ?? 'YYYY/MM/DD';
 
-/** Which other templates follow from a choice of the clock. */
+/** Templates that follow from the user's time format. */
 export const hmsOptions: Record<string, TemplateMap> = {
   'HH:mm:ss': { HOUR_MINUTE: 'HH:mm', HOUR_MILLISECOND: 'HH:mm:ss.SSS' },
   'hh:mm:ss A': { HOUR_MINUTE: 'hh:mm A', HOUR_MILLISECOND: 'hh:mm:ss.SSS A' },
 };
 
-/** A template for every format: dates and times that are given, and their combinations. */
+/** Adds the missing templates: defaults, and combinations of date and time. */
 export const genFullFormatTemplateMap = (partial: TemplateMap): Record<DateFormat, string> => {
   const parts = {
     YEAR_DAY: 'YYYY/MM/DD',

@@ -4,7 +4,7 @@ const parts =
   /^P(?:([\d.]+)Y)?(?:([\d.]+)M)?(?:([\d.]+)W)?(?:([\d.]+)D)?(?:T(?:([\d.]+)H)?(?:([\d.]+)M)?(?:([\d.]+)S)?)?$/;
 const lengths = [year, year / 12, week, day, hour, minute, second];
 
-/** Milliseconds of a length of time as servers write it: "P3D", "PT36H". Not a number where it can't be read. */
+/** Parses ISO 8601 durations such as "P3D" and "PT36H". Returns milliseconds, or NaN if invalid. */
 export const readDuration = (text: string): number => {
   const counts = parts.exec(text)?.slice(1);
   return counts ? lengths.reduce((sum, length, i) => sum + length * Number(counts[i] ?? 0), 0) : Number.NaN;

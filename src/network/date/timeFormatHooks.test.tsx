@@ -5,7 +5,7 @@ import { TimeFormatSetting } from './TimeFormatSetting';
 
 const time = new Date(2026, 0, 5, 15, 4, 9).getTime();
 
-test('a choice of the format is stored and seen at once by every view that shows a time', async () => {
+test('stores a new format, and updates all visible times', async () => {
   const shown = renderHook(() => TimeFormatSetting.useDisplayTime({ displayTime: time }));
   const texts = renderHook(useDateFormatter);
   expect(shown.result.current).toBe('2026/01/05 15:04:09');

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import { minute } from '@/network/clock/spans';
 
-/** Minutes east of UTC, as a time zone has them at a time. */
+/** Returns a function that calculates the UTC offset in minutes at a time. */
 const offsetsOf = (timeZone: string) => {
   const format = new Intl.DateTimeFormat('en', { timeZone, timeZoneName: 'longOffset' });
   return (time: number): number => {
@@ -11,8 +11,8 @@ const offsetsOf = (timeZone: string) => {
 };
 
 /**
- * Runs something on a phone in a time zone, such as "Europe/Berlin": tests can't change that of their process. Its clocks must
- * change between midnight and noon.
+ * Runs a function in another time zone, such as "Europe/Berlin", which tests can't change in their own process. Supports only zones whose
+ * daylight saving time starts and ends between midnight and noon.
  */
 export const inZone = <Result>(timeZone: string, run: () => Result): Result => {
   const System = Date;

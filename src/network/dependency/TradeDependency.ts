@@ -4,11 +4,11 @@ import type { HostTable } from '@/network/host/hostTable';
 import type { LogLevel } from '@/network/log/LogLevel';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 
-/** Who signs a request: the tokens of the signed-in user and the secrets that go with them. */
+/** Tokens of the signed-in user, and the secrets that sign requests with them. */
 export interface TradingToken {
-  /** The account session's access token. */
+  /** Access token of the session. */
   awsToken?: string;
-  /** The spot token, of the bot account. */
+  /** Token of the spot account, which bots use, too. */
   tradingToken?: string;
   swapToken?: string;
   traderToken?: string;
@@ -18,63 +18,63 @@ export interface TradingToken {
 }
 
 export interface RiskRule {
-  /** The kind of device risk data that the request carries; none when absent. */
+  /** Type of the device data that is sent. Undefined for none. */
   bzDataType?: number;
   needRiskSignature?: boolean;
-  /** Seconds within which one address gets risk data once. */
+  /** Minimum number of seconds between two requests of a URL with risk data. */
   interval?: number;
 }
 
-/** A tradable pair, as far as layers that know no market read it. */
+/** The part of a pair that this layer needs. */
 interface KnownSymbol {
   base: string;
   quote: string;
   baseDisplay: string;
 }
 
-/** The latest prices of the own spot market. */
+/** Latest prices of the exchange's own spot market. */
 interface KnownTickers {
   get: (symbol: string) => { latest: number } | undefined;
 }
 
-/** What the data layers need of the app, so that they know nothing of it. The app installs it at start. */
+/** Functions that the app provides at start, so that the network layer doesn't depend on it. */
 export interface TradeDependency {
   getRunTimeHost: () => HostTable;
   getAccessToken: () => Observable<string | undefined>;
-  /** Asks for another access token: a service has refused one that has not expired. It fails once the sign-in is over. */
+  /** Requests a new access token after a valid one was refused. Fails if the session has ended. */
   renewAccessToken?: () => Observable<string | undefined>;
   getTradingToken: () => Observable<TradingToken | undefined>;
-  /** Told of tokens that the services refuse as expired: the next ones must be new. */
+  /** Called with tokens that were refused as expired. The next ones must be new. */
   renewTradingToken?: (refused: TradingToken) => void;
-  /** The signed-in user, as soon as that is known; nothing for a guest. */
+  /** Emits the id of the signed-in user once it is known. Undefined for guests. */
   getUserId: () => Observable<string | undefined>;
-  /** The signed-in user, and then each other one. */
+  /** Emits the id of the signed-in user, and each later change. */
   registerUserId: () => Observable<string | undefined>;
-  /** Under which id the servers keep a trading key. */
+  /** Emits the id of a trading key on the servers. */
   getApiKeyCloudId: (key: string) => Observable<string | undefined>;
-  /** The user is in mainland China. */
+  /** Whether the user is in mainland China. */
   getIsChina: () => boolean;
-  /** The language of the app. */
+  /** Language of the app. */
   getLocale: () => string;
-  /** The device risk data of a kind, as the text that travels as "bzdata". */
+  /** Device data for risk checks, as the text to send as "bzdata". */
   calcEnvData: (bzDataType: number) => Observable<string>;
-  /** The environment's signature of a text, for the header "X-Signature". */
+  /** Signature of a text for the header "X-Signature". */
   calcEnvSign: (text: string) => Observable<string>;
-  /** Which edition of the app the servers talk to. */
+  /** Edition of the app. */
   getProductType: () => PRODUCT_TYPE;
   log: (level: LogLevel, tag: string, message: string) => void;
-  /** The error with its message in the user's language, where the code has one. */
+  /** Replaces the message of an error by one in the user's language, if its code has one. */
   localizeError: (error: ErrorRecord) => ErrorRecord;
-  /** Brings our words for refusals where they are still to come, and where this one needs them. */
+  /** Loads the texts of server errors if they are needed for this one, and haven't loaded yet. */
   loadRefusalTexts?: (error: unknown) => Promise<void> | undefined;
-  /** The pairs of a market, once market data has started. */
+  /** Pairs of a market. Available once market data has started. */
   getMarketSymbol?: (market: string) => readonly KnownSymbol[];
-  /** A pair by its key, as "BTC/USDT". */
+  /** `symbol`: "BTC/USDT". */
   getSymbolInfo?: (symbol: string) => KnownSymbol | undefined;
   getTickerWsStream?: () => Observable<KnownTickers>;
   getRequestRiskControlConfigRule?: (url: string, method: string) => RiskRule | undefined;
-  /** Whether the page that a view belongs to can be seen. */
+  /** Whether the page of the calling component is visible. */
   usePageActive?: () => boolean;
-  /** Writes a log line for the start and the end of each request. */
+  /** Logs start and end of each request. */
   requestLogEnable?: boolean;
 }

@@ -6,7 +6,7 @@ import { getTradeDependencyInstance } from './holder';
 import { ReportDest } from './reportMeasurement';
 import { setDependenciesForTests } from './setDependenciesForTests';
 
-test('before the app lends anything, errors keep their words and nothing is logged', () => {
+test('works without dependencies: errors are unchanged, and nothing is logged', () => {
   const holder = getTradeDependencyInstance();
   const error = { code: 1, message: 'x', data: {} };
   expect(holder.localizeError(error)).toBe(error);
@@ -19,7 +19,7 @@ test('before the app lends anything, errors keep their words and nothing is logg
   expect(log).toHaveBeenCalledWith(LogLevel.LEVEL_WARNING, 'tag', 'text');
 });
 
-test('a removed text of the trade packages is an empty one', async () => {
+test('removed texts read as empty ones', async () => {
   const store = getTradeDependencyInstance().getLocalStorage();
   await store.setItem('x', '1');
   await store.removeItem('x');
@@ -27,7 +27,7 @@ test('a removed text of the trade packages is an empty one', async () => {
   expect(getTradeDependencyInstance().getLocalStorageV2().getItem('never')).toBeUndefined();
 });
 
-test('a measurement goes to analytics, or as a span when there is something to tell', () => {
+test('sends measurements to analytics, or as spans if they have data', () => {
   const event = vi.spyOn(channels, 'report').mockReturnValue();
   const span = vi.spyOn(Report, 'customReport').mockReturnValue();
   const { report } = getTradeDependencyInstance();

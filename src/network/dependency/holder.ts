@@ -11,16 +11,16 @@ export enum AppState {
   backToBackground = 'backToBackground',
 }
 
-/** The one place where data layers find what the app lends them. */
+/** Provides the functions of `TradeDependency` to data layers. */
 class DataRetriver {
-  /** What the app has installed. */
+  /** Set by the app at start. */
   tradeDependency?: TradeDependency;
 
-  /** Start-up states: "init_done" when the app has finished starting, also for whoever asks later. */
+  /** Emits "init_done" after start-up, also to later subscribers. */
   readonly multi = new ReplaySubject<'init_done'>(1);
   readonly appState = new Subject<AppState>();
 
-  private get lent() {
+  private get dependency() {
     if (!this.tradeDependency) throw new Error('The app has not installed its trade dependency yet');
     return this.tradeDependency;
   }
@@ -32,32 +32,32 @@ class DataRetriver {
     e: (tag: string, message: string) => this.log(LogLevel.LEVEL_ERROR, tag, message),
   };
 
-  /** Takes what an area lends beside the app, once the area has started. */
+  /** Adds functions of an area after it has started. */
   lend = (members: Partial<TradeDependency>) => {
-    Object.assign(this.lent, members);
+    Object.assign(this.dependency, members);
   };
 
-  getRunTimeHost = () => this.lent.getRunTimeHost();
-  getAccessToken = () => this.lent.getAccessToken();
-  getTradingToken = () => this.lent.getTradingToken();
+  getRunTimeHost = () => this.dependency.getRunTimeHost();
+  getAccessToken = () => this.dependency.getAccessToken();
+  getTradingToken = () => this.dependency.getTradingToken();
   getUserId = () => this.tradeDependency?.getUserId() ?? of(undefined);
-  registerUserId = () => this.lent.registerUserId();
-  getApiKeyCloudId = (key: string) => this.lent.getApiKeyCloudId(key);
-  getIsChina = () => this.lent.getIsChina();
+  registerUserId = () => this.dependency.registerUserId();
+  getApiKeyCloudId = (key: string) => this.dependency.getApiKeyCloudId(key);
+  getIsChina = () => this.dependency.getIsChina();
   getMarketSymbol = (market: string) => this.tradeDependency?.getMarketSymbol?.(market) ?? [];
   getSymbolInfo = (symbol: string) => this.tradeDependency?.getSymbolInfo?.(symbol);
   getTickerWsStream = () => this.tradeDependency?.getTickerWsStream?.() ?? EMPTY;
-  getLocale = () => this.lent.getLocale();
+  getLocale = () => this.dependency.getLocale();
   usePageActive = () => this.tradeDependency?.usePageActive?.() ?? true;
-  calcEnvData = (bzDataType: number) => this.lent.calcEnvData(bzDataType);
-  calcEnvSign = (text: string) => this.lent.calcEnvSign(text);
-  getProductType = () => this.lent.getProductType();
+  calcEnvData = (bzDataType: number) => this.dependency.calcEnvData(bzDataType);
+  calcEnvSign = (text: string) => this.dependency.calcEnvSign(text);
+  getProductType = () => this.dependency.getProductType();
   getLocalStorage = () => instanceLocalStorage;
   getLocalStorageV2 = () => instanceLocalStorageV2;
   report = reportMeasurement;
   dataReport = channels.reportEvent;
   log = (level: LogLevel, tag: string, message: string) => this.tradeDependency?.log(level, tag, message);
-  /** The same, with the level as a name. */
+  /** Same as `log`, with one method per level. */
   getLogger = () => this.logger;
   localizeError = (error: ErrorRecord) => this.tradeDependency?.localizeError(error) ?? error;
 }
@@ -66,5 +66,5 @@ const holder = new DataRetriver();
 
 export const getTradeDependencyInstance = () => holder;
 
-/** Whether anybody sees the page that a view belongs to. */
+/** Whether the page of the calling component is visible. */
 export const useIsSeen = () => holder.usePageActive();

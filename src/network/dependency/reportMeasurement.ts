@@ -12,7 +12,7 @@ interface ReportOptions {
   tags?: { key: string; value: unknown }[];
 }
 
-/** What the trade packages measure: an analytics event, or a span beside the crash reports. */
+/** Reports a measurement of the trading code as an analytics event, or as a span for the crash reports. */
 export const reportMeasurement = (
   name: string,
   data?: Record<string, unknown>,

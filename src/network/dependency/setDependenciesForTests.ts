@@ -6,8 +6,8 @@ import { notifyUserChange } from '@/network/user/userChange';
 import { getTradeDependencyInstance } from './holder';
 import type { TradeDependency } from './TradeDependency';
 
-/** Lends the data layers a signed-out app whose servers are at an address, with what a test needs laid over it. */
-export const setDependenciesForTests = (serverOrigin: string, lent: Partial<TradeDependency> = {}) => {
+/** Provides the dependencies of a signed-out app with servers at `serverOrigin`. `overrides` overrides single functions. */
+export const setDependenciesForTests = (serverOrigin: string, overrides: Partial<TradeDependency> = {}) => {
   const hosts = resolveHosts(builtInHosts(serverOrigin), 'en', { client_id: 'test' });
   getTradeDependencyInstance().tradeDependency = {
     getRunTimeHost: () => hosts,
@@ -23,8 +23,8 @@ export const setDependenciesForTests = (serverOrigin: string, lent: Partial<Trad
     calcEnvSign: () => of(''),
     log: () => {},
     localizeError: (error) => error,
-    ...lent,
+    ...overrides,
   };
-  // What an earlier test has left in caches is none of this one's business.
+  // Clears the caches of earlier tests.
   notifyUserChange();
 };
