@@ -22,7 +22,9 @@ const locales = Object.fromEntries(
   Object.entries(permissionTexts).map(([language, ios]) => [language, { ios }]),
 );
 
-/** What app.json leaves open: the edition, its languages, and the number by which the stores and the app itself know the build. */
+/**
+ * What app.json leaves open: the edition, its languages, and the number by which the stores and the app itself know the build.
+ */
 module.exports = ({ config }) => {
   const id = process.env.EXPO_PUBLIC_EDITION === 'dunra' ? 'dunra' : 'velkor';
   const { name, color } = editions[id];

@@ -251,8 +251,8 @@ const nameOf = (node: Node) =>
     : String(node.props.accessibilityLabel ?? node.props.testID ?? '');
 
 /**
- * What leaves the app at its sides, and texts that have no room, each with what stands around it. On a wide screen the app has the
- * middle, unless a page may be wider.
+ * What leaves the app at its sides, and texts that have no room, each with what stands around it. On a wide screen the app has
+ * the middle, unless a page may be wider.
  */
 export const misplaced = (root: Node, frames: Map<number, Frame>, widest = widestApp): string[] => {
   const found: string[] = [];

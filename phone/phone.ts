@@ -60,7 +60,9 @@ export const startPhone = async (
     return quiet === 3;
   };
 
-  /** What takes a second, for the phone and its exchange, is over at once. On a busy machine, no more comes to its end by then. */
+  /**
+   * What takes a second, for the phone and its exchange, is over at once. On a busy machine, no more comes to its end by then.
+   */
   const passSecond = async () => {
     sandbox.clock.shift(1000);
     await engine.ask('pass', 1000);

@@ -16,8 +16,8 @@ const areaOf = (file: string) => file.split('/')[1] ?? '';
 const readsSources = /\bread(dir|File)(Sync)?\(/;
 
 /**
- * Returns the tests that import a changed file, directly or through others, or that show a changed text. `sources` maps paths to file
- * contents. A changed file that isn't imported anywhere affects the tests in its folder.
+ * Returns the tests that import a changed file, directly or through others, or that show a changed text. `sources` maps paths to
+ * file contents. A changed file that isn't imported anywhere affects the tests in its folder.
  */
 export const findAffected = (
   sources: Record<string, string>,

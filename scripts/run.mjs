@@ -1,4 +1,5 @@
-// Runs a script, named by its way from this folder, on any clone: installs what is missing first. Plain JavaScript, so that it needs nothing itself.
+// Runs a script, named by its way from this folder, on any clone: installs what is missing first. Plain JavaScript, so that it
+// needs nothing itself.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 

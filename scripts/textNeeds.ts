@@ -2,8 +2,8 @@ import type { Texts } from './joinTexts';
 import { idsIn, moduleOf, targetOf } from './modules';
 
 /**
- * Static and lazy imports, except for types. Not included: pages loaded by `lazyPage`, and components loaded together with `loadTexts`
- * of their area or section, as they load their own texts.
+ * Static and lazy imports, except for types. Not included: pages loaded by `lazyPage`, and components loaded together with
+ * `loadTexts` of their area or section, as they load their own texts.
  */
 const imports =
   /^(?:import|export)\b(?! type\b)[^;'=(]*'([^']+)'|(?<!\blazyPage\(\s*\(\) => )\bimport\(\s*'([^']+)'\)(?:,\s*loadTexts\('([\w/]+)'\))?/gm;

@@ -7,8 +7,8 @@ import { findChanged, joinTexts, type Texts } from './joinTexts';
 import { readSources } from './modules';
 import { cutSections, textNeeds } from './textNeeds';
 
-// Generates what the app loads of its texts: one pack per language and area, the packs that each area needs, and types that make wrong
-// ids and missing values compile errors.
+// Generates what the app loads of its texts: one pack per language and area, the packs that each area needs, and types that make
+// wrong ids and missing values compile errors.
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 const target = path.join(root, 'src/base/texts/generated');

@@ -5,7 +5,8 @@ import { registerRootComponent } from 'expo';
 import { lazy, Suspense } from 'react';
 import { Text, View } from 'react-native';
 
-// Reference for the start of the app: the same libraries with one heading. On phones, it has as many views as the app's first page.
+// Reference for the start of the app: the same libraries with one heading. On phones, it has as many views as the app's first
+// page.
 
 const Stack = createNativeStackNavigator();
 const Tab = createBottomTabNavigator();

@@ -36,8 +36,8 @@ const timeOf = (runs: Scrolled[]) =>
 const framesOf = (runs: Scrolled[]) => inFrames(runs.flatMap(({ frames }) => frames));
 
 /**
- * Compares scrolling in three lists (1,000 rows of the app's list component, the markets with live prices, 500 bots) with a plain list
- * of the same library. The CPU is throttled to a quarter of its speed.
+ * Compares scrolling in three lists (1,000 rows of the app's list component, the markets with live prices, 500 bots) with a plain
+ * list of the same library. The CPU is throttled to a quarter of its speed.
  */
 export const measureLists = async () => {
   await build({

@@ -37,7 +37,10 @@ const buildScript = async (entry: string, name: string) => {
   return file.code;
 };
 
-/** Builds the simulated phone: the environment of the engine, the native side, and the measurements, in the order of their dependencies. */
+/**
+ * Builds the simulated phone: the environment of the engine, the native side, and the measurements, in the order of their
+ * dependencies.
+ */
 const buildPhone = async () => {
   const setup = await describePhone({ locale: 'en-US', isIPhone: false });
   const outside = await buildScript('bench/phone/outside.ts', 'outside');
@@ -45,7 +48,9 @@ const buildPhone = async () => {
   return `globalThis.phoneSetup = ${JSON.stringify(setup)};\n${outside}\n(() => { ${measurements} })();`;
 };
 
-/** Builds an app as phones run it: bundled and minified by Metro, then compiled to bytecode. Returns a function that starts it. */
+/**
+ * Builds an app as phones run it: bundled and minified by Metro, then compiled to bytecode. Returns a function that starts it.
+ */
 const buildApp = async (engine: string, name: Name, phone: string) => {
   const { entry, texts } = apps[name];
   const bundle = `${folder}/${name}.bundle.js`;

@@ -4,8 +4,8 @@ import { ring } from '../../phone/native/clock';
 import { place, tree } from '../../phone/native/drawing';
 import { screen } from '../../phone/native/setup';
 
-// Runs in the phones' engine, in the same script as an app. Prints the number of executed modules when each of the `awaited` texts
-// becomes visible, and ends with the last one.
+// Runs in the phones' engine, in the same script as an app. Prints the number of executed modules when each of the `awaited`
+// texts becomes visible, and ends with the last one.
 
 declare global {
   /** Loaded before this script, which replaces the engine's timers. */

@@ -10,7 +10,9 @@ const countOf = (asked: string[], question?: string) => asked.filter((one) => on
 /** Seconds of the phone in which a question can be asked anew. */
 const watched = 6;
 
-/** Opens a page for which a question fails, stays until that was asked too often or not any more, and tells all questions so far. */
+/**
+ * Opens a page for which a question fails, stays until that was asked too often or not any more, and tells all questions so far.
+ */
 const openWithout = async (phone: Phone, page: Way, question?: string, mostTimes = Infinity) => {
   await goToStart(phone, page);
   // What is asked there is none of this page's questions.

@@ -33,7 +33,10 @@ export const lookAt = async (phone: Phone) => {
     texts: textsOf(front),
     fields: fieldsOf(front),
     buttons,
-    /** The same in what looks the same. A part that fails later on, such as a chart without a web view, makes no other place of it. */
+    /**
+     * The same in what looks the same. A part that fails later on, such as a chart without a web view, makes no other place of
+     * it.
+     */
     look: `${route?.key}: ${[...new Set(buttons.map(({ wording }) => wording))].filter((wording) => wording !== 'Try again').join()}`,
   };
 };

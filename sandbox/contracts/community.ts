@@ -9,7 +9,8 @@ const anybody: Proof[] = ['Access', 'None'];
 const person = '~nickname:blank ~head_path?:blank ~is_kol?:flag';
 const liked = 'is_like?:flag like_count?:count';
 
-// Pictures are addresses that an upload gave. extra_params and extra are JSON texts; an activity has neither pairs nor an order_id.
+// Pictures are addresses that an upload gave. extra_params and extra are JSON texts; an activity has neither pairs nor an
+// order_id.
 const attached = 'pairs[base quote] order_type order_id:blank extra_params?:blank';
 const post =
   `content_id kol_user_id ${person} timestamp?:ms content?:blank title?:blank image?:blank is_announcer?:flag ` +

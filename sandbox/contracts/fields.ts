@@ -63,12 +63,12 @@ export interface Field {
 }
 
 /**
- * Reads `coin amount:Coin side:BUY|SELL note?:blank orders[id price?:Price gain:±Quote] …`. A field is a text unless it says more;
- * "?" lets it be missing, "{}" makes it a record, "[]" a list of them, and "…" stands for fields that nobody has settled.
- * "~" before its name tells that it was made up for this sandbox, though others have settled the address.
- * `v2|v2` is always v2, `Price|null` a price or null, `Price|` one that may be left empty.
- * `conf:json{…}` is a record that travels as a text, which is empty for none. A record of several forms has a "/" between
- * them: what fits none of them is held against the one whose first field it has, or else against the last.
+ * Reads `coin amount:Coin side:BUY|SELL note?:blank orders[id price?:Price gain:±Quote] …`. A field is a text unless it says
+ * more; "?" lets it be missing, "{}" makes it a record, "[]" a list of them, and "…" stands for fields that nobody has settled.
+ * "~" before its name tells that it was made up for this sandbox, though others have settled the address. `v2|v2` is always v2,
+ * `Price|null` a price or null, `Price|` one that may be left empty. `conf:json{…}` is a record that travels as a text, which is
+ * empty for none. A record of several forms has a "/" between them: what fits none of them is held against the one whose first
+ * field it has, or else against the last.
  */
 const readFields = (line: string): Field[][] => {
   const words = line.match(/[^\s[\]{}]+|[[\]{}]/g) ?? [];

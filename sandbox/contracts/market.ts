@@ -44,7 +44,8 @@ export const market: Rows = {
     '',
     '[id:id ~base ~quote ~type ~value:figure ~repeat:flag ~created_at:time …]',
   ],
-  // A price is that of the pair as it trades: where coins are the margin, the inverse of what its user reads, and a rise is a fall
+  // A price is that of the pair as it trades: where coins are the margin, the inverse of what its user reads, and a rise is a
+  // fall
   'POST reminderHost/remind/': ['Access', '…'],
   'DELETE reminderHost/remind/{id}/': ['Access', ''],
   'GET reminderHost/remind/user_conf/': ['Access', '', '~push:flag ~email:flag …'],

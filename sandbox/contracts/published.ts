@@ -129,9 +129,9 @@ export const published: Rows = {
   // What an order action has moved into a plan. finished and failed are final.
   'GET kolTApi/enhanced_aip/transfer_info': chosen('Access', 'action_id hm_order_id', 'status …'),
   'GET kolTApi/smart_copy/arbitrage_stat': chosen('Access', '…'),
-  // Names the request that does it, and does nothing itself. A stop of "0" is none. keyInfo is the user's key without a secret: apiKey is its record, alias is empty. Who only looks
-  // (ROTA_RANK) has none. "Buy once" of a running plan is an invest_in whose copy_hm_order_id is the plan itself: that was
-  // chosen here.
+  // Names the request that does it, and does nothing itself. A stop of "0" is none. keyInfo is the user's key without a secret:
+  // apiKey is its record, alias is empty. Who only looks (ROTA_RANK) has none. "Buy once" of a running plan is an invest_in whose
+  // copy_hm_order_id is the plan itself: that was chosen here.
   'POST kolTApi/order_action': chosen(
     ['Access', 'None'],
     'resource:ROTA_RANK|ROTA_RANK hm_order_type copy_hm_order_id action:open|open amount:blank key_id:blank ' +

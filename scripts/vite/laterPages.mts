@@ -10,8 +10,8 @@ export const laterImports = /\/src\/\w+\/area\.ts\?pages$/;
 export const laterChunk = 'pages';
 
 /**
- * Moves the lazy imports of all pages out of `area.ts` into a separate file. For browsers, each import lists all files that the page
- * needs, and the first page would have to load these lists for all pages.
+ * Moves the lazy imports of all pages out of `area.ts` into a separate file. For browsers, each import lists all files that the
+ * page needs, and the first page would have to load these lists for all pages.
  */
 export const laterPages: Plugin = {
   name: 'later pages',

@@ -15,8 +15,8 @@ const neededForMotion = `
 const usesNewImplementation = /(?<!function )isNewWebImplementationEnabled\(\)/g;
 
 /**
- * Marks files of these libraries as free of side effects, which their packages fail to do. Otherwise one import would load the whole
- * library, including SVG parsers for phones, lists and drawers that the app doesn't use.
+ * Marks files of these libraries as free of side effects, which their packages fail to do. Otherwise one import would load the
+ * whole library, including SVG parsers for phones, lists and drawers that the app doesn't use.
  */
 export const pureLibraries: Plugin = {
   name: 'pure libraries',

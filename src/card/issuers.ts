@@ -43,7 +43,9 @@ export const issuers: Record<CardIssuer, Issuer> = {
 };
 
 const comingIn: ReadonlySet<PaymentKind> = new Set(['REFUND', 'REVERSAL', 'CREDIT']);
-/** No amount tells whether it came or went: what a payment is does. Of new kinds, only those of Mastercards are known to go out. */
+/**
+ * No amount tells whether it came or went: what a payment is does. Of new kinds, only those of Mastercards are known to go out.
+ */
 export const signOf = ({ kind, issuer }: { kind?: PaymentKind; issuer: CardIssuer }): '+' | '-' | '' => {
   if (kind === undefined) return issuer === 'MASTER' ? '-' : '';
   return comingIn.has(kind) ? '+' : '-';

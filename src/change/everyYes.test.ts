@@ -92,9 +92,9 @@ const sentAtAnyPrice = new Set([
 ]);
 
 /**
- * Some yeses say how much there is of what they change, or on which side of something it stands: a position that others make larger
- * or turn round, a sum that comes back, a trigger above or below the price. Others agree to terms that somebody else sets: a
- * leader's share, a rate. They are held to that, too: each by a look of its own.
+ * Some yeses say how much there is of what they change, or on which side of something it stands: a position that others make
+ * larger or turn round, a sum that comes back, a trigger above or below the price. Others agree to terms that somebody else sets:
+ * a leader's share, a rate. They are held to that, too: each by a look of its own.
  */
 const heldTo: Record<string, readonly (keyof typeof looks)[]> = {
   'bot/change/adjust/adjustFuturesGrid adjustGrid': ['terms', 'side'],

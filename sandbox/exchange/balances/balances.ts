@@ -113,7 +113,10 @@ const valueOf = (counted: Group[]) =>
 export const balanceParts = ['bot_account', 'trader_account'] as const;
 export type BalancePart = (typeof balanceParts)[number];
 
-/** Everything that a user has, valued: spot coins, what works in bots or lies on cards, and the futures account; less what is late. */
+/**
+ * Everything that a user has, valued: spot coins, what works in bots or lies on cards, and the futures account; less what is
+ * late.
+ */
 export const fullBalancesOf = (
   books: Books,
   userId: string,

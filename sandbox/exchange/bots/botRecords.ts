@@ -123,7 +123,10 @@ const pairToWire = (trade: BotTrade) => {
   };
 };
 
-/** Each trade beside the one that it closes. Alone stand those that wait for that, and those that closed what was held from the start. */
+/**
+ * Each trade beside the one that it closes. Alone stand those that wait for that, and those that closed what was held from the
+ * start.
+ */
 const pairedOf = ({ history }: Holding, query: Query) => {
   const trades = history.trades.filter(isOf(query));
   const closed = new Set(trades.map(({ closes }) => closes));

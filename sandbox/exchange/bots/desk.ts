@@ -145,7 +145,8 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
       const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);
       if (type === 'profit') history.paidOut.push({ time, amount: value });
       else history.invested.push({ time, amount: isIn ? value : -value });
-      // The record of the transfer tells all that has left the bot. How much of that its leader got stands in the bot's own record.
+      // The record of the transfer tells all that has left the bot. How much of that its leader got stands in the bot's own
+      // record.
       const transfer = { type, direction, coin, amount: textOf(amount), create_time: time } as const;
       const transfer_id = core.createId();
       history.transfers.push({ ...transfer, transfer_id, status: 'success' });

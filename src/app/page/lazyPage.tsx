@@ -12,7 +12,9 @@ export interface LazyPage {
   preload: () => Promise<unknown>;
 }
 
-/** Whether any page was open before. The first one of a run isn't opened by a tap that wants a quick answer: it is drawn whole. */
+/**
+ * Whether any page was open before. The first one of a run isn't opened by a tap that wants a quick answer: it is drawn whole.
+ */
 let isAnyOpen = false;
 
 /** False for the first frame of a page, which shows a ghost. The whole page is drawn after that, and yields to the finger. */

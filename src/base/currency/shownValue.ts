@@ -71,7 +71,9 @@ export const priceDecimals = (price: number, currency: string): number => {
   return price < 1 ? Math.max(6, forFourDigits) : Math.min(2, Math.max(decimalsOf(currency), forFourDigits));
 };
 
-/** What one coin costs, given in US dollars: "€0.0₅1234". It is told in the user's currency, or in the one that `beside` names. */
+/**
+ * What one coin costs, given in US dollars: "€0.0₅1234". It is told in the user's currency, or in the one that `beside` names.
+ */
 export const usePriceText = (beside?: ValueCurrency) => {
   const own = useExchangeRate();
   const rate = beside ?? own;

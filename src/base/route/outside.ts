@@ -19,7 +19,9 @@ export const whenDeepLinksEnabled = (open: (pages: OpenPages) => void) => {
   doors.pipe(take(1)).subscribe(open);
 };
 
-/** Parameters that name a coin, also on its chain, or a pair. Pages show them only once they have found them among those on offer. */
+/**
+ * Parameters that name a coin, also on its chain, or a pair. Pages show them only once they have found them among those on offer.
+ */
 const coinParams: ReadonlySet<string> = new Set([
   'base',
   'quote',

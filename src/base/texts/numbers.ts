@@ -5,8 +5,8 @@ import { localeData } from './localeData';
 import { useLocale } from './translate';
 
 /**
- * A number in the current language, for code outside views: ten decimals of a large one, ten digits of a small one, and "--" where
- * it isn't known.
+ * A number in the current language, for code outside views: ten decimals of a large one, ten digits of a small one, and "--"
+ * where it isn't known.
  */
 export const $stn = (value: number | string, options: Intl.NumberFormatOptions = {}): string => {
   const number = Number(value);

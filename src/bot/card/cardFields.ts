@@ -46,7 +46,9 @@ export const setBotCustomizationsConfigAPI = (botConfig: CardFields, once?: stri
 /** Shown until the server has answered, to the user whose choice it is. */
 const place = (userId: string) => `futures_grid_card/${userId}`;
 
-/** What the record doesn't name is as it was at first. What it tells beyond that is of a later version, and goes back as it came. */
+/**
+ * What the record doesn't name is as it was at first. What it tells beyond that is of a later version, and goes back as it came.
+ */
 const toFields = (answer: unknown): CardFields => {
   const told = dataOf(answer);
   const fields = Object.entries(defaultConfig).map(([name, isShown]) => [

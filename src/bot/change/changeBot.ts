@@ -121,7 +121,9 @@ const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: 
 interface Sending {
   /** Of its own; without one it goes to the newer service. */
   request?: (once: string) => Observable<unknown>;
-  /** It moves money at once, and stands in the bot's history whatever follows. A range can be replaced, and what waits called off. */
+  /**
+   * It moves money at once, and stands in the bot's history whatever follows. A range can be replaced, and what waits called off.
+   */
   createsRecord?: boolean;
 }
 

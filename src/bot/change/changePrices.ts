@@ -10,8 +10,8 @@ import { type Judged, judgeNow } from './judgeNow';
 const hasBegun = (bot: ExchangeOrder) => bot.isRunning && !isWaiting(bot);
 
 /**
- * Changes the prices at which a futures grid begins and ends: all entries are taken, or none. What only takes a stop off is judged
- * by nothing.
+ * Changes the prices at which a futures grid begins and ends: all entries are taken, or none. What only takes a stop off is
+ * judged by nothing.
  */
 export const changePrices = (
   bot: ExchangeOrder,

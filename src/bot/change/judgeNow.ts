@@ -11,7 +11,9 @@ export interface Judged {
   problemNow: () => string | undefined;
 }
 
-/** The check that judges a change by the prices of now: the price may have passed a stop by then, which would end the bot at once. */
+/**
+ * The check that judges a change by the prices of now: the price may have passed a stop by then, which would end the bot at once.
+ */
 export const judgeNow =
   ({ pairs, problemNow }: Judged): Check =>
   () =>

@@ -1,5 +1,6 @@
-// Whoever opens a sheet of a running bot names it, and loads none of the others. The table of all sheets, `bot/sheets`, loads with
-// the first one that opens. So it can't be imported here: it writes its type into this file, and comes at the start of the app.
+// Whoever opens a sheet of a running bot names it, and loads none of the others. The table of all sheets, `bot/sheets`, loads
+// with the first one that opens. So it can't be imported here: it writes its type into this file, and comes at the start of the
+// app.
 
 /** `bot/sheets` adds itself as `table`: by this the compiler knows the names, and what each sheet takes. */
 export interface LentSheets {}

@@ -51,8 +51,8 @@ export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefin
 
 /**
  * Leaders can ask for another part of the gain at any time: a copy starts with the one that its user has read. If there is
- * another one now, the page shows it, and nothing is sent. Some records don't tell it: the last sheet says so. `isSame` judges what
- * else was read of the leader's bot.
+ * another one now, the page shows it, and nothing is sent. Some records don't tell it: the last sheet says so. `isSame` judges
+ * what else was read of the leader's bot.
  */
 export const isLeaderShareUnchanged = (
   { id, type }: Named,

@@ -35,8 +35,8 @@ export interface NewBot<Typed extends object, Now extends object> {
   /** What the form holds, as plain data. */
   typed: Typed;
   /**
-   * What its user has chosen of that: by this, the next tap after a lost answer is known as the same bot. For forms with proposals
-   * or records in what they hold, which move by themselves.
+   * What its user has chosen of that: by this, the next tap after a lost answer is known as the same bot. For forms with
+   * proposals or records in what they hold, which move by themselves.
    */
   wish?: object;
   /** What moves by itself, as it is whenever this is called: prices, balances. */

@@ -97,7 +97,8 @@ export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
 export const tradeInfoOf = (grid: Fields) => ask(askedOf(grid));
 
 /**
- * The same while a form is filled in. A new price alone asks nothing anew, unless the answer is for a price: that is `estimatedAt`.
+ * The same while a form is filled in. A new price alone asks nothing anew, unless the answer is for a price: that is
+ * `estimatedAt`.
  */
 export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined, estimatedAt?: string) => {
   const { open_price, ...typed } = params ?? {};

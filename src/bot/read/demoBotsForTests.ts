@@ -44,8 +44,8 @@ export const withoutEach = function* (data: object, path = ''): Generator<string
 };
 
 /**
- * All texts that are said of a record only while it lacks one of its figures, though none reads "--". `optional`: figures that say
- * something where they are missing.
+ * All texts that are said of a record only while it lacks one of its figures, though none reads "--". `optional`: figures that
+ * say something where they are missing.
  */
 export const madeUpOf = (record: Data, saidOf: (record: Data) => readonly string[], optional: RegExp) => {
   const known = new Set(saidOf(record));

@@ -75,8 +75,8 @@ interface PressEvent {
 }
 
 /**
- * Ignores presses that were meant for what stood at the same place a moment ago, but for those of `isQuick` buttons. A button that
- * has sent something ignores all presses for a moment: `isSent` lets it say so.
+ * Ignores presses that were meant for what stood at the same place a moment ago, but for those of `isQuick` buttons. A button
+ * that has sent something ignores all presses for a moment: `isSent` lets it say so.
  */
 export const useGuardedPress = <Event extends PressEvent>(
   onPress?: ((event: Event) => void) | null,

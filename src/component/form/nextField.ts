@@ -9,7 +9,10 @@ export const FormFields = createContext<Set<RefObject<TextInput | null>> | undef
 const topOf = (field: TextInput) =>
   new Promise<number>((resolve) => field.measure((_x, _y, _width, _height, _left, top) => resolve(top)));
 
-/** Goes on to the field that stands next in the form. After the last one it puts a phone's keys away, or does what the form is for. */
+/**
+ * Goes on to the field that stands next in the form. After the last one it puts a phone's keys away, or does what the form is
+ * for.
+ */
 export async function goToNextField(fields: Iterable<RefObject<TextInput | null>>, from: TextInput) {
   const all = [...fields].flatMap(({ current }) => current ?? []);
   const tops = await Promise.all(all.map(topOf));

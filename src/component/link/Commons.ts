@@ -9,8 +9,9 @@ import { extractQRCodeId } from './qrLink';
 import { readWebLink } from './webLink';
 
 /**
- * Acts on what a message or a push carries. It opens only pages that others may open, and asks before it follows a link. `trusted` is
- * for callers who know that the exchange has sent it: what the exchange may tell pages beyond that. Its links open at once.
+ * Acts on what a message or a push carries. It opens only pages that others may open, and asks before it follows a link.
+ * `trusted` is for callers who know that the exchange has sent it: what the exchange may tell pages beyond that. Its links open
+ * at once.
  */
 const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: OpenPages) => {
   const link = type === 'url' ? readWebLink(url) : undefined;

@@ -78,8 +78,8 @@ export const NotesSeen = ({ keys, children }: Props) => {
 const followNothing = () => () => {};
 
 /**
- * Whether the row with this key is seen by its user. A row that only rushes by isn't, nor is one that the list keeps outside of the
- * screen for later use. In lists that take no notes, every row that is drawn counts as seen.
+ * Whether the row with this key is seen by its user. A row that only rushes by isn't, nor is one that the list keeps outside of
+ * the screen for later use. In lists that take no notes, every row that is drawn counts as seen.
  */
 export const useIsRowSeen = (key: string): boolean => {
   const rows = use(SeenRows);

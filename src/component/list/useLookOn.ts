@@ -9,8 +9,8 @@ export type ShownList<Item> = Pick<Paged<Item>, 'listData' | 'error' | 'refreshi
 const most = 5;
 
 /**
- * A filter can leave no row of the first pages, though older pages hold some. The list then reads on by itself, up to `most` pages.
- * Tells whether it is doing so, and gives the way to read as many more.
+ * A filter can leave no row of the first pages, though older pages hold some. The list then reads on by itself, up to `most`
+ * pages. Tells whether it is doing so, and gives the way to read as many more.
  */
 export const useLookOn = <Item>(list: ShownList<Item>): [isLooking: boolean, lookFurther: () => void] => {
   const { listData, pageCount = 0, error, refreshing, loading = false, hasMore = false, loadMore } = list;

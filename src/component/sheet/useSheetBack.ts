@@ -2,8 +2,8 @@ import { useContext, useEffect, useEffectEvent } from 'react';
 import { SheetAround } from './sheetAround';
 
 /**
- * Decides what the back button does while its sheet is in front: that of phones and of browsers, and Escape. Without `onBack`, the
- * sheet closes. One that returns false leaves the step to what lies below.
+ * Decides what the back button does while its sheet is in front: that of phones and of browsers, and Escape. Without `onBack`,
+ * the sheet closes. One that returns false leaves the step to what lies below.
  */
 export const useSheetBack = (onBack: (() => unknown) | undefined) => {
   const { take } = useContext(SheetAround);

@@ -15,8 +15,8 @@ const yearlyOf = (tag: StakingModuleTag, product: EarnProduct): SafeDecimal =>
   );
 
 /**
- * Whether a rate has fallen by more than a tenth: those that nobody promises move by themselves. One that nobody tells any more has,
- * too; who saw none has lost nothing.
+ * Whether a rate has fallen by more than a tenth: those that nobody promises move by themselves. One that nobody tells any more
+ * has, too; who saw none has lost nothing.
  */
 export const hasFallen = (latest: Numeric, seen: Numeric): boolean => {
   const rate = new SafeDecimal(seen);

@@ -4,8 +4,8 @@ import { StakingModuleTag } from '@/earn/terms';
 const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 /**
- * The order in which earn products are listed, wherever they are: the pages of the earn tab, the plainest first, by the names under
- * which links and the phone keep them, and the kinds of products on each. `earnKinds` takes no kind that is missing here.
+ * The order in which earn products are listed, wherever they are: the pages of the earn tab, the plainest first, by the names
+ * under which links and the phone keep them, and the kinds of products on each. `earnKinds` takes no kind that is missing here.
  */
 export const earnOrder = {
   fm_arbitrage: [fmFlexible, fixedDeposit],

@@ -40,8 +40,8 @@ interface View {
 const owned = /staking\w*\/(product|balance|user_quota|profit_unclaimed|bonus)/;
 
 /**
- * Where these are missing, a part has no profit to collect and a coupon adds nothing; without the shares of a portfolio's parts, its
- * own rate stands for the user's.
+ * Where these are missing, a part has no profit to collect and a coupon adds nothing; without the shares of a portfolio's parts,
+ * its own rate stands for the user's.
  */
 const optional = /\.(unclaimed_profit|bonus_rate|invested_amount)$/;
 

@@ -101,7 +101,9 @@ const getPositionChanged = (
 export interface Estimate {
   positionMode: OrderPositionMode;
   marginType: FutureMarginType;
-  /** What is held on the order's side, and in hedge mode on the other one; below 0 for a short position. Without it, nothing is. */
+  /**
+   * What is held on the order's side, and in hedge mode on the other one; below 0 for a short position. Without it, nothing is.
+   */
   positionQty?: Numeric;
   reversePositionQty?: Numeric;
   /** In the base coin, or as a value. */

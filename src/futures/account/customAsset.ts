@@ -249,8 +249,8 @@ const accountWith = ({ held, balances: told, reply }: Told, last?: CustomAsset):
 };
 
 /**
- * A position after a push, which may tell no more than what has changed. What follows from the whole account is unknown until that
- * is read again.
+ * A position after a push, which may tell no more than what has changed. What follows from the whole account is unknown until
+ * that is read again.
  */
 const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
   const row = mergeUpdate(last && toldAs.get(last), push);

@@ -179,8 +179,8 @@ export const gainOf = (exit: Exit, holding: Holding) => {
 type Ending = Pick<Holding, 'liquidation' | 'isLong'> & Partial<Pick<Holding, 'prices'>>;
 
 /**
- * Where a position is liquidated after it has lost; NaN where it can't be, or where nobody knows. Beside a larger one the other way
- * round it is liquidated where it gains: no stop-loss has to be quicker than that.
+ * Where a position is liquidated after it has lost; NaN where it can't be, or where nobody knows. Beside a larger one the other
+ * way round it is liquidated where it gains: no stop-loss has to be quicker than that.
  */
 const lostAt = ({ liquidation, isLong, prices }: Ending): SafeDecimal => {
   const [price, now] = [new SafeDecimal(orNaN(liquidation)), Number(prices?.LASTPRICE)];

@@ -92,7 +92,9 @@ export interface OneClickPosition
   quote: string;
   side: CustomOrderSide;
   sideForUI: CustomOrderSide;
-  /** The server hasn't told its side, or by an unknown word: `side` and `sideForUI` are then only assumed, and mustn't be used. */
+  /**
+   * The server hasn't told its side, or by an unknown word: `side` and `sideForUI` are then only assumed, and mustn't be used.
+   */
   isSideUnknown?: boolean;
   symbolMode: GridFuturesMode;
   symbolForUI: ShownPair;

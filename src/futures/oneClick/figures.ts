@@ -111,7 +111,10 @@ export const keptProfitOf = (order: OneClickPosition, latestPrice: Numeric): Saf
   return isHistoryOrder(order) ? profit : keptOf(order, profit);
 };
 
-/** What positions bring their user together. Coins are not added up, and one whose price isn't known leaves its coin's sum unknown. */
+/**
+ * What positions bring their user together. Coins are not added up, and one whose price isn't known leaves its coin's sum
+ * unknown.
+ */
 export const gainsByCoin = (
   orders: readonly OneClickPosition[],
   latestOf: (order: OneClickPosition) => Numeric | undefined,

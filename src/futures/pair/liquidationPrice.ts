@@ -75,7 +75,9 @@ const priceOfBoth = (own: Leg, other: Leg, money: SafeDecimal, tiers: Tiers): Sa
     );
 };
 
-/** At which price a position has lost its money, but for what must be left of it; 0 where it can't, NaN while that isn't known. */
+/**
+ * At which price a position has lost its money, but for what must be left of it; 0 where it can't, NaN while that isn't known.
+ */
 export const calcuLiquidationPrice = ({
   leverageConfigs,
   position,

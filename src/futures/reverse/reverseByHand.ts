@@ -205,8 +205,8 @@ const finishLate = (
   });
 
 /**
- * The second order goes out once the first has filled: only then its money is free, and nothing is held twice. `check` holds what was
- * shown against this moment, right before each of them leaves.
+ * The second order goes out once the first has filled: only then its money is free, and nothing is held twice. `check` holds what
+ * was shown against this moment, right before each of them leaves.
  */
 export const reverseWithRequest = (
   positionId: string,

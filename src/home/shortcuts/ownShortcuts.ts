@@ -47,8 +47,8 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
     ask: () =>
       askShortcuts().pipe(
         tap((keys) => {
-          // On a phone that is new to the user, what their list lacks was taken out elsewhere. Shortcuts that are put forward later
-          // still appear.
+          // On a phone that is new to the user, what their list lacks was taken out elsewhere. Shortcuts that are put forward
+          // later still appear.
           if (keys && kept === undefined) editKeys(visibleIn(keys));
           // Also kept for users who have never chosen any, so that the next start shows theirs at once.
           keep(userId, keys ?? usualShortcuts);

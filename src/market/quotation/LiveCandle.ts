@@ -12,7 +12,10 @@ export interface LiveCandle {
   volume?: number;
 }
 
-/** A candle as the servers send it; nothing when it is damaged. Only its close is always told: one without ends has no wicks, and one without a beginning no body. */
+/**
+ * A candle as the servers send it; nothing when it is damaged. Only its close is always told: one without ends has no wicks, and
+ * one without a beginning no body.
+ */
 export const toCandle = (sent: unknown): LiveCandle | undefined => {
   if (!isRecord(sent)) return undefined;
   const close = toNumberOrNaN(sent.close);

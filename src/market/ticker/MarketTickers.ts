@@ -50,7 +50,8 @@ export class MarketTickers extends TickerMap {
   /** Calls back at each change of a symbol, or of any when none is named, in the midst of a push: be quick. */
   follow(listener: Listener, symbol = wholeMarket): () => void {
     const listeners = this.listeners.get(symbol) ?? new Set();
-    // A function of its own for each call: the set would keep the same listener only once, and lose it with the first one that leaves.
+    // A function of its own for each call: the set would keep the same listener only once, and lose it with the first one that
+    // leaves.
     const follower = () => listener();
     this.listeners.set(symbol, listeners.add(follower));
     return () => {

@@ -3,8 +3,8 @@ import { malformedReplyError } from '@/network/request/reply';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 
-// Parses responses and pushes once, where they enter the app. Servers send the same value in different formats: numbers as texts, ids as
-// numbers, times in seconds. Code behind these functions never has to check again.
+// Parses responses and pushes once, where they enter the app. Servers send the same value in different formats: numbers as texts,
+// ids as numbers, times in seconds. Code behind these functions never has to check again.
 //
 //     const readLoan = defineRecord({
 //       id: id('loan_id'),
@@ -81,7 +81,9 @@ export const flagOf = (value: unknown): boolean =>
 const dateText =
   /^(?<date>\d{4}-\d\d-\d\d)(?:[T ](?<clock>\d\d:\d\d(?::\d\d(?:\.\d+)?)?) ?(?:Z|UTC|(?<zone>[+-]\d\d:?\d\d))?)?$/i;
 
-/** Milliseconds. Accepts seconds, milliseconds and date texts, which are UTC unless they name a time zone. NaN if missing or 0. */
+/**
+ * Milliseconds. Accepts seconds, milliseconds and date texts, which are UTC unless they name a time zone. NaN if missing or 0.
+ */
 export const timeOf = (value: unknown): number => {
   const number = toNumberOrNaN(value);
   if (!Number.isNaN(number)) return number > 0 ? number * (number < 1e11 ? 1000 : 1) : Number.NaN;
@@ -259,8 +261,8 @@ export const definePartialRecord = <Fields extends Shape>(shape: Fields) => {
 };
 
 /**
- * Returns the records of a response that is a list, or contains one in the field `name`. Fails if it is missing: only an empty list
- * proves that there are no entries. Some servers send null for an empty list.
+ * Returns the records of a response that is a list, or contains one in the field `name`. Fails if it is missing: only an empty
+ * list proves that there are no entries. Some servers send null for an empty list.
  */
 export const requireList = (answer: unknown, name?: string): Data[] => {
   const received = name === undefined || Array.isArray(answer) ? answer : dataOf(answer)[name];

@@ -20,7 +20,8 @@ const isUnchanged = (value: unknown) => value === undefined || value === null ||
 
 /**
  * Merges an update into a record. Fields that are missing or empty in the update keep their value. Exceptions are those named in
- * `clears`, at any depth: users can remove their value, which servers send as null or an empty text. Lists get the length of the update.
+ * `clears`, at any depth: users can remove their value, which servers send as null or an empty text. Lists get the length of the
+ * update.
  */
 export const mergeUpdate = (known: Data | undefined, push: Data, clears: readonly string[] = []): Data => {
   const mergeValue = (last: unknown, value: unknown): unknown => {

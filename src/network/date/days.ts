@@ -1,7 +1,8 @@
 import { now } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 
-// Days last from midnight to midnight in the device's time zone. When daylight saving time starts or ends, they have 23 or 25 hours.
+// Days last from midnight to midnight in the device's time zone. When daylight saving time starts or ends, they have 23 or 25
+// hours.
 
 /** Start of the day that contains a time, or of the day `daysLater`. */
 export const startOfDay = (time: number, daysLater = 0): number => {
@@ -14,8 +15,8 @@ export const isSameDay = (one: number, other: number): boolean => startOfDay(one
 /** Number of midnights between two times. */
 export const daysBetween = (from: number, to: number): number => (toUtcDay(to) - toUtcDay(from)) / day;
 
-// Servers count past days with the current UTC offset, also those before the last switch of daylight saving time. The local start of such
-// a day would then belong to the previous one.
+// Servers count past days with the current UTC offset, also those before the last switch of daylight saving time. The local start
+// of such a day would then belong to the previous one.
 
 /** Minutes ahead of UTC, now or at a given time. Sent with requests for days. */
 export const zoneOffset = (time = now()) => -new Date(time).getTimezoneOffset();

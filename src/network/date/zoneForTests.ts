@@ -11,8 +11,8 @@ const offsetsOf = (timeZone: string) => {
 };
 
 /**
- * Runs a function in another time zone, such as "Europe/Berlin", which tests can't change in their own process. Supports only zones whose
- * daylight saving time starts and ends between midnight and noon.
+ * Runs a function in another time zone, such as "Europe/Berlin", which tests can't change in their own process. Supports only
+ * zones whose daylight saving time starts and ends between midnight and noon.
  */
 export const inZone = <Result>(timeZone: string, run: () => Result): Result => {
   const System = Date;

@@ -1,14 +1,14 @@
 import { Constants } from '@/platform/build/constants';
 
-/** Coins that the sister edition may not show. */
+/** Coins that must not be shown in the sister edition. */
 const DUNRA_FORBID_COIN_LIST = ['XMR', 'DASH', 'ZEC', 'XVG'];
 
-/** The coin itself, or one of its leveraged tokens: ZEC, ZEC2S. */
+/** Matches the coins and their leveraged tokens: ZEC, ZEC2S. */
 const forbidden = new RegExp(`^(${DUNRA_FORBID_COIN_LIST.join('|')})(\\d[a-z])?$`, 'i');
 
 const isDunraForbidCoin = (coin: string): boolean => Constants.isDunra && forbidden.test(coin);
 
-/** What differs in the sister edition. In the main edition nothing is forbidden or replaced. */
+/** Restrictions and names of the sister edition. In the main edition, nothing is forbidden or replaced. */
 export const DunraUtils = {
   isDunraForbidCoin,
   isDunraForbidSymbol: ({

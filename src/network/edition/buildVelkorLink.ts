@@ -1,17 +1,17 @@
 interface AppLink {
   /** The host whose links open the app. */
   origin: string;
-  /** What opens where the app is not installed. */
+  /** Opened if the app isn't installed. */
   url: string;
-  /** The page of the app that opens, and what it is opened with. */
+  /** Page of the app, opened with `params`. */
   page: string;
   params?: object;
   referral?: string;
   minVersion?: string | number;
-  [further: string]: unknown;
+  [field: string]: unknown;
 }
 
-/** A link that opens a page of the app, or a web page where there is no app. */
+/** Creates a link that opens a page of the app, or a web page if the app isn't installed. */
 export const buildVelkorLink = ({ origin, ...fields }: AppLink): string => {
   const link = new URL(origin);
   for (const [name, value] of Object.entries(fields))

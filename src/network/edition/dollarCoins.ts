@@ -1,20 +1,20 @@
 /**
- * - `price`: always counts as one dollar; no price is asked for.
- * - `margin`: futures that are settled in it are no coin-margined ones.
- * - `stock`: tokens of stocks are bought with it.
- * - `earn`: earn products of a group are valued in it.
+ * - `price`: always worth one dollar, without requesting a price.
+ * - `margin`: futures settled in it aren't coin-margined.
+ * - `stock`: pays for stock tokens.
+ * - `earn`: groups of earn products are valued in it.
  */
 type Use = 'price' | 'margin' | 'stock' | 'earn';
 
-/** The coins that stand for the US dollar, and where each counts as one. */
+/** Stablecoins, and where they are treated as dollars. */
 const uses: Record<string, readonly Use[]> = {
   USDT: ['price', 'margin', 'stock', 'earn'],
   USDC: ['price', 'margin', 'stock', 'earn'],
-  // Nothing new is sold for it; what was begun with it goes on.
+  // No longer offered, but existing products continue.
   BUSD: ['price', 'margin'],
-  // Held and sold, but no market is settled in it.
+  // Can be held and sold, but no market is settled in it.
   USDP: ['price'],
-  // Young enough to have a price of its own.
+  // Too new to assume a fixed price.
   USD1: ['margin', 'stock'],
 };
 
@@ -22,5 +22,5 @@ export const dollarCoinsFor = (use: Use): readonly string[] =>
   Object.keys(uses).filter((coin) => uses[coin]?.includes(use));
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('price'));
-/** Whether a coin always counts as one dollar. */
+/** Whether a coin is always worth one dollar. */
 export const isDollar = (coin: string): boolean => dollars.has(coin);

@@ -9,14 +9,14 @@ afterEach(() => {
   Constants.isDunra = false;
 });
 
-test('the edition names itself to the servers', () => {
+test('returns the name of the edition', () => {
   expect([getProductType(), isVelkor()]).toEqual(['velkor', true]);
   Constants.isDunra = true;
   expect([getProductType(), isVelkor()]).toEqual(['dunra', false]);
   expect(createUserAgent()).toBe('dunra/1 (web)');
 });
 
-test('the sister edition hides some coins, and has a name of its own', () => {
+test('the sister edition hides some coins, and replaces the name', () => {
   const coins = ['xmr', 'DASH3L', 'ZEC2s', 'XMRX', 'DASH10L', 'BTC'];
   const forbidden = () => coins.filter(DunraUtils.isDunraForbidCoin);
   expect([forbidden(), DunraUtils.replaceVelkorWithDunra('VELKOR')]).toEqual([[], 'VELKOR']);
@@ -26,14 +26,14 @@ test('the sister edition hides some coins, and has a name of its own', () => {
   expect(DunraUtils.replaceVelkorWithDunra('VELKOR 韦科')).toBe('Dunra 顿拉');
 });
 
-test('the words of the servers', () => {
+test('enum values equal the names that servers use', () => {
   expect([AccountTradeType.trader, ExchangeSymbolType.cm_swap_binance]).toEqual([
     'trader',
     'cm_swap_binance',
   ]);
 });
 
-test('a link carries all that leads to the page, safely written', () => {
+test('a link contains its page and parameters, escaped', () => {
   const link = new URL(
     buildVelkorLink({
       origin: 'https://link.velkor.test/open',
@@ -50,7 +50,7 @@ test('a link carries all that leads to the page, safely written', () => {
   });
 });
 
-test('random names differ', () => {
+test('random ids differ', () => {
   expect(random32String()).toMatch(/^[\da-f]{32}$/);
   expect(random32String()).not.toBe(random32String());
 });

@@ -1,7 +1,7 @@
 import { named } from '@/network/named';
 import { Constants } from '@/platform/build/constants';
 
-/** The editions and products of the maker, as the servers know them. */
+/** Names of all editions and products on the servers. */
 export const PRODUCT_TYPE = {
   VELKOR: 'velkor',
   HM: 'hollowmere',
@@ -23,13 +23,13 @@ export type PRODUCT_TYPE = (typeof PRODUCT_TYPE)[keyof typeof PRODUCT_TYPE];
 export const getProductType = (): PRODUCT_TYPE =>
   Constants.isDunra ? PRODUCT_TYPE.DUNRA : PRODUCT_TYPE.VELKOR;
 
-/** The text by which the servers of pictures know the app. */
+/** The "User-Agent" header for image servers. */
 export const createUserAgent = (): string => `${getProductType()}/${Constants.version} (${Constants.os})`;
 
 /** Whether this is the main edition. */
 export const isVelkor = (): boolean => !Constants.isDunra;
 
-/** The user's accounts, each with the token that signs for it: of bots and spot trading, and of futures. */
+/** The user's accounts. Each has its own token: `bot` for spot trading and bots, `trader` for futures. */
 export const AccountTradeType = named('bot', 'trader');
 export type AccountTradeType = keyof typeof AccountTradeType;
 

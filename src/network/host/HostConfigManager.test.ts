@@ -17,7 +17,7 @@ const encipher = (text: string) =>
     ),
   );
 
-/** A configuration host whose file a test chooses. */
+/** A server for configuration files. Tests set `file`. */
 const server = fastify({ forceCloseConnections: true });
 let origin = '';
 let file: unknown;
@@ -37,14 +37,14 @@ const wallet = (version: number, address = 'https://wallet.new') => ({
   version,
   walletApiHost: { en: address },
 });
-/** What an earlier run of this build has kept. */
+/** Stores a table as an earlier run of this build would. */
 const keep = (table: unknown) => {
   keyValueStore.set('host_config', JSON.stringify(table));
   keyValueStore.set('host_config_build', Constants.version);
 };
 const walletHost = (manager = new HostConfigManager(nonce)) => manager.config.walletApiHost;
 
-test('a newer file from the server is put in force, and is there after a restart', async () => {
+test('applies a newer file from the server, also after a restart', async () => {
   file = wallet(2);
   const manager = new HostConfigManager(nonce);
   expect(walletHost(manager)).toBe(`${origin}/walletApiHost`);
@@ -56,14 +56,14 @@ test('a newer file from the server is put in force, and is there after a restart
 
 test.each([
   ['is older', wallet(0)],
-  ['names no address', wallet(9, 'wallet')],
-  ['names a script', wallet(9, 'javascript:alert(1)')],
-  ['lacks the address for all other languages', { version: 9, walletApiHost: { fr: 'https://wallet.new' } }],
-  ['has a version that none could follow', wallet(1.7e308)],
+  ['contains an invalid URL', wallet(9, 'wallet')],
+  ['contains a script', wallet(9, 'javascript:alert(1)')],
+  ['lacks the default language', { version: 9, walletApiHost: { fr: 'https://wallet.new' } }],
+  ['has a version too high to be replaced', wallet(1.7e308)],
   ['has no version', { walletApiHost: { en: 'https://wallet.new' } }],
-  ['is no table', '<html>'],
-])('a file that %s changes nothing', async (_, given) => {
-  file = given;
+  ['is not a table', '<html>'],
+])('ignores a file that %s', async (_, response) => {
+  file = response;
   const manager = new HostConfigManager(nonce);
   manager.initHostConfigFromServer();
   await new Promise((resolve) => setTimeout(resolve, 40));
@@ -71,7 +71,7 @@ test.each([
   expect(walletHost()).toBe(`${origin}/walletApiHost`);
 });
 
-test('the backup hosts are asked in turn, once in five minutes', async () => {
+test('tries one backup host after the other, at most every five minutes', async () => {
   const dead = 'http://127.0.0.1:9';
   const stored = { ...wallet(1, `${origin}/stored`), backupConfigHost: encipher(`${dead}||${origin}`) };
   keep(stored);
@@ -85,9 +85,9 @@ test('the backup hosts are asked in turn, once in five minutes', async () => {
   expect(ask.mock.calls).toEqual([[0], [1]]);
 });
 
-test("an update's own addresses replace those that an earlier build has stored, but for the backup hosts", async () => {
+test('after an update, the hosts of the build replace stored ones, except for backup hosts', async () => {
   const version = vi.spyOn(Constants, 'version', 'get').mockReturnValue('5');
-  // However high somebody has numbered them.
+  // Even if the stored version number is higher.
   keep({ ...wallet(1e9), backupConfigHost: encipher(origin) });
   expect(walletHost()).toBe('https://wallet.new');
   version.mockReturnValue('6');
@@ -97,9 +97,9 @@ test("an update's own addresses replace those that an earlier build has stored, 
 });
 
 test.each([
-  ['older than the one in force', 3, 'https://wallet.backup'],
+  ['older than the current one', 3, 'https://wallet.backup'],
   ['older than the build', 0, 'https://wallet.new'],
-])('a file of a backup host that is %s (version %i) leads to %s', async (_, version, found) => {
+])('after a file of a backup host that is %s (version %i), uses %s', async (_, version, found) => {
   const stored = { ...wallet(4), backupConfigHost: encipher(origin) };
   keep(stored);
   file = wallet(version, 'https://wallet.backup');
@@ -110,21 +110,21 @@ test.each([
   expect(walletHost(manager)).toBe(found);
 });
 
-test('a service is asked in the language of the app, where it has an address for it', () => {
+test('uses the host of the app’s language, if there is one', () => {
   const languages = { en: 'https://www.test', fr: 'https://www.test/fr', ko: 'https://www.test/ko' };
   const table = { ...builtInHosts(origin), webHost: languages };
   const webHosts = ['fr', 'ko', 'de'].map((locale) => resolveHosts(table, locale, {}).webHost);
   expect(webHosts).toEqual(['https://www.test/fr', 'https://www.test', 'https://www.test']);
 });
 
-test('who tests on the beta servers stays on them', () => {
+test('beta builds ignore stored hosts', () => {
   vi.stubEnv('EXPO_PUBLIC_BETA_SERVER_ORIGIN', 'https://beta.test');
   vi.spyOn(Constants, 'useBetaApi', 'get').mockReturnValue(true);
   keep(wallet(9));
   expect(walletHost()).toBe('https://beta.test/walletApiHost');
 });
 
-test('a damaged stored table counts as none', () => {
+test('ignores an invalid stored table', () => {
   keyValueStore.set('host_config', '{"version":');
   expect(walletHost()).toBe(`${origin}/walletApiHost`);
 });

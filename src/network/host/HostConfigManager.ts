@@ -10,14 +10,14 @@ import { parseHostFile } from './parseHostFile';
 import { resolveHosts } from './resolveHosts';
 
 const storedKey = 'host_config';
-/** The build that has stored it. */
+/** Build number of the app that stored the table. */
 const storedByKey = 'host_config_build';
-const backupLoadGap = 5 * minute;
+const backupInterval = 5 * minute;
 
-/** Deciphers the list of backup hosts; a setting of the build. */
+/** Key for the encrypted list of backup hosts. */
 const BACKUP_HOST_NONCE = process.env.EXPO_PUBLIC_BACKUP_HOST_NONCE ?? '';
 
-/** Owns the table of the exchange's hosts for the whole run, and keeps it up to date. */
+/** Keeps the table of the exchange's hosts up to date. */
 export class HostConfigManager {
   private static instance?: HostConfigManager;
   static get shared(): HostConfigManager {
@@ -42,13 +42,13 @@ export class HostConfigManager {
     StorageUtils.setString(storedByKey, Constants.version);
   }
 
-  /** The newer of what an earlier run stored and what the build brings. A new build begins with its own, whatever was stored. */
+  /** Returns the stored table if it was stored by this build and isn't older than the built-in one. Otherwise resets it. */
   private getConfigJsonFromLocal(): HostConfigFile {
     if (this.isFixed) return this.builtIn;
     const stored = parseHostFile(StorageUtils.getObject(storedKey), !Constants.debug);
     const isOfThisBuild = StorageUtils.getString(storedByKey) === Constants.version;
     if (stored && isOfThisBuild && stored.version >= this.builtIn.version) return stored;
-    // Who reaches the exchange by its backup hosts alone must still do so after an update.
+    // Keep the backup hosts, as they may be the only ones that the user can reach.
     const { backupConfigHost = stored?.backupConfigHost } = this.builtIn;
     const own = { ...this.builtIn, ...(backupConfigHost && { backupConfigHost }) };
     this.store(own);
@@ -60,23 +60,23 @@ export class HostConfigManager {
     return resolveHosts(file, locale, { client_id: clientId, os, version }, this.builtIn);
   }
 
-  /** Puts a table in force, or keeps the old one when the new one is older or can't be used. */
-  private take(file: unknown, leastVersion = this.configJson.version) {
-    const sound = parseHostFile(file, !Constants.debug);
-    if (!sound || sound.version < leastVersion) return;
-    this.config = this.resolve(sound);
-    this.configJson = sound;
+  /** Applies and stores a table, unless it is invalid or older than `minVersion`. */
+  private apply(file: unknown, minVersion = this.configJson.version) {
+    const valid = parseHostFile(file, !Constants.debug);
+    if (!valid || valid.version < minVersion) return;
+    this.config = this.resolve(valid);
+    this.configJson = valid;
     void this.updateBackupHost();
-    this.store(sound);
+    this.store(valid);
   }
 
-  /** Builds the table again, for the language that the app has now. */
+  /** Call this after a change of the app's language. */
   refreshConfig() {
     this.config = this.resolve(this.configJson);
     void this.updateBackupHost();
   }
 
-  /** Deciphers the list of backup hosts, with means that are loaded only where there is a list. */
+  /** Decrypts the list of backup hosts. The crypto library is loaded only if there is one. */
   async updateBackupHost() {
     const { backupConfigHost } = this.configJson;
     if (Constants.isDunra || !backupConfigHost) return;
@@ -90,31 +90,34 @@ export class HostConfigManager {
     }
   }
 
-  /** Takes the servers' own table at start, when it is not older. */
+  /** Loads the current table from the servers. */
   initHostConfigFromServer() {
     if (this.isFixed) return;
     Network.getCDN(`${this.config.configHost}/host_config.json`).subscribe({
-      next: (file) => this.take(file),
+      next: (file) => this.apply(file),
       error: () => {},
     });
   }
 
-  /** For when the exchange can't be reached though the internet can: asks the backup hosts, every five minutes at most. */
+  /**
+   * Loads the table from a backup host. Call this if the exchange can't be reached despite an internet connection. Limited to
+   * once in five minutes.
+   */
   loadHostConfigFromServer() {
-    if (this.isFixed || Date.now() - this.lastLoadTime < backupLoadGap) return;
+    if (this.isFixed || Date.now() - this.lastLoadTime < backupInterval) return;
     this.lastLoadTime = Date.now();
     this.requestBackupConfig(0);
   }
 
-  /** Asks one backup host after the other, until one answers. */
+  /** Tries one backup host after the other. */
   requestBackupConfig(index: number) {
     const backup = this.backups[index];
     if (Constants.isDunra || !backup) return;
     const isPrimary = new URL(this.config.publicApiHost).origin === serverOrigin();
     const name = isPrimary ? 'host_config_backup.json' : 'host_config.json';
     Network.getCDN(`${backup}/${name}`).subscribe({
-      // Where the newest addresses are blocked, older ones may be all that is left.
-      next: (file) => this.take(file, this.builtIn.version),
+      // If the current hosts are blocked, older ones may still work.
+      next: (file) => this.apply(file, this.builtIn.version),
       error: () => this.requestBackupConfig(index + 1),
     });
   }

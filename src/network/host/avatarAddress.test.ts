@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { avatarAddress, avatarOrDefault, DEFAULT_AVATAR } from './avatarAddress';
 import { getHostConfig } from './HostConfigManager';
 
-test('a picture is told whole or as a path, and comes only from where nobody can change it', () => {
+test('accepts paths and secure URLs only', () => {
   const { avatarHost } = getHostConfig();
   const none = `${avatarHost}/${DEFAULT_AVATAR}`;
   const cases: [string | undefined, string | undefined][] = [
@@ -13,8 +13,8 @@ test('a picture is told whole or as a path, and comes only from where nobody can
     ['', undefined],
     [undefined, undefined],
   ];
-  for (const [told, address] of cases) {
-    expect(avatarAddress(told)).toBe(address);
-    expect(avatarOrDefault(told)).toBe(address ?? none);
+  for (const [avatar, address] of cases) {
+    expect(avatarAddress(avatar)).toBe(address);
+    expect(avatarOrDefault(avatar)).toBe(address ?? none);
   }
 });

@@ -1,11 +1,11 @@
 import { getHostConfig } from './HostConfigManager';
 
-/** The picture of a user who has none. */
+/** Default avatar. */
 export const DEFAULT_AVATAR = 'default/avatar.svg';
 
 /**
- * Some servers tell a picture's whole address, others only its path on the host of such pictures. Whole ones may be strangers'
- * own: nobody on the way may put another picture in their place.
+ * Servers send either a full URL or a path on the avatar host. URLs of other hosts must be HTTPS, so that the image can't be
+ * replaced.
  */
 export const avatarAddress = (avatar: string | undefined): string | undefined => {
   const { avatarHost } = getHostConfig();
@@ -14,6 +14,6 @@ export const avatarAddress = (avatar: string | undefined): string | undefined =>
   return avatar.includes('://') ? undefined : `${avatarHost}/${avatar}`;
 };
 
-/** For who is always shown with a picture. */
+/** Same as `avatarAddress`, with the default avatar if there is none. */
 export const avatarOrDefault = (avatar: string | undefined): string =>
   avatarAddress(avatar) ?? `${getHostConfig().avatarHost}/${DEFAULT_AVATAR}`;

@@ -4,8 +4,8 @@ import { type HostConfigFile, hostSettings } from './hostTable';
 const sockets = new Set(['webSocketHost', 'webSocketHostV3', 'tickerSocket', 'TRADE_ORDERS']);
 
 /**
- * The table that a build starts from: every service under its own name at the exchange's address. It is as new as the
- * build, so that an update's addresses replace those that an earlier build has stored.
+ * Initial table of a build: one path per service on the exchange's server. Its version is the build number, so that it replaces
+ * stored tables after an update.
  */
 export const builtInHosts = (serverOrigin: string): HostConfigFile => ({
   version: Number(Constants.version) || 1,
@@ -13,7 +13,7 @@ export const builtInHosts = (serverOrigin: string): HostConfigFile => ({
   ...Object.fromEntries(
     hostSettings.map((name) => {
       const origin = sockets.has(name) ? serverOrigin.replace(/^http/, 'ws') : serverOrigin;
-      // Names of files are added to this address without a "/" between them.
+      // File names are appended to this URL without a slash.
       return [name, { en: `${origin}/${name}${name === 'feedImageHost' ? '/' : ''}` }];
     }),
   ),

@@ -1,4 +1,4 @@
-/** The services of the exchange, each with a base address of its own. */
+/** Services of the exchange. Each has its own base URL. */
 export const hostSettings = [
   'accountHost',
   'accountServiceHost',
@@ -58,17 +58,17 @@ export const hostSettings = [
 ] as const;
 export type HostSetting = (typeof hostSettings)[number];
 
-/** Where each service is, for the language of the app. */
+/** Base URLs of all services in the app's language. */
 export type HostTable = Record<HostSetting, string> & {
   version: number;
-  /** The query parameters that tell the servers which client asks. */
+  /** Query parameters that identify the client. */
   commonParam: Record<string, string>;
-  /** What relative addresses are resolved against. */
+  /** Base of relative URLs. */
   origin: string;
   backupConfigHost?: string;
 };
 
-/** The table as it travels and is stored: each service's address by language, "en" for all others. */
+/** The table as it is sent and stored: URLs by service and language. "en" is the default. */
 export type HostConfigFile = { version: number; backupConfigHost?: string } & Partial<
   Record<HostSetting, Record<string, string>>
 >;

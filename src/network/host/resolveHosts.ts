@@ -1,6 +1,6 @@
 import { type HostConfigFile, type HostSetting, hostSettings, type HostTable } from './hostTable';
 
-/** The base address of a service: for the language or for all, from the table or else from the built-in one. */
+/** Base URL of a service in a language. Falls back to the default language and the built-in table. */
 export const getHost = (
   table: HostConfigFile,
   locale: string,
@@ -13,10 +13,10 @@ export const getHost = (
   return address;
 };
 
-/** The web site has no pages in the languages that users add themselves. */
+/** The web site has no pages in these languages. */
 const withoutCustomLanguage = (address: string) => address.replace(/\/(ko|tr)$/, '');
 
-/** The table for the language of the app. */
+/** Resolves the table for the app's language. */
 export const resolveHosts = (
   table: HostConfigFile,
   locale: string,

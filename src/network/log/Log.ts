@@ -10,7 +10,7 @@ interface LogLine {
   text: string;
 }
 
-const kept = 2000;
+const maxLines = 2000;
 const lines: LogLine[] = [];
 const outputs = { d: console.debug, i: console.info, w: console.warn, e: console.error };
 
@@ -24,9 +24,9 @@ const write =
   (tag: string, ...values: unknown[]) => {
     const text = maskSecrets(values.map(textOf).join(' '));
     lines.push({ time: Date.now(), level, tag, text });
-    if (lines.length > kept) lines.splice(0, lines.length - kept);
+    if (lines.length > maxLines) lines.splice(0, lines.length - maxLines);
     if (__DEV__ && level !== 'd') outputs[level](tag, text);
   };
 
-/** The app's log: the last lines stay in memory, where the developer page reads them. Secrets are masked. */
+/** Keeps the last lines in memory for the developer page. Secrets are masked. */
 export const Log = { d: write('d'), i: write('i'), w: write('w'), e: write('e'), lines: () => [...lines] };

@@ -11,27 +11,24 @@ const round = (value: Numeric, precision?: number, rounding: Rounding = SafeDeci
 const fixed = (value: Numeric, precision: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
   round(value, precision, rounding).toFixed(precision);
 
-/** At most so many decimals, and no zeros at the end. */
+/** Returns at most `precision` decimals, without trailing zeros. */
 const effectiveDecimal = (value: Numeric, precision?: number, rounding?: Rounding) =>
   round(value, precision, rounding).toFixed();
 
-/** Rounding and plain texts of numbers. A mode that is not named cuts the surplus decimals off. */
+/** Rounds numbers and converts them to plain text. The default rounding mode truncates. */
 export const NumberCommonUtils = {
   formatterDecimal: round,
-  /** The same as a text, for forms and requests. What is missing stays empty: a price of 0 is another thing. */
+  /** Same as text, for forms and requests. Missing values stay empty, as 0 would be a valid price. */
   formatterDecimalToStr: (value: Numeric | null | undefined, precision?: number, rounding?: Rounding) =>
     value === null || value === undefined || value === '' ? '' : effectiveDecimal(value, precision, rounding),
   toFix: fixed,
   toDecimalPlaces: (value: Numeric, precision: number) => round(value, precision),
   effectiveDecimal,
   getFormatValueString: (value: Numeric, precision: number) => fixed(value, precision),
-  /** All its decimals: a price of 0.0000000012 is one. */
+  /** Returns all decimals, also of prices such as 0.0000000012. */
   toNormalPrice: (value: Numeric) => effectiveDecimal(value),
 
-  /**
-   * A value that is times 100 already, as a percentage: with "+" before a gain, and without zeros at the end, if asked.
-   * In the language in which dates are told.
-   */
+  /** Formats a value in percent (12.5 is 12.50%) in the app's language. */
   toPercent: (value: Numeric, isSigned = false, isTrimmed = false, places = 2): string => {
     return formatNumber(round(value).div(100), dateStyle.read().lang, {
       style: 'percent',
@@ -42,10 +39,10 @@ export const NumberCommonUtils = {
     });
   },
 
-  /** A number of a clock, filled up with zeros. */
+  /** Pads a number with zeros: "07". */
   complementDigit: (value: number, width: number) => String(value).padStart(width, '0'),
 
-  /** 0 for what is no number, such as "None". */
+  /** Returns 0 for invalid texts such as "None". */
   str2number: (text: string): number => {
     const value = Number(text);
     return Number.isFinite(value) ? value : 0;
@@ -53,7 +50,7 @@ export const NumberCommonUtils = {
 
   getPrecision: (value: Numeric): number => new SafeDecimal(value).decimalPlaces(),
 
-  /** A large amount in short: 1.2M. */
+  /** Abbreviates a large amount: 1.2M. */
   toShortString: (locale: string, value: number) =>
     numberFormatOf(locale, { notation: 'compact', maximumFractionDigits: 2 }).format(value),
 };

@@ -6,15 +6,15 @@ export interface NumberFormatOptions extends Pick<NumOptions, 'precision' | 'rou
   locale?: string;
 }
 
-/** Numbers with all decimals that were asked for, in the language of the app. */
+/** Formats numbers in the app's language, with trailing zeros. */
 export const NumberFormatter = {
   format: (value: Numeric, { locale, ...options }: NumberFormatOptions = {}): string =>
     formatNumber(value, locale ?? getTradeDependencyInstance().getLocale(), { ...options, pad: true }),
 };
 
 /**
- * A price or a bound as a request carries it: plain digits, never an exponent. What is missing stays missing, and what
- * is no number stays for the server to refuse: "0" would be a price.
+ * Converts a price or limit for a request: plain digits without exponent. Missing values stay missing. Invalid texts are
+ * unchanged, so that the server rejects them: "0" would be a valid price.
  */
 export const FormatNumStr = <Value extends Numeric | null | undefined>(
   value: Value,

@@ -13,25 +13,22 @@ export type Numeric = Decimal.Value;
 const readable = (value?: Numeric | null): Numeric => {
   if (typeof value !== 'string') return value ?? 0;
   const text = value.trim();
-  // What isn't known stays so on its way through texts.
+  // Unknown values stay unknown when they are passed as text.
   if (text === 'NaN') return text;
   return text === '' || Number.isNaN(Number(text)) ? 0 : text;
 };
 
 /**
- * Money, prices and quantities: exact, and never written with an exponent. Whoever rounds names the mode. An empty field, or a
- * text without a number, counts as 0. What may be missing says first what that means: see `orNaN`.
+ * Exact decimals for money, prices and quantities, never written with an exponent. Truncates unless a rounding mode is given.
+ * Empty and invalid texts count as 0. Wrap values that can be missing in `orNaN`.
  */
 export class SafeDecimal extends Exact {
   constructor(value: Numeric) {
     super(readable(value));
-    // What is worked out from this one reads its operands alike.
+    // Results of calculations use this class, too, and parse their operands in the same way.
     this.constructor = SafeDecimal;
   }
 }
 
-/**
- * For a figure that perhaps nobody has told: what isn't known is no number, and so is all that is reckoned from it. It reads "--".
- * Compared with anything, it is neither more nor less.
- */
+/** Marks missing values as unknown. NaN stays NaN in calculations, reads "--", and is neither higher nor lower than any value. */
 export const orNaN = (value: Numeric | null | undefined): Numeric => value ?? Number.NaN;

@@ -6,7 +6,7 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [1234567.891, { grouping: false, precision: 1 }, '1234567.8'],
   [1.5, { precision: 3, pad: true }, '1.500'],
   [68_524.26, { precision: 8, pad: true }, '68,524.26000000'],
-  // Nobody told how many decimals the pair has.
+  // The number of decimals is unknown.
   [68_524.26, { precision: undefined, pad: true }, '68,524.26'],
   [0.000000001234567, { pad: true }, '0.000000001234'],
   [-0.001, { style: 'percent' }, '-0.1%'],
@@ -15,7 +15,7 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [0.0251, { style: 'percent', precision: 1, rounding: 'ceil', sign: 'always' }, '+2.6%'],
   [0.0000012, { subscriptZeros: true }, '0.0₅12'],
   [1_250_000, { short: true, coin: 'BTC' }, '1.25M BTC'],
-  // Dollars have both cents or none, unless whoever asks wants no zero at all.
+  // Dollars have two decimals or none, unless `pad` is false.
   [12.5, { coin: 'USDT' }, '12.50 USDT'],
   ['12.0', { precision: 8, coin: 'USDT' }, '12 USDT'],
   [12.5, { pad: false, coin: 'USDT' }, '12.5 USDT'],
@@ -24,11 +24,13 @@ test.each<[number | string | undefined, NumOptions, string]>([
   ['None', {}, '0'],
   [undefined, {}, '--'],
   [Number.NaN, { style: 'percent', sign: 'always' }, '--'],
-  // A gain on nothing.
+  // Division by 0.
   [1 / 0, { style: 'percent' }, '--'],
-])('%s with %o is %s', (value, options, text) => expect(formatNumber(value, 'en', options)).toBe(text));
+])('formats %s with %o as %s', (value, options, text) =>
+  expect(formatNumber(value, 'en', options)).toBe(text),
+);
 
-test('other languages have their own separators', () => {
+test('uses the separators of the language', () => {
   expect(formatNumber(1234.5, 'de')).toBe('1.234,5');
   expect(formatNumber(0.003, 'de', { style: 'percent' })).toBe('0,3\u00A0%');
 });
@@ -40,13 +42,13 @@ test.each([
   ['de', 9598.05, '9598,05'],
   ['de', 1_815_980, '1,82\u00A0Mio.'],
   ['ja', 181_598.05, '18.16万'],
-])('in %s, %d in short is %s', (locale, value, text) =>
+])('abbreviates in %s: %d is %s', (locale, value, text) =>
   expect(formatNumber(value, locale, { short: true, pad: true })).toBe(text),
 );
 
-test('between words from right to left, a sign stays in front of its number, and the unit behind it', () => {
+test('keeps sign, number and unit in order in right-to-left languages', () => {
   expect(formatNumber(7.5, 'ar', { coin: 'BTC' })).toBe('\u20667.5 BTC\u2069');
   expect(formatNumber(-7.5, 'ar')).toBe('\u2066-7.5\u2069');
-  // The word comes after its number, for whoever reads from the right.
+  // The word follows its number, read from right to left.
   expect(formatNumber(3.52e9, 'ar', { short: true })).toBe('\u2067\u20663.52\u2069\u00A0مليار\u2069');
 });

@@ -16,31 +16,31 @@ const roundings = {
 };
 
 export interface NumOptions {
-  /** So many decimals at most, or the value's own. */
+  /** Maximum number of decimals. "default" keeps those of the value. */
   precision?: number | 'default';
   maximumFractionDigits?: number;
   rounding?: keyof typeof roundings;
-  /** "always" writes "+" before a gain, "never" no sign at all; only a rate below 0 always says so. */
+  /** "always" adds "+" to positive values. "never" omits the sign, except for negative percentages. */
   sign?: 'auto' | 'always' | 'never';
-  /** The value is a ratio: 0.001 is 0.1%. */
+  /** "percent" expects a ratio: 0.001 is 0.1%. */
   style?: 'decimal' | 'percent';
   /**
-   * Keeps the zeros at the end, up to the precision. Without one, the value has its own decimals, eight at most unless it is tiny.
-   * `false` drops them even from dollars, which otherwise have both cents or none.
+   * Adds trailing zeros up to the precision. Without a precision, the value keeps its decimals, up to eight unless it is tiny. By
+   * default, only dollars have trailing zeros (12.50); `false` removes these, too.
    */
   pad?: boolean;
-  /** 0.0000012 is 0.0₅12. A number tells from how many zeros on. */
+  /** Writes 0.0000012 as 0.0₅12. A number sets the minimum count of zeros. */
   subscriptZeros?: boolean | number;
-  /** 1.2M. */
+  /** Abbreviates: 1.2M. */
   short?: boolean;
   grouping?: boolean;
-  /** The unit behind the number. */
+  /** Unit, written after the number. */
   coin?: string;
-  /** The same where the text around the number names it. */
+  /** Unit that the surrounding text names. It affects only the format. */
   of?: string;
 }
 
-/** A price with all decimals that its pair has; with its own where nobody knows how many those are. */
+/** A price with the decimals of its pair. If these are unknown, keeps those of the value. */
 export const toPadded = (
   value: Numeric,
   places: number | undefined,
@@ -56,37 +56,40 @@ const shortText = (value: SafeDecimal, locale: string, pad: NumOptions['pad']) =
       maximumFractionDigits: decimals,
     }).format(value.toNumber());
   const text = write('compact');
-  // Some languages have no short word for thousands: there, the decimals go instead.
+  // Some languages have no abbreviation for thousands. Omit the decimals instead.
   return value.abs().greaterThanOrEqualTo(10_000) && text === write('standard') ? write('standard', 0) : text;
 };
 
 const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
   from ? withSubscriptZeros(text, from === true ? undefined : from) : text;
 
-/** 12.5 dollars are 12.50: one cent alone reads like a price, and jumps beside 12.45. */
-const withBothCents = (plain: string, { of = '', coin = of, pad }: NumOptions) =>
+/** Writes 12.5 dollars as 12.50. */
+const withTwoDecimals = (plain: string, { of = '', coin = of, pad }: NumOptions) =>
   pad === undefined && isDollar(coin) && /\.\d$/.test(plain) ? `${plain}0` : plain;
 
-/** A number as the language writes it; "--" where it isn't known, or is missing. */
+/** Formats a number in a language. Unknown values read "--". */
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
   const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
-  const told = options.precision ?? options.maximumFractionDigits;
+  const maxPlaces = options.precision ?? options.maximumFractionDigits;
   const known = new SafeDecimal(value ?? Number.NaN);
-  // What was divided by nothing is as unknown as what nobody told.
+  // Division by 0 makes a value unknown, too.
   if (!known.isFinite()) return '--';
   const exact = style === 'percent' ? known.times(100) : known;
-  const places = told ?? (pad ? mostDecimalsOf(exact) : 'default');
+  const places = maxPlaces ?? (pad ? mostDecimalsOf(exact) : 'default');
   const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
   const size = rounded.abs();
-  const plain = withBothCents(size.toFixed(pad && typeof told === 'number' ? told : undefined), options);
+  const plain = withTwoDecimals(
+    size.toFixed(pad && typeof maxPlaces === 'number' ? maxPlaces : undefined),
+    options,
+  );
   const text = options.short
     ? shortText(size, locale, pad)
     : localNumber(withZeros(plain, options.subscriptZeros), locale, grouping);
-  // What was rounded to nothing is neither a gain nor a loss.
+  // Values rounded to 0 have no sign.
   const isSigned = /[1-9]/.test(text);
   const minus = isSigned && rounded.isNegative() && (sign !== 'never' || style === 'percent') ? '-' : '';
   const plus = isSigned && rounded.isPositive() && sign === 'always' ? '+' : '';
   const unit = (style === 'percent' ? percentSign(locale) : '') + (coin ? ` ${coin}` : '');
-  // Else a sign would slip behind its number, and the number behind its unit.
+  // In right-to-left languages, sign and unit would otherwise switch sides.
   return leftToRight(minus + plus + text + unit, locale);
 };

@@ -1,11 +1,11 @@
 interface Separators {
   group: string;
   decimal: string;
-  /** Where the separators between groups stand. */
+  /** Matches the positions of group separators. */
   places: RegExp;
-  /** With the space that many languages put before it, which never breaks a line. */
+  /** "%", in many languages after a non-breaking space. */
   percent: string;
-  /** 5 €, not €5. */
+  /** Whether currency signs follow the amount: 5 € instead of €5. */
   isSignLast: boolean;
 }
 
@@ -14,7 +14,7 @@ const known = new Map<string, Separators>();
 const separatorsOf = (locale: string): Separators => {
   const found = known.get(locale);
   if (found) return found;
-  // iPhones don't tell the parts of a number. India writes 12,34,567.5.
+  // iPhones lack `formatToParts`. India groups as 12,34,567.5.
   const sample = new Intl.NumberFormat(locale, { numberingSystem: 'latn' }).format(1234567.5);
   const [, first, group = ',', decimal = '.'] = /^(\d+)(\D).*(\D)5$/.exec(sample) ?? [];
   const separators = {
@@ -28,7 +28,7 @@ const separatorsOf = (locale: string): Separators => {
   return separators;
 };
 
-/** A plain decimal text as the language writes it: 1234.50 as 1,234.50 or 1.234,50. No digit is lost. */
+/** Formats a plain decimal text in a language: 1234.50 as 1,234.50 or 1.234,50. Keeps all digits. */
 export const localNumber = (plain: string, locale: string, isGrouped = true): string => {
   const { group, decimal, places } = separatorsOf(locale);
   const [whole = '', fraction] = plain.split('.', 2);
@@ -36,9 +36,9 @@ export const localNumber = (plain: string, locale: string, isGrouped = true): st
   return fraction === undefined ? grouped : grouped + decimal + fraction;
 };
 
-/** An amount with the sign of its currency, on the side where the language has it. */
+/** Adds a currency sign on the side that the language uses. */
 export const withCurrencySign = (amount: string, sign: string, locale: string): string =>
   separatorsOf(locale).isSignLast ? `${amount}\u00A0${sign}` : sign + amount;
 
-/** What follows a percentage: "%", or " %". */
+/** Suffix of percentages: "%" or " %". */
 export const percentSign = (locale: string): string => separatorsOf(locale).percent;

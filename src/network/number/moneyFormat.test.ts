@@ -10,7 +10,7 @@ test.each([
   ['1.642142217951433', 'ETH', '1.64214221'],
   ['0.00000000123', 'BTC', '0.00000000123'],
   [undefined, 'USDT', '--'],
-])('%s %s that somebody has read %s on every page', (amount, coin, text) => {
+])('formats a balance of %s %s as %s', (amount, coin, text) => {
   expect(formatNumber(amount, 'en', balanceFormat(amount, coin))).toBe(text);
 });
 
@@ -21,6 +21,6 @@ test.each([
   ['0.001234', 2, '+0.001234'],
   ['0.5', 6, '+0.500000'],
   [undefined, 2, '--'],
-])('a gain of %s with %d decimals reads %s', (gain, decimals, text) => {
+])('formats a gain of %s with %d decimals as %s', (gain, decimals, text) => {
   expect(formatNumber(gain, 'en', gainFormat(gain, decimals))).toBe(text);
 });

@@ -3,10 +3,9 @@ import type { NumOptions } from './formatNumber';
 import { getPnlPrecision } from './pnlPrecision';
 import { type Numeric, SafeDecimal } from './SafeDecimal';
 
-// How `num` writes a figure, by what it is: `num(fee, { ...costFormat(fee, coin), coin })`. A price has the decimals of its pair:
-// see `priceFormat`.
+// Formats for `num` by the meaning of a number: `num(fee, { ...costFormat(fee, coin), coin })`. For prices, see `priceFormat`.
 
-/** Money that moves while one looks: it keeps its zeros, so that it doesn't jump. */
+/** For amounts that change while they are visible: trailing zeros keep their width constant. */
 export const steadyFormat = (amount: Numeric | null | undefined, decimals = 2): NumOptions => {
   const sum = new SafeDecimal(amount ?? Number.NaN);
   const own = sum.isFinite() ? sum.decimalPlaces() : 0;
@@ -14,34 +13,34 @@ export const steadyFormat = (amount: Numeric | null | undefined, decimals = 2): 
 };
 
 /**
- * What somebody has of a coin, or gets, on whichever page: dollars to the cent, other coins with eight decimals, and of less than
- * one the digits that tell it from nothing. Never more than there is.
+ * For balances and payouts. Rounded down: dollars to cents, other coins to eight decimals. Small amounts keep enough decimals not
+ * to read 0.
  */
 export const balanceFormat = (amount: Numeric | null | undefined, coin: string): NumOptions =>
   isDollar(coin)
     ? steadyFormat(amount)
     : { precision: Math.max(8, getPnlPrecision(amount ?? Number.NaN, 8)) };
 
-/** What something costs, such as a fee: never less than is paid. */
+/** For fees and other costs. Rounded up. */
 export const costFormat = (cost: Numeric | null | undefined, coin: string): NumOptions => ({
   ...balanceFormat(cost, coin),
   rounding: 'up',
 });
 
-/** What was gained never reads higher than it is, and no loss smaller. */
+/** Rounds down, so that gains never look higher, and losses never look lower than they are. */
 export const asGain = { sign: 'always', rounding: 'floor' } as const;
 
-/** What was gained or lost. */
+/** For profits and losses. */
 export const gainFormat = (gain: Numeric | null | undefined, decimals?: number): NumOptions => ({
   ...steadyFormat(gain, decimals),
   ...asGain,
 });
 
-/** What money earns or costs in some time: "12.50%". */
+/** For interest and fee rates: "12.50%". */
 export const rateFormat = { style: 'percent', precision: 2, pad: true } as const;
 
-/** What a gain or a loss is of the money put up: "-2.50%". */
+/** For profit relative to the investment: "-2.50%". */
 export const returnFormat = { ...rateFormat, ...asGain } as const;
 
-/** A part of a whole, beside the other parts: "12.50%". */
+/** For shares of a total: "12.50%". */
 export const shareFormat = { ...rateFormat, rounding: 'half_up' } as const;

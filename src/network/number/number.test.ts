@@ -7,13 +7,13 @@ import { SafeDecimal } from './SafeDecimal';
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;
 const utils = NumberCommonUtils;
 
-test('what is empty or no number counts as 0, also within a calculation', () => {
+test('empty and invalid texts count as 0, also in calculations', () => {
   for (const nothing of ['', 'None']) expect(new SafeDecimal(nothing).toFixed()).toBe('0');
   const given: Record<string, string> = { fee: '' };
   expect(new SafeDecimal('1.5').plus(given.fee ?? '').toFixed()).toBe('1.5');
 });
 
-test('division cuts toward zero after 100 digits', () => {
+test('division truncates after 100 digits', () => {
   expect(new SafeDecimal(-2).div(3).toString()).toBe(`-0.${'6'.repeat(100)}`);
 });
 
@@ -42,7 +42,7 @@ test.each([
   [FormatNumStr(''), ''],
   [FormatNumStr(undefined), undefined],
   [FormatNumStr('1,5'), '1,5'],
-])('%s is written as %s', (text, expected) => {
+])('returns %s, expected %s', (text, expected) => {
   expect(text).toBe(expected);
 });
 
@@ -53,11 +53,11 @@ test.each([
   [{ locale: 'ar' }, '\u20661,234,567.891\u2069'],
   [{ locale: 'hi' }, '12,34,567.891'],
   [{ locale: 'fr' }, '1\u202F234\u202F567,891'],
-] as const)('a number with %o', (options, expected) => {
+] as const)('formats a number with %o', (options, expected) => {
   expect(NumberFormatter.format('1234567.891', options)).toBe(expected);
 });
 
-test('a quantity goes through the formatter of the view', () => {
+test('formats a quantity with the function of the view', () => {
   const num = (value: unknown, options: object) => JSON.stringify([value, options]);
   expect(getPrecisionQty({ val: 1, $num: num, precision: 3, numOptions: { grouping: false } })).toBe(
     '[1,{"grouping":false,"precision":3}]',

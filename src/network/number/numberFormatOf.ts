@@ -1,6 +1,6 @@
 const known = new Map<string, Intl.NumberFormat>();
 
-/** A language's way to write numbers. It takes long to make, so each is made once. */
+/** Caches `Intl.NumberFormat` objects, which are slow to create. */
 export const numberFormatOf = (locale: string, options: Intl.NumberFormatOptions): Intl.NumberFormat => {
   const key = `${locale} ${JSON.stringify(options)}`;
   const format = known.get(key) ?? new Intl.NumberFormat(locale, { numberingSystem: 'latn', ...options });

@@ -8,6 +8,6 @@ test.each([
   ['0', 2],
   ['-0.05', 5],
   ['0.0000000001', 12],
-])('%s is shown with %s decimals', (value, decimals) => {
+])('shows %s with %s decimals', (value, decimals) => {
   expect(getPnlPrecision(value, 2)).toBe(decimals);
 });

@@ -1,6 +1,6 @@
 import { type Numeric, SafeDecimal } from './SafeDecimal';
 
-/** Decimals for a small gain or fee: four behind its first zeros. Larger amounts keep the usual ones. */
+/** Number of decimals for small profits and fees: four after the leading zeros. Amounts from 1 on use `fallback`. */
 export const getPnlPrecision = (value: Numeric, fallback: number): number => {
   const amount = new SafeDecimal(value).abs();
   const places = amount.decimalPlaces();

@@ -1,6 +1,6 @@
 import { type Numeric, SafeDecimal } from './SafeDecimal';
 
-/** A sum of fractions keeps its last cent, and what reckoning leaves of nothing is nothing. */
+/** Removes rounding errors from a sum of fractions, such as 0.0000000000001 instead of 0. */
 export const soundSum = (value: Numeric): SafeDecimal =>
   new SafeDecimal(value)
     .toSignificantDigits(14, SafeDecimal.ROUND_HALF_UP)

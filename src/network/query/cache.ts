@@ -31,8 +31,8 @@ const isWorthRetrying = (error: unknown) =>
 /** Milliseconds. */
 const retryInterval = 10_000;
 /**
- * Interval at which failed queries are repeated while they are on screen, as no event reports that a weak connection has recovered.
- * Failed further pages of a list are excluded: they load when the user scrolls.
+ * Interval at which failed queries are repeated while they are on screen, as no event reports that a weak connection has
+ * recovered. Failed further pages of a list are excluded: they load when the user scrolls.
  */
 export const tryAgain = ({ state }: { state: QueryState<unknown, unknown> }): number =>
   hasNoResponse(state.error) && !state.fetchMeta?.fetchMore ? retryInterval : Infinity;
@@ -55,8 +55,8 @@ export const client = new QueryClient({
   },
 });
 /**
- * Keeps failed queries in their error state during a refetch. Otherwise, views that replace an error with their content would unmount
- * at each attempt, and start the next one when they return. Errors are dropped when the last view is gone.
+ * Keeps failed queries in their error state during a refetch. Otherwise, views that replace an error with their content would
+ * unmount at each attempt, and start the next one when they return. Errors are dropped when the last view is gone.
  */
 const failures = new WeakMap<Query, unknown>();
 client.getQueryCache().subscribe((event) => {

@@ -21,7 +21,9 @@ export const queries = {
   isAsking: () => client.isFetching() > 0,
   /** Marks responses as outdated, after a change. Visible ones are requested now, others when they are needed. */
   refresh: (key: Question<unknown>['key']) => client.invalidateQueries({ queryKey: keyOf(key) }),
-  /** Same as `refresh` for paged lists. They start again with their first page, which stays visible until the new one has loaded. */
+  /**
+   * Same as `refresh` for paged lists. They start again with their first page, which stays visible until the new one has loaded.
+   */
   restart: (key: Question<unknown>['key']) => {
     client.setQueriesData<InfiniteData<unknown>>(
       { queryKey: keyOf(key) },

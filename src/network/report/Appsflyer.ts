@@ -4,12 +4,12 @@ import { serverOrigin } from '@/platform/build/serverOrigin';
 import type { EventParams } from './analytics';
 import { collect } from './collector';
 
-/** Install attribution: which campaign a user came from. */
+/** Reports from which campaign a user installed the app. */
 export const Appsflyer = {
   reportEvent: (name: string, params: EventParams = {}) =>
     collect({ kind: 'attribution', name, data: params }),
 
-  /** Tells the attribution service of this phone, and learns from it where the install came from. */
+  /** Reports the installation, and stores its source. */
   initAppsflyer: async (userProperties: EventParams) => {
     collect({ kind: 'attribution', name: 'start', data: userProperties });
     const reply = await fetch(`${serverOrigin()}/reportHost/conversion`);
@@ -17,7 +17,7 @@ export const Appsflyer = {
     if (isRecord(data)) Appsflyer.takeConversionData(data);
   },
 
-  /** Keeps where the install came from, as the attribution service tells it. */
+  /** Stores the source of the installation. */
   takeConversionData: (data: { media_source?: unknown }) => {
     if (data.media_source) StorageUtils.setString('KEY_APP_INSTALL_MEDIA_SOURCE', String(data.media_source));
   },

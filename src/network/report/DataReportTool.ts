@@ -4,7 +4,7 @@ import { channels } from './channels';
 import { dualInvestmentEvents } from './dualInvestmentEvents';
 import { namedEvents } from './namedEvents';
 
-/** Users are told apart by the size of their balance, never by the balance itself. */
+/** Maximum balance in USD, and the value that is reported instead of it. */
 const balanceBuckets = [
   [10, 0.03],
   [100, 0.3],
@@ -13,14 +13,14 @@ const balanceBuckets = [
   [50_000, 300],
 ] as const;
 
-/** The one road of all analytics. Nothing here ever breaks its caller. */
+/** Entry point for analytics. Never throws. */
 export const DataReportTool = {
   ...channels,
   ...dualInvestmentEvents,
   ...namedEvents,
 
   reportUserBalance: (_userId: string, totalInUSD: number) => {
-    const bucket = totalInUSD >= 0 && balanceBuckets.find(([most]) => totalInUSD <= most);
+    const bucket = totalInUSD >= 0 && balanceBuckets.find(([max]) => totalInUSD <= max);
     DataReportTool.report('user_balance_1', { value: bucket ? bucket[1] : 1500, currency: 'USD' });
   },
 

@@ -16,7 +16,7 @@ interface Trace {
 
 const running = new Map<string, Trace>();
 
-/** How long things take on real phones: one trace of a name at a time. */
+/** Measures durations on users' phones. Only one trace per name runs at a time. */
 export const PerfReportTool = {
   startTrace: (key: string) => {
     if (!key) Log.e('PerfReportTool:startTrace:key is empty');

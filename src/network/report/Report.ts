@@ -18,7 +18,7 @@ interface PerfSpan {
   tags?: Tag[];
 }
 
-/** Measurements of our own, beside the crash reports. */
+/** Custom measurements, sent with the crash reports. */
 export const Report = {
   customReport: ({ op = 'CustomReport', type, params = [], tags = [] }: Span) =>
     collect({

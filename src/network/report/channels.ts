@@ -9,7 +9,7 @@ export enum DATA_REPORT_CHANNEL {
 
 const { enumFirebase, enumAppsflyer } = DATA_REPORT_CHANNEL;
 
-/** The ways to the services. `DataReportTool` adds the events of all areas, and comes after the first page. */
+/** Sends events to analytics services. `DataReportTool` adds the events of all areas, and loads after the first page. */
 export const channels = {
   /** A page view or a simple click. */
   report: (name: string, params?: EventParams) => channels.reportImp(name, params),
@@ -23,7 +23,7 @@ export const channels = {
         if (channel === enumFirebase) report(name, params);
         if (channel === enumAppsflyer) Appsflyer.reportEvent(name, params);
       } catch {
-        // An event is lost, and nothing else.
+        // Ignored: losing an event is harmless.
       }
     }
   },

@@ -1,7 +1,7 @@
 import { maskMember } from '@/network/log/maskSecrets';
 import { serverOrigin } from '@/platform/build/serverOrigin';
 
-/** What the app tells of itself: what users do, how long things take, and what went wrong. */
+/** A report about user actions, performance or errors. */
 interface Entry {
   kind: 'event' | 'attribution' | 'trace' | 'span' | 'error';
   name: string;
@@ -9,25 +9,25 @@ interface Entry {
 }
 
 const delay = 3000;
-const most = 200;
+const maxWaiting = 200;
 let waiting: (Entry & { time: number })[] = [];
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** JSON without secrets, of anything. */
+/** Converts entries to JSON without secrets and circular references. */
 const textOf = (entries: unknown): string => {
-  const around: unknown[] = [];
+  const ancestors: unknown[] = [];
   return JSON.stringify(entries, function mask(this: unknown, name, value: unknown) {
-    // `around` lists the records around this value, the innermost last: that is `this`. Those behind it are done.
-    around.length = around.lastIndexOf(this) + 1;
+    // `ancestors` has the ancestors of this value, with `this` last. Drop those that are complete.
+    ancestors.length = ancestors.lastIndexOf(this) + 1;
     if (value instanceof Error) return { name: value.name, message: value.message, stack: value.stack };
     if (typeof value !== 'object' || value === null) return maskMember(name, value);
-    if (around.includes(value)) return undefined;
-    around.push(value);
+    if (ancestors.includes(value)) return undefined;
+    ancestors.push(value);
     return value;
   });
 };
 
-/** Sends what waits. Reports are worth no second try, and never trouble the app. */
+/** Sends all waiting reports. Failed ones aren't repeated. */
 const flush = async () => {
   timer = undefined;
   const entries = waiting;
@@ -39,12 +39,12 @@ const flush = async () => {
       body: textOf(entries),
     });
   } catch {
-    // The reports are lost, and nothing else.
+    // Ignored: losing reports is harmless.
   }
 };
 
-/** Hands a report over. Reports travel together, a few seconds later, without secrets. */
+/** Adds a report to the queue, which is sent every few seconds without secrets. */
 export const collect = (entry: Entry) => {
-  if (waiting.length < most) waiting.push({ ...entry, time: Date.now() });
+  if (waiting.length < maxWaiting) waiting.push({ ...entry, time: Date.now() });
   timer ??= setTimeout(() => void flush(), delay);
 };

@@ -3,12 +3,12 @@ import { collect } from './collector';
 interface HandledError {
   err: unknown;
   name: string;
-  /** Short texts by which reports are grouped. */
+  /** Short texts to group reports by. */
   tags?: Record<string, string>;
   extras?: Record<string, unknown>;
 }
 
-/** An error that the app got over, for those who mend it. */
+/** Reports an error that the app has handled. */
 export const customReport = ({ err, name, tags, extras }: HandledError) =>
   collect({ kind: 'error', name, data: { err, tags, extras } });
 

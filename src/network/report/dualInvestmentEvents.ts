@@ -1,6 +1,6 @@
 import { report } from './analytics';
 
-// What users do on the way to a dual investment. Each method takes the event's parameters in their order.
+// Events of dual investments. Each function takes the values of its parameters in order.
 
 const product = [
   'target_price',
@@ -31,7 +31,7 @@ const funnelEvent =
   (...values: { [Index in keyof Names]: Value }) =>
     report(event, Object.fromEntries(names.map((name, index) => [name, values[index]])));
 
-/** The steps of one product's purchase: the list of products, then the confirmation. */
+/** Events of a purchase, on the list of products and on the confirmation page. */
 const funnel = <Names extends readonly string[]>(event: string, names: Names) => ({
   back: funnelEvent(`${event}_productlist_back_clicked`, names),
   next: funnelEvent(`${event}_productlist_next_clicked`, names),

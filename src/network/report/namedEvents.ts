@@ -3,20 +3,20 @@ import { report } from './analytics';
 
 type Value = string | number | boolean | undefined;
 
-/** An event whose parameters come in a fixed order. */
+/** An event that takes its values in a fixed order. */
 const event =
   <Names extends readonly string[]>(name: string, ...names: Names) =>
   (...values: { [Index in keyof Names]: Value }) =>
     report(name, Object.fromEntries(names.map((param, index) => [param, values[index]])));
 
-/** An event whose parameters come as one record. */
+/** An event that takes its values as a record. */
 const recordEvent = (name: string) => (params: Record<string, unknown>) => report(name, params);
 
 export enum ReportUnbindGoogle2FAKeyEnum {
   user_unbind_2fa_verify = 'user_unbind_2fa_verify',
 }
 
-/** Events of the app's areas, so that each is spelled in one place. */
+/** Events of all areas. */
 export const namedEvents = {
   reportBTCBuyTheDipHomeLookupProducts: event('btc_btd_v2_home_lookup', 'base', 'price_limit', 'lowest_apy'),
   reportBuyTheDipHomeLookupProducts: event('btd_v2_home_lookup', 'base', 'price_limit', 'lowest_apy'),
@@ -57,7 +57,7 @@ export const namedEvents = {
   reportBCBotOrderListShare: event('bc_bot_order_list_share'),
   reportKYCEnterFrom: event('kyc_enter', 'from'),
   reportJumpUSState: event('jump_us', 'state'),
-  /** Nothing of the account but its id leaves the phone this way. */
+  /** Sends no personal data except for the user id. */
   reportUserSignUp: ({ userId }: { userId?: string }, referralCode?: string) =>
     report('user_sign_up', { user_id: userId, referral_code: referralCode }),
   reportUnbindGoogle2FA: (key: ReportUnbindGoogle2FAKeyEnum, params: Record<string, unknown>) =>
@@ -66,7 +66,7 @@ export const namedEvents = {
   report_ANR_root_reason: event('anr_root_reason', 'reason'),
   reportMessageCenterListMVEvent: event('message_center_list_mv', 'group'),
 
-  /** How long a web page inside the app took. */
+  /** Reports the loading time of a web page inside the app. */
   reportWebViewContentInfo: (
     urlSuffix: string,
     loadStart: number,

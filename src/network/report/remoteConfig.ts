@@ -7,10 +7,10 @@ export const RemoteConfigKey = named('hide_info_referrals');
 
 const storedKey = 'remote_config';
 
-/** Those of the last run, until this run's have arrived: much is decided before. */
+/** Starts with the values of the last run, as some are needed before the current ones have loaded. */
 let values = StorageUtils.getObject<Record<string, unknown>>(storedKey) ?? {};
 
-/** Fetches the switches that are turned from afar. */
+/** Loads the remote switches. */
 export const initFirebaseRemoteConfig = async () => {
   try {
     const reply = await fetch(`${serverOrigin()}/reportHost/config`);
@@ -19,11 +19,11 @@ export const initFirebaseRemoteConfig = async () => {
     values = fetched;
     StorageUtils.setObject(storedKey, fetched);
   } catch {
-    // The app goes on without them.
+    // Ignored: the stored values stay in use.
   }
 };
 
-/** A switch is off until the servers turn it on. */
+/** Switches are off by default. */
 export const getRemoteSwitch = (key: string): boolean => values[key] === true;
 
 export const getJsonConfig = (key: keyof typeof RemoteConfigKey): unknown => values[key];

@@ -22,7 +22,7 @@ afterAll(() => sandbox.close());
 
 const { enumFirebase, enumAppsflyer, enumMixpanel } = DATA_REPORT_CHANNEL;
 
-/** What has reached the servers since the last look. */
+/** Number of entries that earlier calls have returned. */
 let seen = 0;
 const arrived = async (count: number): Promise<object[]> => {
   vi.advanceTimersByTime(3000);
@@ -35,7 +35,7 @@ const arrived = async (count: number): Promise<object[]> => {
   });
 };
 
-test('an event goes to the channels that it is addressed to', async () => {
+test('sends an event to its channels', async () => {
   DataReportTool.reportEvent('click');
   DataReportTool.reportEvent('deposit', [enumFirebase, enumAppsflyer], { coin: 'BTC' });
   DataReportTool.reportEvent('nowhere', [enumMixpanel]);
@@ -53,12 +53,12 @@ test.each([
   [50_001, 1500],
   [-1, 1500],
   [Number.NaN, 1500],
-])('a balance of %d USD counts as %d', async (total, value) => {
+])('reports a balance of %d USD as %d', async (total, value) => {
   DataReportTool.reportUserBalance('user', total);
   expect(await arrived(1)).toMatchObject([{ data: { value, currency: 'USD' } }]);
 });
 
-test('no secret leaves the phone in a report, and a circle in the data breaks nothing', async () => {
+test('masks secrets, and accepts circular references', async () => {
   const extras: Record<string, unknown> = {
     headers: { Authorization: 'Bearer SECRET' },
     url: 'wss://x?tk=SECRET',
@@ -71,7 +71,7 @@ test('no secret leaves the phone in a report, and a circle in the data breaks no
   expect(text).not.toContain('SECRET');
 });
 
-test('the steps to a dual investment tell their values by name', async () => {
+test('names the parameters of a dual investment event', async () => {
   DataReportTool.reportTakeProfitConfirmWarningShow(1, 2, 3, 4, 5, 6, 7, true, 'price');
   expect(await arrived(1)).toMatchObject([
     {
@@ -81,13 +81,13 @@ test('the steps to a dual investment tell their values by name', async () => {
   ]);
 });
 
-test('what appears twice is told twice', async () => {
+test('keeps a value that occurs twice', async () => {
   const pair = { base: 'BTC' };
   DataReportTool.report('swap', { from: pair, to: pair });
   expect(await arrived(1)).toMatchObject([{ data: { from: pair, to: pair } }]);
 });
 
-test('one trace of a name runs at a time, and tells how it ended', async () => {
+test('runs one trace per name, and reports its status', async () => {
   const key = PerfReportKey.HOME_BANNER_LOADING;
   PerfReportTool.startTrace(key);
   PerfReportTool.startTrace(key);
@@ -101,7 +101,7 @@ test('one trace of a name runs at a time, and tells how it ended', async () => {
   expect(Log.lines().at(-1)).toMatchObject({ tag: 'PerfReportTool:startTrace:trace already exists' });
 });
 
-test('a long text is kept in pieces, and the source of the install is remembered', async () => {
+test('splits long texts, and stores the source of the installation', async () => {
   const params: Record<string, unknown> = {};
   putLongString(params, 'url', 'a'.repeat(150));
   expect(params).toEqual({ url: 'a'.repeat(100), url_1: 'a'.repeat(50) });
@@ -110,7 +110,7 @@ test('a long text is kept in pieces, and the source of the install is remembered
   expect(DataReportTool.initUserProperties()).toMatchObject({ media_source: 'organic' });
 });
 
-test('remote switches are absent until they have been fetched', async () => {
+test('remote switches are undefined until they have loaded', async () => {
   expect(getJsonConfig('hide_info_referrals')).toBeUndefined();
   await initFirebaseRemoteConfig();
   expect(getJsonConfig('hide_info_referrals')).toEqual([]);

@@ -25,7 +25,9 @@ const slots: Record<AuthType, TokenSlot[]> = {
 
 export const toAuthTokenTypes = (authType: AuthType): TokenSlot[] => slots[authType];
 
-/** Returns the value of the "Authorization" header. Several tokens are joined in a fixed order, with empty texts for missing ones. */
+/**
+ * Returns the value of the "Authorization" header. Several tokens are joined in a fixed order, with empty texts for missing ones.
+ */
 export const tokenTextOf = (authType: AuthType, token: TradingToken): string => {
   const used = toAuthTokenTypes(authType);
   const places: [TokenSlot, string | undefined][] = [

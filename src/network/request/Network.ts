@@ -130,7 +130,9 @@ const clockCorrected$ = defer(fetchServerTime).pipe(
   share(),
 );
 
-/** Completes when new tokens are available after the old ones were refused as expired. Otherwise fails with the original error. */
+/**
+ * Completes when new tokens are available after the old ones were refused as expired. Otherwise fails with the original error.
+ */
 const newTokens = (refused: TradingToken, options: RequestOptions, refusal: ErrorRecord) => {
   const session = getSessionNumber();
   const { renewTradingToken, renewAccessToken } = getTradeDependencyInstance().tradeDependency ?? {};

@@ -27,8 +27,8 @@ const logFailure = (request: HttpRequest, error: unknown) => {
 };
 
 /**
- * Sends a request on subscription. Unsubscribing cancels GET requests only: an order must not depend on how quickly the user leaves
- * the page.
+ * Sends a request on subscription. Unsubscribing cancels GET requests only: an order must not depend on how quickly the user
+ * leaves the page.
  */
 export const send = (request: HttpRequest): Observable<HttpReply> =>
   new Observable((subscriber) => {

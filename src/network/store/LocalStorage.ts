@@ -8,13 +8,13 @@ interface Pair {
   quote: string;
 }
 
-const placeOf = (key: StoredKey) => `local/${key}`;
-const read = (key: StoredKey) => defer(() => of(keyValueStore.get(placeOf(key))));
+const storageKeyOf = (key: StoredKey) => `local/${key}`;
+const read = (key: StoredKey) => defer(() => of(keyValueStore.get(storageKeyOf(key))));
 const write = (key: StoredKey, text: string) => {
   try {
-    keyValueStore.set(placeOf(key), text);
+    keyValueStore.set(storageKeyOf(key), text);
   } catch {
-    // A full store loses a setting, and nothing else.
+    // Ignored: losing a setting is harmless if the storage is full.
   }
 };
 
@@ -32,7 +32,7 @@ function getObject<T>(key: StoredKey, defaultValue?: T) {
 
 const setObject = (key: StoredKey, value: unknown) => write(key, JSON.stringify(value) ?? 'null');
 
-/** The store of settings, caches and flags. A read is a stream of one value; a write is seen by every later read. */
+/** Stores settings, caches and flags. Reading returns an observable that emits once. */
 export const LocalStorage = {
   get,
   set: write,
@@ -40,15 +40,15 @@ export const LocalStorage = {
   setObject,
   getItem: (key: StoredKey) => read(key).pipe(map((text) => text ?? null)),
   setItem: (key: StoredKey, text: string, _flag?: boolean) => write(key, text),
-  removeItem: (key: StoredKey) => keyValueStore.remove(placeOf(key)),
+  removeItem: (key: StoredKey) => keyValueStore.remove(storageKeyOf(key)),
 
-  /** Whether the app is light or dark as the phone is; true until its user chooses. */
+  /** Whether the theme follows the system. True until the user chooses one. */
   getThemeFollowSystem: () => getObject<boolean>(LocalStorageKey.KEY_SETTING_THEME_FOLLOW_SYSTEM, true),
   getAppDefaultTab: () => get(LocalStorageKey.KEY_APP_DEFAULT_TAB),
   getAppDefaultMain: () => get(LocalStorageKey.KEY_APP_DEFAULT_MAIN),
   getExchangePair: () => getObject<Pair>(LocalStorageKey.KEY_EXCHANGE_PAIR),
   setExchangePair: (pair: Pair) => setObject(LocalStorageKey.KEY_EXCHANGE_PAIR, pair),
-  /** The whole symbol as a text: unlike base and quote, it also tells whether the pair is coin-margined. */
+  /** Full symbol, which also shows whether the pair is coin-margined. */
   getFutureExchangePair: () => get(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR),
   setFutureExchangePair: (symbol: string) => write(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR, symbol),
 };

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-/** Kept by `LocalStorage`, which writes "local/" before each name. Installed apps have them there, so there they stay. */
+/** Keys used by `LocalStorage`, which adds the prefix "local/". Don't move them: installed apps have values there. */
 const inLocalStorage = named(
   'KEY_ACCOUNT_TOKEN',
   'KEY_ACCOUNT_INFO',
@@ -38,7 +38,7 @@ const inLocalStorage = named(
   'USER_INSTALL_APP_VERSION',
 );
 
-/** Kept by `StorageUtils` under the very name. New names belong here. */
+/** Keys used by `StorageUtils`, without prefix. Add new keys here. */
 const inStorageUtils = named(
   'KEY_FUTURES_POSITION_MODE',
   'KEY_ACCOUNT_LOGIN_KYC_ACTION',
@@ -63,8 +63,8 @@ const inStorageUtils = named(
   'KEY_CHANGE_TIME_ZONE',
 );
 
-/** The names under which values lie on phones: they stay as they are from version to version. */
+/** Keys of stored values. Don't rename them: installed apps have values there. */
 export const LocalStorageKey = { ...inLocalStorage, ...inStorageUtils };
 
-/** One of the names, alone or followed by a user's or a record's id. */
+/** One of the keys, possibly with the id of a user or record as suffix. */
 export type StoredKey = keyof typeof LocalStorageKey | (string & {});

@@ -1,7 +1,7 @@
 import { named } from '@/network/named';
 import { LocalStorage } from './LocalStorage';
 
-/** What bot forms, asset pages and feed lists remember. */
+/** Keys of bot forms, asset pages and feeds. */
 export const LocalStorageKeys = named(
   'SR_MULTI_MANUAL_REBALANCE_ENABLE',
   'ACCOUNT_FIRST_ORDER_TIME',

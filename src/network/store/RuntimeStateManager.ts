@@ -12,7 +12,7 @@ interface RuntimeState {
   updateTime: number;
 }
 
-/** How the app's parts are doing, for the developer page. */
+/** States of the app's services, for the developer page. */
 export class RuntimeStateManager {
   static readonly shared = new RuntimeStateManager();
   private readonly states = new Map<string, RuntimeState>();
@@ -21,7 +21,7 @@ export class RuntimeStateManager {
     this.states.set(name, { name, state, message, updateTime: Date.now() });
   }
 
-  /** In the order in which the names first came. */
+  /** Sorted by the first call of `put` for each name. */
   getStateList(): RuntimeState[] {
     return [...this.states.values()];
   }

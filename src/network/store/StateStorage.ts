@@ -3,7 +3,7 @@ type Listener = (value: unknown) => void;
 const allStates = new Map<string, unknown>();
 const subscribeCbs = new Map<string, Listener[]>();
 
-/** Keeps every user of one key in step while the app runs. */
+/** Values that several hooks share while the app runs. */
 export const StateStorage = {
   getValue: (key: string): unknown => allStates.get(key),
   setValue: (key: string, value: unknown) => {

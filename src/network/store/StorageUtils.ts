@@ -4,7 +4,7 @@ import type { StoredKey } from './LocalStorageKey';
 
 const listeners = new Set<(key: string) => void>();
 
-/** A full or refused store loses a setting, and nothing else. */
+/** Ignores errors: losing a setting is harmless if the storage is full. */
 const change = (key: string, write: () => void) => {
   try {
     write();
@@ -14,7 +14,7 @@ const change = (key: string, write: () => void) => {
   for (const listener of listeners) listener(key);
 };
 
-/** The store for small values that must be at hand at once. Nothing here throws. */
+/** Synchronous storage for small values. Never throws. */
 export const StorageUtils = {
   getString: (key: StoredKey): string | undefined => keyValueStore.get(key),
   setString: (key: StoredKey, text: string) => change(key, () => keyValueStore.set(key, text)),
@@ -35,7 +35,7 @@ export const StorageUtils = {
   remove: (key: StoredKey) => change(key, () => keyValueStore.remove(key)),
   getAllKeys: (): string[] => keyValueStore.keys(),
 
-  /** Tells which key has changed, after the change can be read. */
+  /** Calls the listener with the key after each change. */
   addEventListener: (listener: (key: string) => void) => {
     listeners.add(listener);
     return { remove: () => listeners.delete(listener) };

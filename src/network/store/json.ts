@@ -1,4 +1,4 @@
-/** The value that a stored text holds; nothing for an empty or a damaged one. */
+/** Parses a stored text. Undefined if it is empty or invalid. */
 export const parseStored = <T>(text: string | undefined): T | undefined => {
   if (!text) return undefined;
   try {

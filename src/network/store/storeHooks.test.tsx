@@ -13,7 +13,7 @@ beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1');
 });
 
-test('a stored setting shows its default until it is set, and again after it is cleared', () => {
+test('returns the default until a setting is stored, and after it was removed', () => {
   const { result } = renderHook(() => useConfig('leverage', { defaultValue: 5 }));
   expect(result.current.value).toBe(5);
   act(() => result.current.setValue(10));
@@ -24,7 +24,7 @@ test('a stored setting shows its default until it is set, and again after it is 
   expect(result.current.value).toBe(5);
 });
 
-test('two views of one key show the same, and a wrong kind of value changes nothing', () => {
+test('shares the value between hooks with the same key, and ignores values of the wrong type', () => {
   const options = { key: 'order_type', valueType: ValueType.string };
   const first = renderHook(() => useStateFromLocalStorage<unknown>(options));
   const second = renderHook(() => useStateFromLocalStorage<unknown>(options));
@@ -37,10 +37,10 @@ test('two views of one key show the same, and a wrong kind of value changes noth
 });
 
 test.each([
-  ['while the fresh one is on its way', NEVER, { v: 1 }],
-  ['when the fresh one fails', throwError(() => 'offline'), { v: 1 }],
-  ['until the fresh one is there', of({ v: 2 }), { v: 2 }],
-])('a configuration file shows its last copy %s', async (_, reply, expected) => {
+  ['while the request is pending', NEVER, { v: 1 }],
+  ['if the request fails', throwError(() => 'offline'), { v: 1 }],
+  ['until the response arrives', of({ v: 2 }), { v: 2 }],
+])('shows the stored copy of a configuration file %s', async (_, reply, expected) => {
   LocalStorage.setObject('cdn_config_coins.json', { v: 1 });
   vi.spyOn(Network, 'getCDN').mockReturnValue(reply);
   const { result } = renderHook(() => useConfigData('coins.json', (file) => file));

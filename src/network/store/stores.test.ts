@@ -7,7 +7,7 @@ import { RuntimeStateManager, State } from './RuntimeStateManager';
 import { StateStorage } from './StateStorage';
 import { StorageUtils } from './StorageUtils';
 
-test('the synchronous store keeps its kinds of value, and takes damage for nothing', () => {
+test('returns stored values by type, and undefined for invalid ones', () => {
   StorageUtils.setObject('pairs', ['BTC/USDT']);
   StorageUtils.setBoolean('flag', false);
   StorageUtils.setString('text', '');
@@ -19,7 +19,7 @@ test('the synchronous store keeps its kinds of value, and takes damage for nothi
   expect(StorageUtils.getAllKeys()).toContain('pairs');
 });
 
-test('changes are told once they can be read, and a full store breaks nothing', () => {
+test('notifies listeners after a change, and ignores a full storage', () => {
   const seen = vi.fn((key: string) => StorageUtils.getString(key));
   const listening = StorageUtils.addEventListener(seen);
   StorageUtils.setString('a', '1');
@@ -33,7 +33,7 @@ test('changes are told once they can be read, and a full store breaks nothing', 
   expect(seen.mock.results.map(({ value }) => value)).toEqual(['1', undefined]);
 });
 
-test('texts and objects of the asynchronous store share their keys, apart from the other store', async () => {
+test('LocalStorage has its own keys, which texts and objects share', async () => {
   LocalStorage.set('x', JSON.stringify({ value: 3 }));
   expect(await firstValueFrom(LocalStorage.getObject('x'))).toEqual({ value: 3 });
   expect(StorageUtils.getString('x')).toBeUndefined();
@@ -46,7 +46,7 @@ test('texts and objects of the asynchronous store share their keys, apart from t
   expect(await firstValueFrom(flag)).toBe('false');
 });
 
-test('a listener that subscribed twice and left once still hears', () => {
+test('a listener that is registered twice stays registered after one removal', () => {
   const listener = vi.fn();
   const leave = StateStorage.subscribe('k', listener);
   StateStorage.subscribe('k', listener);
@@ -55,7 +55,7 @@ test('a listener that subscribed twice and left once still hears', () => {
   expect(listener.mock.calls).toEqual([[1]]);
 });
 
-test('runtime states keep their first place', () => {
+test('states keep the position of their first entry', () => {
   const { shared } = RuntimeStateManager;
   shared.put('account_token', State.ING);
   shared.put('pushToken', State.FAILED, 'refused');

@@ -5,7 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
 import { copyFirst } from './copyFirst';
 
-/** A configuration file of the exchange, as `read` understands it: its last copy at once, then the fresh one. */
+/** A configuration file of the exchange, converted by `read`. Emits the stored copy first, and then the current file. */
 export const configFile = <File>(
   name: string,
   read: (file: unknown) => File,

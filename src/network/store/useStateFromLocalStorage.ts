@@ -17,7 +17,7 @@ interface Options {
 
 const isOfType = (value: unknown, valueType: ValueType) => typeof value === valueType;
 
-/** A stored value that every view of its key shows alike. */
+/** A stored value that all components with the same key share. */
 export const useStateFromLocalStorage = <T>({ isActive = true, key, valueType }: Options) => {
   const [value, setShown] = useState(() => StateStorage.getValue(key) as T | undefined);
   const [isInitialized, setInitialized] = useState(false);
@@ -52,7 +52,7 @@ export const useStateFromLocalStorage = <T>({ isActive = true, key, valueType }:
     const stored: Observable<unknown> =
       valueType === ValueType.object ? LocalStorage.getObject<T>(key) : LocalStorage.getItem(key);
     const reading = stored.subscribe((next) => {
-      // What was written since then is newer than what was read.
+      // Ignore the stored value if a newer one was set in the meantime.
       if (writes.current === writesBefore) setValue(next as T | null | undefined);
       setInitialized(true);
     });

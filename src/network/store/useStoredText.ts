@@ -7,6 +7,6 @@ const follow = (listener: () => void) => {
   return () => following.remove();
 };
 
-/** What `StorageUtils` holds under a key, the same for all views at all times. */
+/** Returns the text stored by `StorageUtils`, and follows its changes. */
 export const useStoredText = (key: StoredKey): string | undefined =>
   useSyncExternalStore(follow, () => StorageUtils.getString(key));

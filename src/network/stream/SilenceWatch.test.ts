@@ -4,18 +4,18 @@ import { SilenceWatch } from './SilenceWatch';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** When the server speaks, in seconds since the connection stood, and whether its silence after that is missed. */
+/** When messages arrive, in seconds after the connection has opened, and whether later silence is reported. */
 test.each<[string, number[], boolean]>([
-  ['has told something once', [0.1], false],
-  ['has answered the question', [0.1, 3.5], true],
-  ['tells something now and then, and no answer', [0.1, 12, 14.5, 30], false],
-  ['has spoken all the time', Array.from({ length: 12 }, (_, second) => second), true],
-])('a server that %s', (_, spoken, isMissed) => {
+  ['sends a single message', [0.1], false],
+  ['responds to a ping', [0.1, 3.5], true],
+  ['sends occasional messages, but no response', [0.1, 12, 14.5, 30], false],
+  ['sends messages constantly', Array.from({ length: 12 }, (_, second) => second), true],
+])('detects silence of a server that %s', (_, messageTimes, isMissed) => {
   const owner = { ask: vi.fn(() => true), onQuiet: vi.fn(), onSilence: vi.fn() };
   const watch = new SilenceWatch(owner);
   const start = Date.now();
   watch.start();
-  for (const second of spoken) {
+  for (const second of messageTimes) {
     vi.advanceTimersByTime(start + second * 1000 - Date.now());
     watch.onMessage();
   }
@@ -28,7 +28,7 @@ test.each<[string, number[], boolean]>([
   watch.stop();
 });
 
-test('a line that is quiet for a minute is opened anew, whatever its server does', () => {
+test('reconnects after a minute without messages', () => {
   const owner = { ask: () => true, onQuiet: vi.fn(), onSilence: vi.fn() };
   const watch = new SilenceWatch(owner);
   watch.start();
@@ -37,7 +37,7 @@ test('a line that is quiet for a minute is opened anew, whatever its server does
   watch.stop();
 });
 
-test('one slow answer says nothing of the next connection', () => {
+test('a slow response does not affect the next connection', () => {
   const owner = { ask: () => true, onQuiet: vi.fn(), onSilence: vi.fn() };
   const watch = new SilenceWatch(owner);
   const answerAfter = (seconds: number) => {

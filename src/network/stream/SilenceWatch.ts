@@ -1,99 +1,100 @@
 import { minute } from '@/network/clock/spans';
 
-/** A busy market speaks every second: who has been quiet for longer is asked for a sign of life. */
-const quietTime = 2000;
+/** Milliseconds without a message before a ping is sent. Busy markets send messages every second. */
+const pingDelay = 2000;
 const maxWait = 5000;
-const longestSleep = 10_000;
-const lookEvery = 1000;
-/** A server that has never answered, but has spoken without a pause for so long, is also waited for only briefly. */
-const habit = 10_000;
-/** All others may just have nothing to tell: they are waited for so long. */
-const longestQuiet = minute;
-/** So many connections in a row may fall silent until their server has to answer again. */
-const trust = 3;
+const maxCheckGap = 10_000;
+const checkInterval = 1000;
+/** A server that has sent messages without a pause for this long is expected to continue, even if it never responds to pings. */
+const minActivity = 10_000;
+/** Maximum silence of other servers, which may simply have nothing to send. */
+const maxSilence = minute;
+/** Number of consecutive connections that can fall silent before the server has to respond to a ping again. */
+const maxTrust = 3;
 
 interface Owner {
-  /** Asks the server for a sign of life, and tells whether an answer is due. */
+  /** Sends a ping. Returns whether the server should respond. */
   ask: () => boolean;
-  /** A server that usually speaks has been silent for so many milliseconds, and was asked for a sign of life. */
+  /** Called when a server that usually sends messages is silent, after a ping was sent. */
   onQuiet: (quietFor: number) => void;
-  /** The server has stopped answering, though the connection stands: it must be opened anew. */
+  /** Called when the server doesn't respond although the connection is open. Reconnect then. */
   onSilence: () => void;
 }
 
 /**
- * Notices a server that has gone silent though its connection stands. Not every server answers the question: one that never
- * has may just have nothing to tell.
+ * Detects servers that fall silent although the connection is open. Some servers never respond to pings, so their silence may
+ * only mean that there is nothing to send.
  */
 export class SilenceWatch {
   private timer?: ReturnType<typeof setInterval>;
-  private heardAt = 0;
-  private lookedAt = 0;
-  private askedAt = 0;
-  private isAnswerDue = false;
-  /** Since when it has never paused. */
-  private speaksSince = 0;
-  /** How many more connections may fall silent; 0 before the first answer. */
-  private trusted = 0;
-  /** On this connection, the server has spoken without answering a question: what it says soon after one may be chance. */
-  private isMute = false;
+  private lastMessageAt = 0;
+  private lastCheckAt = 0;
+  private lastPingAt = 0;
+  private isResponsePending = false;
+  /** Start of the current period without pauses. */
+  private activeSince = 0;
+  /** Remaining connections that can fall silent. 0 until the first response. */
+  private remainingTrust = 0;
+  /** The server doesn't respond to pings on this connection. A message soon after a ping is then a coincidence. */
+  private ignoresPings = false;
 
   constructor(
     private readonly owner: Owner,
-    /** The server is asked at least so often, however much it tells. */
-    private readonly askEvery = Infinity,
+    /** Maximum milliseconds between two pings, even if messages arrive. */
+    private readonly pingInterval = Infinity,
   ) {}
 
   start() {
     this.stop();
-    this.heardAt = Date.now();
-    this.lookedAt = this.heardAt;
-    this.askedAt = this.heardAt;
-    this.speaksSince = this.heardAt;
-    this.isMute = false;
-    this.timer = setInterval(() => this.look(Date.now()), lookEvery);
+    this.lastMessageAt = Date.now();
+    this.lastCheckAt = this.lastMessageAt;
+    this.lastPingAt = this.lastMessageAt;
+    this.activeSince = this.lastMessageAt;
+    this.ignoresPings = false;
+    this.timer = setInterval(() => this.check(Date.now()), checkInterval);
   }
 
   stop() {
     clearInterval(this.timer);
-    this.isAnswerDue = false;
+    this.isResponsePending = false;
   }
 
   onMessage() {
     const time = Date.now();
-    // Only what comes after a silence can be the answer to a question: a busy server speaks anyway.
-    if (this.isAnswerDue && this.askedAt - this.heardAt >= quietTime) this.judge(time - this.askedAt);
-    if (time - this.heardAt >= quietTime) this.speaksSince = time;
-    this.heardAt = time;
-    this.isAnswerDue = false;
+    // Only a message after a silence can be the response to a ping: busy servers send messages anyway.
+    if (this.isResponsePending && this.lastPingAt - this.lastMessageAt >= pingDelay)
+      this.rateResponse(time - this.lastPingAt);
+    if (time - this.lastMessageAt >= pingDelay) this.activeSince = time;
+    this.lastMessageAt = time;
+    this.isResponsePending = false;
   }
 
-  private judge(answeredAfter: number) {
-    if (answeredAfter > maxWait) this.isMute = true;
-    this.trusted = this.isMute ? 0 : trust;
+  private rateResponse(answeredAfter: number) {
+    if (answeredAfter > maxWait) this.ignoresPings = true;
+    this.remainingTrust = this.ignoresPings ? 0 : maxTrust;
   }
 
-  /** Whether its silence means something. */
-  private get isMissed() {
-    return this.trusted > 0 || this.heardAt - this.speaksSince >= habit;
+  /** Whether silence is unusual for this server. */
+  private get isSilenceUnusual() {
+    return this.remainingTrust > 0 || this.lastMessageAt - this.activeSince >= minActivity;
   }
 
-  private look(time: number) {
-    // The phone or the computer has slept, and its connection has most likely ended meanwhile.
-    const hasSlept = time - this.lookedAt > longestSleep;
-    this.lookedAt = time;
-    const quietFor = time - this.heardAt;
-    const waitLimit = this.isMissed ? maxWait : longestQuiet;
-    if (hasSlept || (this.isAnswerDue && time - this.askedAt >= waitLimit)) {
-      if (!hasSlept && this.trusted) this.trusted -= 1;
+  private check(time: number) {
+    // After the device has slept, the connection is most likely closed.
+    const hasSlept = time - this.lastCheckAt > maxCheckGap;
+    this.lastCheckAt = time;
+    const quietFor = time - this.lastMessageAt;
+    const waitLimit = this.isSilenceUnusual ? maxWait : maxSilence;
+    if (hasSlept || (this.isResponsePending && time - this.lastPingAt >= waitLimit)) {
+      if (!hasSlept && this.remainingTrust) this.remainingTrust -= 1;
       this.owner.onSilence();
       return;
     }
-    if (this.isAnswerDue) return;
-    const isQuiet = quietFor >= quietTime;
-    if (!isQuiet && time - this.askedAt < this.askEvery) return;
-    this.askedAt = time;
-    this.isAnswerDue = this.owner.ask();
-    if (this.isAnswerDue && isQuiet && this.isMissed) this.owner.onQuiet(quietFor);
+    if (this.isResponsePending) return;
+    const isQuiet = quietFor >= pingDelay;
+    if (!isQuiet && time - this.lastPingAt < this.pingInterval) return;
+    this.lastPingAt = time;
+    this.isResponsePending = this.owner.ask();
+    if (this.isResponsePending && isQuiet && this.isSilenceUnusual) this.owner.onQuiet(quietFor);
   }
 }

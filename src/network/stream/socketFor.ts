@@ -1,9 +1,9 @@
-/** The platform's socket, which on phones also says which app it belongs to. */
+/** Returns the WebSocket class. On phones, it sends the "User-Agent" header. */
 export const socketFor = (userAgent: string | undefined) => {
   if (!userAgent?.trim()) return WebSocket;
   return class extends WebSocket {
     constructor(url: string, protocols?: string | string[]) {
-      // @ts-expect-error Phones take a third argument, of which the browsers' types know nothing.
+      // @ts-expect-error React Native accepts a third argument, which the types of browsers lack.
       super(url, protocols, { headers: { 'User-Agent': userAgent } });
     }
   };

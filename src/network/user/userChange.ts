@@ -1,22 +1,21 @@
 import { Subject } from 'rxjs';
 
 const changes = new Subject<void>();
-let turn = 0;
+let session = 0;
 
-/** Another number for each user. */
-export const getSessionNumber = () => turn;
+/** Changes with each user, and at each sign-out. */
+export const getSessionNumber = () => session;
 
 /**
- * Tells each time a user signs out or another one signs in. Whoever keeps something of a user drops it then, and stops
- * waiting for what would still arrive for the earlier one:
+ * Emits when a user signs out, or another one signs in. Remove all data of the user then, and cancel pending requests:
  *
  *     userChange$.subscribe(() => balances.clear());
- *     Network.get<Balance[]>(request).pipe(takeUntil(userChange$)).subscribe(keep);
+ *     Network.get<Balance[]>(request).pipe(takeUntil(userChange$)).subscribe(save);
  */
 export const userChange$ = changes.asObservable();
 
-/** Called by the account alone, once it lends the tokens of the next user, or none. */
+/** Called by the account code when the tokens of the next user are available, or after a sign-out. */
 export const notifyUserChange = () => {
-  turn += 1;
+  session += 1;
   changes.next();
 };

@@ -49,8 +49,8 @@ export const judgedToken = ({ in_token, out_token }: SwapPair): WalletToken =>
   isEth(out_token) ? in_token : out_token;
 
 /**
- * An earlier try may have taken what is missing for the same now, the approval included: the next one looks for that first. Without
- * a quote there is none.
+ * An earlier try may have taken what is missing for the same now, the approval included: the next one looks for that first.
+ * Without a quote there is none.
  */
 export const mayBeSwapped = ({ isUnanswered, quote }: Pick<SwapFacts, 'isUnanswered' | 'quote'>): boolean =>
   isUnanswered === true && quote !== undefined;

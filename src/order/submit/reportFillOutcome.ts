@@ -68,8 +68,8 @@ const waitLimit = 2000;
 
 /**
  * Tells how an order has ended. One that fills at once is not among the open orders: without a word of what it has brought,
- * it would look as if nothing had happened. `filledIn` gives what an order that is over has traded, or what there is to say of one
- * that waits.
+ * it would look as if nothing had happened. `filledIn` gives what an order that is over has traded, or what there is to say of
+ * one that waits.
  */
 export const reportFillOutcome =
   <Reply, Trade extends Filled>(

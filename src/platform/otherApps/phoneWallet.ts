@@ -28,7 +28,9 @@ interface IosWalletService {
   getStatusIfCardIsAlreadyAdded: (suffix: string) => Promise<AppleWalletStatus>;
   /** What lets the wallet ask our servers for the user's cards while the app is closed. */
   getCredentials: () => Promise<ExtensionCredential[]>;
-  /** Stores these credentials, by the cards' identifiers, where only the app and its part in the wallet can read. Earlier ones go. */
+  /**
+   * Stores these credentials, by the cards' identifiers, where only the app and its part in the wallet can read. Earlier ones go.
+   */
   setCredentialsInGroupUserDefaults: (credentials: Record<string, ExtensionCredential>) => Promise<unknown>;
 }
 

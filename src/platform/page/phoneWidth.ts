@@ -2,8 +2,8 @@ import { Dimensions, type ScaledSize } from 'react-native';
 import { widestApp } from './widestApp';
 
 /**
- * On a wide screen the app is as wide as a phone. Whoever asks for the width of the screen is told that of the app, libraries too:
- * this is the first to hear of each change, and what it changes there is what all others read.
+ * On a wide screen the app is as wide as a phone. Whoever asks for the width of the screen is told that of the app, libraries
+ * too: this is the first to hear of each change, and what it changes there is what all others read.
  */
 let most = widestApp;
 let screen = 0;

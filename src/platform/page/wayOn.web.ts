@@ -19,7 +19,9 @@ const firstAnswer = (search: HTMLInputElement) => {
   return found.toSorted((one, other) => topOf(one) - topOf(other))[0];
 };
 
-/** Presses the main button that stands below the field in use, on its page or in its sheet; after a number it only leads there. */
+/**
+ * Presses the main button that stands below the field in use, on its page or in its sheet; after a number it only leads there.
+ */
 export const goOn = () => {
   const field = document.activeElement;
   if (!field) return;

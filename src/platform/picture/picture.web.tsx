@@ -6,8 +6,8 @@ import type { PictureProps } from './picture';
 const fetched = new Set<string>();
 
 /**
- * The address to draw; nothing while the list moves too quickly to be read. To fetch pictures that have gone from the screen before
- * they arrive costs a browser more than all else in their rows.
+ * The address to draw; nothing while the list moves too quickly to be read. To fetch pictures that have gone from the screen
+ * before they arrive costs a browser more than all else in their rows.
  */
 const useStillAddress = (uri: string): string | undefined => {
   const [still, setStill] = useState(uri);

@@ -2,7 +2,9 @@ import type { PasskeyModule } from './passkeyModule';
 
 const cancelled = { error: 'UserCancelled', message: 'The user has not confirmed with a passkey' };
 
-/** Failures as phones name them. Browsers don't tell who would not from who has no passkey: they have told the user themselves. */
+/**
+ * Failures as phones name them. Browsers don't tell who would not from who has no passkey: they have told the user themselves.
+ */
 const failureOf = (error: unknown) => {
   if (!(error instanceof DOMException)) return error;
   const { name, message } = error;

@@ -9,8 +9,8 @@ export const priceWithFee = (price: Numeric, feeRate: Numeric = 0): SafeDecimal 
   new SafeDecimal(feeRate).plus(1).times(price);
 
 /**
- * The share of its value that an order costs the user: one that waits first, and one that trades at once. Some pay less than their
- * level does. Nothing until it is known.
+ * The share of its value that an order costs the user: one that waits first, and one that trades at once. Some pay less than
+ * their level does. Nothing until it is known.
  */
 export const useSpotFees = () => {
   const { membership } = useAccountInfo();

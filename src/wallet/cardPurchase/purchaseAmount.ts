@@ -42,7 +42,10 @@ interface Terms {
 
 type Verdict = 'empty' | 'tooMuch' | 'tooLittle' | 'payable';
 
-/** What an entry comes to, after the card's fee. Coins are cut and money is rounded up, so that nobody is promised more than they get. */
+/**
+ * What an entry comes to, after the card's fee. Coins are cut and money is rounded up, so that nobody is promised more than they
+ * get.
+ */
 export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, min, max }: Terms) => {
   const typed = new SafeDecimal(text);
   const price =

@@ -16,7 +16,10 @@ import { useInstalledApp } from './useInstalledApp';
 const openStore = () => navigate('link', { url: authenticatorStore });
 const bind = () => navigationContainerRef.dispatch(StackActions.replace('GoogleAuth'));
 
-/** Sends users without an authenticator app to the store, and those who have one on to binding it: also when they come back with it. */
+/**
+ * Sends users without an authenticator app to the store, and those who have one on to binding it: also when they come back with
+ * it.
+ */
 export default function GAInstallPage() {
   const st = useStr();
   const style = useStyle(styles);

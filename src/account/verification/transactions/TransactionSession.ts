@@ -109,7 +109,10 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     return this.prove(reply, typesOf(passkeyKinds, kinds), 'requestPasskey');
   }
 
-  /** Gets the user's proof and has the server check it. After a mistake, or a request that nobody has looked at, the user is asked again. */
+  /**
+   * Gets the user's proof and has the server check it. After a mistake, or a request that nobody has looked at, the user is asked
+   * again.
+   */
   private prove(
     reply: VerifyTransaction,
     verifyTypes: VerifyType[],

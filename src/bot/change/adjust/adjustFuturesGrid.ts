@@ -21,7 +21,10 @@ export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =
 /** More money names the range beside it. */
 export const keepsRange = (bot: ExchangeOrder) => isBotAsRead(bot, keptRange);
 
-/** What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters; an unknown range can't be checked. */
+/**
+ * What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters; an unknown range can't be
+ * checked.
+ */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {
   const isUnknown = containsUnknown(params);
   const check = useChangePreview(bot, 'adjust', isUnknown ? undefined : params, (wanted, openPrice) =>
@@ -31,8 +34,8 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
 };
 
 /**
- * By what the next tap after a lost answer is known as the same change. For a new range that is the range: the money that it lacks
- * moves with the price. For more money it is the amount: the range beside it is only the one that the grid has by then.
+ * By what the next tap after a lost answer is known as the same change. For a new range that is the range: the money that it
+ * lacks moves with the price. For more money it is the amount: the range beside it is only the one that the grid has by then.
  */
 export const adjustmentWishOf = (params: AdjustParams) => {
   const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;

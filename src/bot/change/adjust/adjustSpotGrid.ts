@@ -64,7 +64,8 @@ interface Questions {
 
 /**
  * Checks a new range, tells what it means, and gives it to the bot after a yes. `readForm` gives what was typed with the price of
- * the moment at which it is called: everything is reckoned from how it stood at the press, and held against how it stands at the end.
+ * the moment at which it is called: everything is reckoned from how it stood at the press, and held against how it stands at the
+ * end.
  */
 export const adjustSpotGrid = (
   bot: Bot,

@@ -42,8 +42,8 @@ const cameBackFrom = (bot: ExchangeOrder): number => {
 
 /**
  * What a bot has given back at its end, in its quote coin, as its record and the one from before tell it. Nothing where it gave
- * back other coins, or where they don't tell: no estimate passes for a result. `addedMargin` is what an arbitrage has got under its
- * perpetual.
+ * back other coins, or where they don't tell: no estimate passes for a result. `addedMargin` is what an arbitrage has got under
+ * its perpetual.
  */
 export const closedResult = (
   ended: ExchangeOrder,

@@ -11,7 +11,9 @@ import { amounts, defineRecord, recordsOf } from '@/network/answer/fields';
 
 const readRange = defineRecord(amounts('stop_scaling_price', 'stop_scaling_price_bottom'));
 
-/** Begins the next round of a futures martingale that waits for its user. Outside of its range, it would begin unannounced, later. */
+/**
+ * Begins the next round of a futures martingale that waits for its user. Outside of its range, it would begin unannounced, later.
+ */
 export const openRound = (bot: ExchangeOrder) =>
   changeBot(
     bot,

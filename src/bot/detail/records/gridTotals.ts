@@ -5,7 +5,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface GridTotals {
   coin: string;
-  /** What all pairs of the list have earned, also what was taken out since or put to work again, with what parts of a position have brought that were closed for good. */
+  /**
+   * What all pairs of the list have earned, also what was taken out since or put to work again, with what parts of a position
+   * have brought that were closed for good.
+   */
   total?: number;
   /** Trades of the last day, and of its whole life. */
   today?: number;

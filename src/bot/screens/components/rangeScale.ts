@@ -53,7 +53,9 @@ export const endsOf = (grids: readonly DrawnGrid[], price: number, isSet = false
     .flatMap((grid) => [topOf(grid), Number(grid.bottom)])
     .filter((end) => (isSet ? end > 0 && Number.isFinite(end) : isNear(end, price)));
 
-/** The prices of a grid's lines. A drawing needs none of the digits by which orders are placed: they take a hundred times as long. */
+/**
+ * The prices of a grid's lines. A drawing needs none of the digits by which orders are placed: they take a hundred times as long.
+ */
 const drawnLevels = ({ gridType, count = 0, ...grid }: DrawnGrid): number[] => {
   const [bottom, top, steps] = [Number(grid.bottom), topOf(grid), Number(count) - 1];
   if (!(bottom > 0 && top > bottom && Number.isFinite(top) && steps >= 1)) return [];

@@ -19,8 +19,8 @@ const refuse = (content: string, name: string, goOn = () => {}) => {
 };
 
 /**
- * Whether the user may order a VIP card, which is for invited users. `check` answers that, and tells or opens what they need where
- * they may not. Until everything is known there is no answer, and no `check`.
+ * Whether the user may order a VIP card, which is for invited users. `check` answers that, and tells or opens what they need
+ * where they may not. Until everything is known there is no answer, and no `check`.
  */
 export const usePayCardVipEntrance = () => {
   const st = useStr();

@@ -17,8 +17,8 @@ const ActivityInsertModalPage = lazyView(
 );
 
 /**
- * Lays one activity over the home page, once a run, and never the same one again. It waits until nothing else is open. Nobody gets
- * one right after signing in: they have come for something else.
+ * Lays one activity over the home page, once a run, and never the same one again. It waits until nothing else is open. Nobody
+ * gets one right after signing in: they have come for something else.
  */
 export default function PopUpAtStart() {
   const userId = useAccountInfoUserId();

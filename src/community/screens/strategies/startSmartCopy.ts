@@ -23,7 +23,9 @@ const shareText = ({ expert, share }: Strategy) =>
       })
     : '';
 
-/** Opens the form of a bot that follows a strategy, after a question. The subscription may have ended since the page was opened. */
+/**
+ * Opens the form of a bot that follows a strategy, after a question. The subscription may have ended since the page was opened.
+ */
 export const startSmartCopy = (strategy: Strategy, subscription: Subscription) => {
   if (!isRunning(subscription)) {
     toast($st('smart_copy_strategy_forbidden_1'));

@@ -21,8 +21,8 @@ const isSame = (value: string, typed: string) =>
   value === typed || (typed !== '' && new SafeDecimal(value).equals(typed));
 
 /**
- * Text of a number field in the user's number format, next to the plain number that the owner stores. The text stays as typed until
- * the field loses focus, and is then formatted.
+ * Text of a number field in the user's number format, next to the plain number that the owner stores. The text stays as typed
+ * until the field loses focus, and is then formatted.
  */
 export const useTypedNumber = ({ value, onTextChanged, maxValue, ...rules }: Options) => {
   const locale = useLocale();

@@ -9,7 +9,9 @@ import { BCBotApi } from './autoRequests';
 import { getBCEndTime } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 
-/** What orders bring in a year: each counts by its money, and by how long that earns. 0.05 for 5%; no number where it isn't known. */
+/**
+ * What orders bring in a year: each counts by its money, and by how long that earns. 0.05 for 5%; no number where it isn't known.
+ */
 export const yearlyOfOrders = (orders: readonly DualAutoBotOrder[], index: string): number => {
   const sum = (figure: (order: DualAutoBotOrder) => SafeDecimal) =>
     orders.reduce((all, order) => all.plus(figure(order)), new SafeDecimal(0));

@@ -33,8 +33,8 @@ export const dualBotWishOf = (chosen: DualBotChoice): unknown => {
 };
 
 /**
- * Starts what was chosen: a bot, or one sale. If its product pays something else by now, the user is asked first. Who copies a bot
- * has read what its leader gets: `isLeaderShareUnchanged` looks whether that still holds.
+ * Starts what was chosen: a bot, or one sale. If its product pays something else by now, the user is asked first. Who copies a
+ * bot has read what its leader gets: `isLeaderShareUnchanged` looks whether that still holds.
  */
 export const startDualBot = (
   chosen: DualBotChoice,

@@ -129,7 +129,10 @@ interface Answers {
   tell?: (end: ChangeOutcome<CreatedOrder>) => void;
 }
 
-/** Another device may change how the pair is traded while the sheet is open. An order that only closes depends on neither leverage nor margin mode. */
+/**
+ * Another device may change how the pair is traded while the sheet is open. An order that only closes depends on neither leverage
+ * nor margin mode.
+ */
 export const checkSettings = async ({ symbol, reduceOnly, leverage, marginType }: FutureUIOrderParams) => {
   if (reduceOnly) return;
   const settings = await queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 });

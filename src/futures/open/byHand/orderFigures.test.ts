@@ -55,8 +55,8 @@ test.each<[string, FutureMarginType, Data, number[]]>([
 });
 
 // 4,000 USDT are free, and what is held uses 200 of a short and 400 of a long. A purchase of 0.3 at 100,000 beside a short of 0.1
-// from 100,000 leaves a long of 0.2 to lose 4,185: at (20,000 - 4,185) / (0.3 * 0.995 - 0.1 * 1.005). A sale of 0.3 beside a long of
-// 0.1 is the same the other way round: at (20,000 + 4,185) / (0.3 * 1.005 - 0.1 * 0.995).
+// from 100,000 leaves a long of 0.2 to lose 4,185: at (20,000 - 4,185) / (0.3 * 0.995 - 0.1 * 1.005). A sale of 0.3 beside a long
+// of 0.1 is the same the other way round: at (20,000 + 4,185) / (0.3 * 1.005 - 0.1 * 0.995).
 test.each([
   ['BUY', 'SHORT', '-0.1', 79_874],
   ['SELL', 'LONG', '0.1', 119_730],

@@ -33,7 +33,9 @@ const sumsOf = (
     return { coin, sum };
   });
 
-/** At the prices of this moment: what positions are worth together, what closing them costs, and what it leaves of their gains. */
+/**
+ * At the prices of this moment: what positions are worth together, what closing them costs, and what it leaves of their gains.
+ */
 export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition[] }) => {
   const st = useStr();
   const num = useNum();

@@ -11,8 +11,8 @@ interface Props {
 }
 
 /**
- * Stands in the place of a form while it isn't known what an exit would close, which it could do at once, or what is set: an empty
- * field would take that away.
+ * Stands in the place of a form while it isn't known what an exit would close, which it could do at once, or what is set: an
+ * empty field would take that away.
  */
 export const UnknownHolding = ({ title, onAsk, onDone }: Props) => {
   const st = useStr();

@@ -20,13 +20,18 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Money of the quote coin: the margin now, how much of it can be taken back, and what could be added. Nothing is not known yet. */
+  /**
+   * Money of the quote coin: the margin now, how much of it can be taken back, and what could be added. Nothing is not known yet.
+   */
   margin: Numeric;
   spare?: Numeric;
   available?: Numeric;
   /** The pair by whose name and prices the user knows it, where that is another. */
   shown?: ExchangeSymbol;
-  /** Where the position would be liquidated with another margin, as the user sees prices; 0 where it can't be, nothing while that isn't known. */
+  /**
+   * Where the position would be liquidated with another margin, as the user sees prices; 0 where it can't be, nothing while that
+   * isn't known.
+   */
   liquidationAt: (margin: SafeDecimal) => SafeDecimal | undefined;
   /** What takes one change of the position at a time. */
   lockKey: string;

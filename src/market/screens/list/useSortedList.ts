@@ -32,8 +32,8 @@ interface Question {
 }
 
 /**
- * The pairs of a list, sorted by their prices of a moment ago, and their funding rates where the list shows them. Before the first
- * prices there is no order.
+ * The pairs of a list, sorted by their prices of a moment ago, and their funding rates where the list shows them. Before the
+ * first prices there is no order.
  */
 export const useSortedList = ({ symbols, sorting, focused, period = usualPeriod }: Question) => {
   const { key, method, dynamicSortKey } = sorting;

@@ -9,7 +9,10 @@ const placesIn = (tabWidths: readonly number[], insetIn: (tabWidth: number) => n
   });
 };
 
-/** For `interpolate`: where an indicator stands at each position of the pager. `insetIn` tells how far after a tab's start that is. */
+/**
+ * For `interpolate`: where an indicator stands at each position of the pager. `insetIn` tells how far after a tab's start that
+ * is.
+ */
 export const useTabRange = (tabWidths: readonly number[], insetIn: (tabWidth: number) => number) => {
   const places = placesIn(tabWidths, insetIn);
   // One point alone is no range.

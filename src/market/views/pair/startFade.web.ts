@@ -5,7 +5,9 @@ interface Fade {
 
 const look = 'position: absolute; inset: 0; border-radius: inherit; background: #292C33; opacity: 0';
 
-/** A value that scripts move has a browser paint the whole page sixty times a second: it fades what darkens the view by itself. */
+/**
+ * A value that scripts move has a browser paint the whole page sixty times a second: it fades what darkens the view by itself.
+ */
 export const startFade = ({ view, shade }: Fade): (() => void) => {
   if (!(view instanceof HTMLElement)) return () => {};
   const dark = document.createElement('div');

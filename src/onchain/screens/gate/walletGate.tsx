@@ -15,7 +15,10 @@ interface Answers {
   onCancelPress?: () => void;
 }
 
-/** Asks to let this phone confirm. Only its buttons close it, or whoever has opened it, by what this returns. It opens once at a time. */
+/**
+ * Asks to let this phone confirm. Only its buttons close it, or whoever has opened it, by what this returns. It opens once at a
+ * time.
+ */
 export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: Answers): (() => void) => {
   if (closeOpen) return closeOpen;
   const close = () => {
@@ -70,7 +73,9 @@ export const useInterceptWalletBiometricAuth = (
   useEffect(() => (isAsked ? ask() : undefined), [isAsked]);
 };
 
-/** Whether this phone could confirm what moves money, but doesn't yet; then it asks to let it. For pages that can be read without. */
+/**
+ * Whether this phone could confirm what moves money, but doesn't yet; then it asks to let it. For pages that can be read without.
+ */
 export const useAskToConfirm = (fromPage: string): (() => boolean) => {
   const isFocused = usePageFocused();
   const isBound = useBiometricBound(isFocused);

@@ -114,7 +114,8 @@ const send = <Kind extends OperationKind>(
       if (tx_id === undefined) throw malformedReplyError(reply);
       return { tx_id, base_fee: textOf(reply.base_fee), priority_fee: textOf(reply.priority_fee) };
     }),
-    // The service knows this id already: our first try has reached it, and is looked up. For a replacement, the id says nothing of that.
+    // The service knows this id already: our first try has reached it, and is looked up. For a replacement, the id says nothing
+    // of that.
     catchError(async (error: unknown) => {
       if (known !== undefined || !takenCodes.has(codeOf(error))) throw error;
       await saveValueBefore(operationLockKey, id, 'taken');

@@ -94,8 +94,8 @@ const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
 };
 
 /**
- * Whether a withdrawal can still leave as it was confirmed, and as much of it arrives. A lower fee stops it, too: where its answer
- * is lost, its record may be known by nothing but what arrives.
+ * Whether a withdrawal can still leave as it was confirmed, and as much of it arrives. A lower fee stops it, too: where its
+ * answer is lost, its record may be known by nothing but what arrives.
  */
 const stillHolds = async (seen: Withdrawal) => {
   const coin = await coinAsNow(seen.coin);

@@ -40,7 +40,9 @@ const isIn = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
 /** Nobody agrees to a share that isn't known. */
 const isKnown = ({ arriving }: Releasable) => !Number.isNaN(Number(arriving));
 
-/** Each bot has a change of its own: one that is refused doesn't keep back the others. Gives whether nothing is left to try again. */
+/**
+ * Each bot has a change of its own: one that is refused doesn't keep back the others. Gives whether nothing is left to try again.
+ */
 const releaseAll = async (chosen: readonly Releasable[]) => {
   const ends = await Promise.all(
     chosen.flatMap((bot) => {

@@ -10,7 +10,10 @@ import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { checkCreation } from './previewOrders';
 
-/** Where exactly this bot would be liquidated if it began at its price, as the servers estimate it; nothing while that isn't known. */
+/**
+ * Where exactly this bot would be liquidated if it began at its price, as the servers estimate it; nothing while that isn't
+ * known.
+ */
 export const useLiquidation = (form: FuturesMartingaleForm) => {
   const num = useNum();
   const isSignedIn = useIsLogin();

@@ -138,7 +138,8 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     return start({
       type: chosen.botType,
       typed: chosen,
-      // Proposals are made anew now and then, and copied grids go along with the price: the same tap must not become another grid.
+      // Proposals are made anew now and then, and copied grids go along with the price: the same tap must not become another
+      // grid.
       wish: {
         ...chosen,
         symbol: undefined,

@@ -13,8 +13,8 @@ type Orders = readonly OneClickPosition[];
 const none: readonly string[] = [];
 
 /**
- * The positions that a stop, a take-profit or the exchange has closed since their user came to the page; nothing while it isn't known
- * what has closed one. What users close themselves is told by the step that does so.
+ * The positions that a stop, a take-profit or the exchange has closed since their user came to the page; nothing while it isn't
+ * known what has closed one. What users close themselves is told by the step that does so.
  */
 export const useEndedHere = (orders: Orders | undefined, isActive: boolean): Orders | undefined => {
   const [last, setLast] = useState({ orders, isActive, gone: none });

@@ -66,7 +66,10 @@ export const Liquidation = (props: Props) => {
   );
 };
 
-/** What the position has brought its user in all, if it were closed now but for the fee, and what that is of the money that opened it. */
+/**
+ * What the position has brought its user in all, if it were closed now but for the fee, and what that is of the money that opened
+ * it.
+ */
 export const Gain = (props: Props) => {
   const st = useStr();
   const { order } = props;

@@ -53,7 +53,8 @@ export const OrderWay = memo(({ kind, side, isClosing, chosenPrices, isHedge, ch
           change({
             kind: next,
             ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }),
-            // The limit of a trigger order holds once that is triggered. It is no limit for an order of now, nor the other way round.
+            // The limit of a trigger order holds once that is triggered. It is no limit for an order of now, nor the other way
+            // round.
             ...((kind === 'trigger' || next === 'trigger') && {
               price: '',
               chosenPrices: chosenPrices.filter((field) => field !== 'price'),

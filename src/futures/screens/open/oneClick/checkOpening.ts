@@ -43,7 +43,9 @@ const openedAt = ({ side, mode, price }: Shown, latest: Numeric): string => {
   return mode === 'Trigger' ? price : SafeDecimal[side === 'BUY' ? 'min' : 'max'](price, latest).toFixed();
 };
 
-/** Throws what the price of now makes wrong, and gives that price. A limit, which holds without it, gets the one that was seen. */
+/**
+ * Throws what the price of now makes wrong, and gives that price. A limit, which holds without it, gets the one that was seen.
+ */
 export const checkOpening = async (opening: Shown): Promise<Numeric | undefined> => {
   const { symbol, shown, side, mode, price, latestPrice, exitProblem } = opening;
   const told = queryPrice(symbol);

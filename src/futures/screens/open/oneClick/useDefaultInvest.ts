@@ -16,7 +16,10 @@ interface Begin {
   latestPrice?: Numeric;
 }
 
-/** With which amount a form begins, in the margin coin: ten dollars, or the least that the pair takes; nothing yet without a price. */
+/**
+ * With which amount a form begins, in the margin coin: ten dollars, or the least that the pair takes; nothing yet without a
+ * price.
+ */
 export const defaultInvestOf = ({ symbol, available, leverage, latestPrice }: Begin): string | undefined => {
   const isDollar = !isCMOrCoinByCoinSymbol(symbol.symbol);
   if (isDollar && (available === undefined || new SafeDecimal(available).greaterThanOrEqualTo(easy)))

@@ -9,7 +9,9 @@ const mostDigits = 7;
 const decimalsAt = (price: number) =>
   price > 0 ? Math.max(2, mostDigits - Math.ceil(Math.log10(price))) : maxDecimals;
 
-/** The steps by which the levels of a book can be added up, the finest first. Where no decimals are told, the price says how fine. */
+/**
+ * The steps by which the levels of a book can be added up, the finest first. Where no decimals are told, the price says how fine.
+ */
 export const priceSteps = (precision: number | undefined, price = 0): number[] => {
   const decimals = precision ?? decimalsAt(price);
   return Array.from({ length: mostSteps }, (_, place) => Number(`1e${place - decimals}`)).filter(

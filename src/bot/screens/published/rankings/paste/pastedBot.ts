@@ -1,8 +1,8 @@
 import { followPublicLink } from '@/share/followLink';
 
 /**
- * Long links name the bot, short ones its share. Up to what a sentence adds behind it. Without a bound, a long text of nothing but
- * beginnings would be read over and over.
+ * Long links name the bot, short ones its share. Up to what a sentence adds behind it. Without a bound, a long text of nothing
+ * but beginnings would be read over and over.
  */
 const botLinks = /https?:\/\/[^\s?#]{1,200}\/(?:copy_bot|s|a|sr)\/\S*[\w-]/gi;
 
