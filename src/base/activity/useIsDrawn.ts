@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** Whether the view stands on the screen: what can wait begins then, so that it does not hold up the view itself. */
+/** False during the first render, then true. Delays less important work until the component is visible. */
 export const useIsDrawn = (): boolean => {
   const [isDrawn, setDrawn] = useState(false);
   useEffect(() => {

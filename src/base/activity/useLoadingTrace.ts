@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { type PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 
-/** Tells how long a part of a page has kept its user waiting. */
+/** Reports how long a part of a page was loading. */
 export const useLoadingTrace = (key: PerfReportKey, isLoading: boolean) =>
   useEffect(() => {
     if (!isLoading) return undefined;

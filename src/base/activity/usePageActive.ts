@@ -2,20 +2,20 @@ import { NavigationContext } from '@react-navigation/native';
 import { use, useCallback, useSyncExternalStore } from 'react';
 import { useAppActive } from './useAppActive';
 
-/** Whether the page is the one in front. Sheets belong to no page: as long as they stand, they are in front. */
+/** Whether the page is on top of the others. Always true in sheets. */
 export const usePageFocused = (): boolean => {
   const page = use(NavigationContext);
   const listen = useCallback(
-    (tell: () => void) => {
-      const ends = [page?.addListener('focus', tell), page?.addListener('blur', tell)];
-      return () => ends.forEach((end) => end?.());
+    (onChange: () => void) => {
+      const removers = [page?.addListener('focus', onChange), page?.addListener('blur', onChange)];
+      return () => removers.forEach((remove) => remove?.());
     },
     [page],
   );
   return useSyncExternalStore(listen, () => page?.isFocused() ?? true);
 };
 
-/** Whether the page can be seen: it is in front, and so is the app. Data is refreshed only then. */
+/** Whether the page is on top, and the app in the foreground. Refresh data only then. */
 export const usePageActive = (): boolean => {
   const isFocused = usePageFocused();
   return useAppActive() && isFocused;

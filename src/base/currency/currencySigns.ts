@@ -1,4 +1,4 @@
-/** The sign before an amount in a currency. A currency without one goes by its code. */
+/** Currency signs. Currencies without one use their code. */
 export const currencyMap2Symbol: Readonly<Record<string, string>> = {
   CNY: '¥',
   USD: '$',

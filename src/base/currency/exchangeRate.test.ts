@@ -8,7 +8,7 @@ import { ExchangeRate } from './exchangeRate';
 
 const shown = () => AppStore.getState().exchangeRate;
 
-test('values are shown in the chosen currency, and never under its sign without its rate', () => {
+test('shows values in the chosen currency once its rate is known', () => {
   ExchangeRate.choose('GBP');
   expect(shown()).toMatchObject({ currency: 'USD', exchangeRate: 1 });
   AppStore.dispatch({ type: 'exchange_rates_known', data: { USD: 1, GBP: 0.8 } });
@@ -21,7 +21,7 @@ test('values are shown in the chosen currency, and never under its sign without 
   expect(shown()).toMatchObject({ currency: 'USD', exchangeRate: 1 });
 });
 
-test('rates are read once an hour, also when the phone has slept for most of it, and again soon after a failure', () => {
+test('requests rates once an hour, also after sleep, and repeats a failed request after a minute', () => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost');
   const ask = vi.spyOn(Network, 'getCDN').mockReturnValueOnce(throwError(() => 'offline'));

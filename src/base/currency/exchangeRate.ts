@@ -23,16 +23,16 @@ import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 import { languages } from '@/platform/build/languages';
 
-/** How much of each currency one US dollar is. */
+/** Amount of each currency per US dollar. */
 type Rates = Readonly<Record<string, number>>;
 
 interface ExchangeRateState {
-  /** The currency in which values are shown. */
+  /** Currency in which values are shown. */
   currency: string;
-  /** Values in US dollars are multiplied by it. */
+  /** Amount of that currency per US dollar. */
   exchangeRate: number;
   rates: Rates;
-  /** What the user has chosen, if anything. */
+  /** The user's choice, if any. */
   chosen?: string;
 }
 
@@ -40,8 +40,8 @@ const RATES_KNOWN = actionName<Rates>('exchange_rates_known');
 const CURRENCY_CHOSEN = actionName<string | undefined>('exchange_rate_currency_chosen');
 const LANGUAGE_CHANGED = actionName('exchange_rate_language_changed');
 
-/** A sign never stands before a figure in another currency: without a rate, values stay in US dollars. */
-const valueIn = (rates: Rates, chosen?: string): ExchangeRateState => {
+/** Chooses the currency. Without a rate, values stay in US dollars, so that no sign is shown next to a wrong number. */
+const selectCurrency = (rates: Rates, chosen?: string): ExchangeRateState => {
   const known: Rates = { USDT: 1, ...rates };
   const wanted = [chosen, languages[Constants.locale]?.currency];
   const currency = wanted.find((name) => name !== undefined && known[name]) ?? 'USD';
@@ -52,9 +52,9 @@ const exchangeRate = defineSlice<ExchangeRateState>(
   'exchangeRate',
   { currency: 'USD', exchangeRate: 1, rates: { USD: 1 } },
   (state, action) => {
-    if (isAction(action, RATES_KNOWN)) return valueIn(action.data, state.chosen);
-    if (isAction(action, CURRENCY_CHOSEN)) return valueIn(state.rates, action.data);
-    return isAction(action, LANGUAGE_CHANGED) ? valueIn(state.rates, state.chosen) : state;
+    if (isAction(action, RATES_KNOWN)) return selectCurrency(action.data, state.chosen);
+    if (isAction(action, CURRENCY_CHOSEN)) return selectCurrency(state.rates, action.data);
+    return isAction(action, LANGUAGE_CHANGED) ? selectCurrency(state.rates, state.chosen) : state;
   },
 );
 
@@ -68,16 +68,16 @@ const readRates = (file: unknown): Rates => {
   return { ...Object.fromEntries(known), USD: 1 };
 };
 
-const tell = (rates: Rates): Action => ({ type: RATES_KNOWN, data: rates });
+const toAction = (rates: Rates): Action => ({ type: RATES_KNOWN, data: rates });
 
 /**
- * Keeps the rates current: they are read each hour of the clock, as timers stand still while the phone sleeps. What can't be had
- * leaves the last ones, and is asked for again a minute later.
+ * Updates the rates every hour. The interval is checked every minute, as timers pause while the phone sleeps. After an error, the
+ * last rates stay in use.
  */
 const epic = (): Observable<Action> => {
-  let readAt = -Infinity;
+  let updatedAt = -Infinity;
   return timer(0, minute).pipe(
-    filter(() => !isRecent(readAt, hour)),
+    filter(() => !isRecent(updatedAt, hour)),
     exhaustMap(() =>
       requestWithCache(
         LocalStorageKey.KEY_EXCHANGE_RATES,
@@ -85,20 +85,20 @@ const epic = (): Observable<Action> => {
         Network.getCDN(staticFile('exchange_rates')).pipe(map(readRates)),
       ).pipe(
         tap(() => {
-          readAt = Date.now();
+          updatedAt = Date.now();
         }),
         catchError(() => EMPTY),
       ),
     ),
-    map(tell),
+    map(toAction),
   );
 };
 
-/** The owner of the currency in which values are shown. */
+/** Currency and exchange rate of all values. */
 export const ExchangeRate = {
   epic,
   onAppLocalChanged: () => dispatch(LANGUAGE_CHANGED),
-  /** Without a currency, the one of the app's language counts. */
+  /** Without an argument, uses the currency of the app's language. */
   choose: (currency?: string) => {
     if (currency !== exchangeRate.read().chosen) dispatch(CURRENCY_CHOSEN, currency);
   },

@@ -5,7 +5,7 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 
-/** How lists of pairs show prices: in the user's currency, or in the coin that a pair is paid with. */
+/** How lists of pairs show prices: in the user's currency, or in the quote coin of each pair. */
 export const MarketPriceType = named('fiat', 'pair');
 export type MarketPriceType = keyof typeof MarketPriceType;
 

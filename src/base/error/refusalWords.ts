@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { codeOf } from '@/network/request/codeOf';
 import { withTimeout } from '@/network/withTimeout';
 
-/** What a user can do about a refusal. */
+/** What the user can do to resolve an error. */
 export type WayOn = 'verify' | 'topUp' | 'addEmail';
 
 export interface Refusal {
@@ -10,47 +10,47 @@ export interface Refusal {
   way?: WayOn;
 }
 
-/** Each tells a refusal together with the way on, which can depend on what was refused. */
+/** Functions that show an error message together with the action. */
 export type Ways = Readonly<Record<WayOn, (message: string, error: unknown) => void>>;
 
-interface Lent {
+interface RefusalTable {
   refusals: Readonly<Record<string, Refusal>>;
   ways?: Ways;
 }
 
-// The table of all refusals, `change/refusals`, comes with the first of them: no first page needs it.
+// The table of errors, `change/refusals`, is loaded with the first error.
 
-let load: (() => Promise<Lent>) | undefined;
-let lent: Lent | undefined;
+let load: (() => Promise<RefusalTable>) | undefined;
+let refusalTable: RefusalTable | undefined;
 
-/** Called once, at the start of the app. */
-export const lendRefusals = (source: () => Promise<Lent>) => {
+/** Called once at start. */
+export const lendRefusals = (source: () => Promise<RefusalTable>) => {
   load = source;
-  lent = undefined;
+  refusalTable = undefined;
 };
 
-/** Milliseconds for which a refusal waits for our words. After that it is told in those of its service. */
+/** Milliseconds to wait for the table. After that, the message of the service is shown. */
 const waitLimit = 3000;
 
-/** Waits for the table where it has yet to come; nothing once it is there. */
+/** Loads the table. Undefined if it has already loaded. */
 export const loadRefusalTexts = (): Promise<void> | undefined =>
-  lent || !load
+  refusalTable || !load
     ? undefined
     : withTimeout(
-        load().then((table) => {
-          lent = table;
+        load().then((loaded) => {
+          refusalTable = loaded;
         }),
         waitLimit,
       ).catch(() => undefined);
 
 export const refusalOf = (error: unknown): Refusal | undefined => {
   const code = codeOf(error);
-  return lent && Object.hasOwn(lent.refusals, code) ? lent.refusals[code] : undefined;
+  return refusalTable && Object.hasOwn(refusalTable.refusals, code) ? refusalTable.refusals[code] : undefined;
 };
 
-/** Tells a refusal with what its user can do about it; nothing where they can do nothing. */
+/** Returns a function that shows the error with its action. Undefined if there is none. */
 export const wayOnFrom = (error: unknown): ((message: string) => void) | undefined => {
   const way = refusalOf(error)?.way;
-  const tell = way && lent?.ways?.[way];
+  const tell = way && refusalTable?.ways?.[way];
   return tell && ((message) => tell(message, error));
 };

@@ -17,7 +17,7 @@ afterEach(() => {
 const locate = (country_code: string, region_code: string, time = 1) =>
   act(() => dispatch(updateIpAvailableDataActionType, { location: { country_code, region_code, time } }));
 
-test('a location that only gets newer draws nothing again', () => {
+test('does not render again if only the time of a location has changed', () => {
   const draw = vi.fn(useIpLocation);
   const { result } = renderHook(draw);
   expect(result.current).toBeUndefined();
@@ -28,14 +28,14 @@ test('a location that only gets newer draws nothing again', () => {
   expect(result.current).toMatchObject({ country_code: 'ID' });
 });
 
-test('the locale of the address is nothing until it is told', () => {
+test('the locale is undefined until it has loaded', () => {
   const { result } = renderHook(useIPLocale);
   expect(result.current).toBeUndefined();
   act(() => dispatchIPLocaleData({ data: { country_code: 'LK' } }));
   expect(result.current).toEqual({ country_code: 'LK' });
 });
 
-test('the sister edition has account pages of its own for mainland China', () => {
+test('the sister edition has separate account pages for mainland China', () => {
   const { webAccountsHost } = getHostConfig();
   vi.stubEnv('EXPO_PUBLIC_MAINLAND_ACCOUNTS_HOST', 'https://mainland.test');
   locate('CN', 'SH');

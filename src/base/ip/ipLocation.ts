@@ -4,13 +4,13 @@ import { useSlice } from '@/base/store/useSlice';
 interface IpLocation {
   country_code?: string;
   region_code?: string;
-  /** When the location was taken. */
+  /** Time of the request. */
   time?: number;
 }
 
 interface IpAvailableData {
   location?: IpLocation;
-  [further: string]: unknown;
+  [field: string]: unknown;
 }
 
 interface IpLocale {
@@ -20,7 +20,7 @@ interface IpLocale {
 export const updateIpAvailableDataActionType = actionName<IpAvailableData>('updateIpAvailableDataActionType');
 const IP_LOCALE_DATA_CHANGED = actionName<IpLocale>('IP_LOCALE_DATA_CHANGED');
 
-/** What the servers say of the user's address: whether the service is available there, and where it is. */
+/** Location of the user's IP address, and which services are available there. */
 export const ipAvailableData = defineSlice<IpAvailableData | null>('ipAvailableData', null, (state, action) =>
   isAction(action, updateIpAvailableDataActionType) ? action.data : state,
 );
@@ -37,7 +37,7 @@ const withoutTime = (data: IpAvailableData | null) =>
 let known: IpAvailableData | null = null;
 let seen: IpAvailableData | null = null;
 
-/** The same record as long as only its time moves on, so that views are not drawn again for it. */
+/** Returns the same object while only its time changes, so that views don't render again. */
 const stableData = {
   read: () => {
     const latest = ipAvailableData.read();
@@ -51,7 +51,7 @@ export const useIpAvailableData = () => useSlice(stableData);
 export const useIpLocation = () => useIpAvailableData()?.location;
 export const useIPLocale = () => useSlice(ipLocale).data;
 
-/** As far as the servers know where the user is. */
+/** Whether the user's IP address is in mainland China. */
 export const isInMainlandChina = (): boolean => {
   const { country_code, region_code = '' } = ipAvailableData.read()?.location ?? {};
   return country_code === 'CN' && !['TW', 'HK', 'MO'].includes(region_code);

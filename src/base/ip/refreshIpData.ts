@@ -25,8 +25,8 @@ const refresh = () => {
 };
 
 /**
- * Asks the servers where the user is, and what is available there: at the start, and each time the app comes back, for who has
- * travelled or had no connection. Without an answer nothing is withheld.
+ * Requests the user's location and the services available there, at start and whenever the app returns to the foreground. Until
+ * the response arrives, all services are available.
  */
 export const refreshIpData = () => {
   refresh();

@@ -1,7 +1,7 @@
 import { Constants } from '@/platform/build/constants';
 import { navigate } from './navigation';
 
-/** The way to the developer pages, in builds that have them. */
+/** Opens the developer page, in builds that have it. */
 export const DebugService = {
   isDebugEnable: () => Constants.debugSettingEnabled,
   toDebugPage: () => {

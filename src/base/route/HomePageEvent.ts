@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs';
 
-/** What the rest of the app can ask of the home page. */
+/** Commands that other parts of the app send to the home page. */
 export enum EventType {
   setIndex,
   setLang,
@@ -14,7 +14,7 @@ interface Command {
   value?: unknown;
 }
 
-/** Reaches the home page while it is there; what is sent to nobody is lost. */
+/** Sends commands to the home page. They are lost if it isn't open. */
 export class HomePageEvent {
   static readonly instance = new HomePageEvent();
   private readonly commands = new Subject<Command>();

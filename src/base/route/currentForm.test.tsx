@@ -20,7 +20,7 @@ const Page = () => null;
 const open = (name: string) => act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name)));
 const openPages = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name) ?? [];
 
-/** Sends from the last of some pages, perhaps opens others meanwhile, and leads on to one as soon as it is done. */
+/** Opens `pages`, sends from the last one, opens `meanwhile`, and then leaves for `next`. */
 const send = async (pages: string[], meanwhile: string[], next?: MainRouterName) => {
   const [first, ...others] = pages;
   const { unmount } = render(
@@ -43,21 +43,24 @@ const send = async (pages: string[], meanwhile: string[], next?: MainRouterName)
 
 const chosen = ['WalletWithdrawSelectCoinPage', 'WalletWithdrawPage'];
 test.each<[string, string[], string[], MainRouterName | undefined, string[]]>([
-  ['what lies below', ['main', 'TrelmMain', ...chosen], [], 'TrelmMain', ['main', 'TrelmMain']],
+  ['to a page below it', ['main', 'TrelmMain', ...chosen], [], 'TrelmMain', ['main', 'TrelmMain']],
+  ['to a new page', ['main', 'TrelmMain', ...chosen], [], 'dwHistory', ['main', 'TrelmMain', 'dwHistory']],
   [
-    'a page of its own',
-    ['main', 'TrelmMain', ...chosen],
+    'back to where it was opened',
+    ['main', 'AppAbout', 'WalletWithdrawPage'],
     [],
-    'dwHistory',
-    ['main', 'TrelmMain', 'dwHistory'],
+    undefined,
+    ['main', 'AppAbout'],
   ],
-  ['where it was opened', ['main', 'AppAbout', 'WalletWithdrawPage'], [], undefined, ['main', 'AppAbout']],
-  ['the home, if it was opened by its address', ['WalletWithdrawPage'], [], undefined, ['main']],
-  ['nowhere, if its user is elsewhere', ['main', ...chosen], ['AppAbout'], 'dwHistory', ['main', 'AppAbout']],
-  ['what follows, from a home, which stays', ['main'], [], 'dwHistory', ['main', 'dwHistory']],
-])(
-  'no way back ends at a form that has sent something: it leads to %s',
-  async (_, pages, meanwhile, next, left) => {
-    expect(await send(pages, meanwhile, next)).toEqual({ wasHere: !meanwhile.length, left });
-  },
-);
+  ['to the home page, if it was opened by its URL', ['WalletWithdrawPage'], [], undefined, ['main']],
+  [
+    'without moving the user, who has opened another page',
+    ['main', ...chosen],
+    ['AppAbout'],
+    'dwHistory',
+    ['main', 'AppAbout'],
+  ],
+  ['to the next page, and keeps the home page below', ['main'], [], 'dwHistory', ['main', 'dwHistory']],
+])('removes a form from the history after sending, and leads %s', async (_, pages, meanwhile, next, left) => {
+  expect(await send(pages, meanwhile, next)).toEqual({ wasHere: !meanwhile.length, left });
+});

@@ -10,14 +10,14 @@ const openPages = () =>
   navigationContainerRef.isReady() ? navigationContainerRef.getRootState() : undefined;
 
 /**
- * The page in front, from which something is about to be sent. Once that may have gone out, the form leaves with the `steps` that
- * led to it: no way back ends at a button that would send it again, and neither does a browser's Forward.
+ * Call this on the current page before it sends something. Once the request may have succeeded, leave the form: it is removed
+ * from the history together with the `steps` that led to it, so that "Back" and "Forward" never return to a button that would
+ * send again.
  *
  *     const form = currentForm('WalletWithdrawSelectCoinPage');
  *     if (mayHaveSucceeded(await send(choice))) form.leaveFor('TrelmMain', walletHistory());
  *
- * Whoever has opened another page meanwhile stays on that one, and the form goes from below it. Both ways to leave return
- * whether its user was still there.
+ * If the user has opened another page meanwhile, that page stays. Both functions return whether the form was still on top.
  */
 export const currentForm = (...steps: readonly MainRouterName[]) => {
   const key = openPages()?.routes.at(-1)?.key;
@@ -25,14 +25,14 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
 
   const isStep = (name: string) => steps.some((step) => step === name);
 
-  /** Returns whether the form was in front. */
+  /** Removes the form and its steps. Returns whether it was on top. */
   const remove = (): boolean => {
     const state = openPages();
     const place = state?.routes.findIndex((route) => route.key === key) ?? -1;
     const form = state?.routes[place];
     if (!state || !form) return false;
     const isInFront = place === state.index;
-    // A form on one of its tabs empties itself.
+    // A form on a tab of the home page isn't removed. It clears itself.
     if (isHome(form.name)) return page.isInFront();
     const below = state.routes.findLastIndex(({ name }, at) => at < place && !isStep(name));
     const kept = state.routes.filter((_, at) => at <= below || at > place);
@@ -53,13 +53,13 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
   };
 
   return {
-    /** Back to where the form was opened. */
+    /** Returns to the page that opened the form. */
     leave: () => leave(),
-    /** On to the page that follows, or back to it where it lies below the form. */
+    /** Opens the next page, or returns to it if it is below the form. */
     leaveFor: <Name extends MainRouterName>(name: Name, ...[params]: Arguments<StackParams[Name]>) =>
       leave(() => {
         forgetEarlierTap();
-        // A form on one of its tabs has left no page behind.
+        // A form on a tab was not removed, so the tab needs its own entry in the history.
         if (isHome(name) && openPages()?.routes.every((route) => route.key !== key)) openInHome(name, params);
         else navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
       }),

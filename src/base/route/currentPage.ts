@@ -10,17 +10,17 @@ interface Router {
   isReady: () => boolean;
   getCurrentRoute: () => { key: string } | undefined;
   getRootState: () => Routes | undefined;
-  addListener: (event: 'state', hear: () => void) => () => void;
+  addListener: (event: 'state', listener: () => void) => () => void;
 }
 
 let router: Router | undefined;
 
-/** The router lends itself: what asks for the page in front also runs where there are no pages. */
-export const lendRouter = (lent: Router | undefined) => {
-  router = lent;
+/** Set by the router, as some callers also run without pages. */
+export const lendRouter = (newRouter: Router | undefined) => {
+  router = newRouter;
 };
 
-/** Whether a page is in front, or covered by others that lead back to it. One on another tab is neither. */
+/** Whether a page is on top, or below others in the same stack. False for pages on other tabs. */
 const isOpen = ({ type, routes, index = routes.length - 1 }: Routes, key: string): boolean =>
   routes.some(
     (route, place) =>
@@ -28,21 +28,21 @@ const isOpen = ({ type, routes, index = routes.length - 1 }: Routes, key: string
       (route.key === key || (route.state !== undefined && isOpen(route.state, key))),
   );
 
-const keyInFront = () => (router?.isReady() ? router.getCurrentRoute()?.key : undefined);
+const currentKey = () => (router?.isReady() ? router.getCurrentRoute()?.key : undefined);
 
-/** The page that is in front now. Work that takes its time knows by it whether its user is still there. */
+/** Remembers the current page, so that longer tasks can check whether the user is still there. */
 export const currentPage = () => {
-  const key = keyInFront();
+  const key = currentKey();
   const isLeft = () => {
     const state = router?.isReady() ? router.getRootState() : undefined;
     return key !== undefined && state !== undefined && !isOpen(state, key);
   };
-  /** Its user has gone back, or to another tab. A page that was opened above it comes back to it. */
+  /** Emits when the user has gone back, or to another tab. Pages opened on top don't count, as they return to it. */
   const left$: Observable<unknown> = router
     ? fromEventPattern(
-        (hear) => router?.addListener('state', hear),
+        (listener) => router?.addListener('state', listener),
         (_, stop?: () => void) => stop?.(),
       ).pipe(filter(isLeft))
     : NEVER;
-  return { isInFront: () => keyInFront() === key, left$ };
+  return { isInFront: () => currentKey() === key, left$ };
 };

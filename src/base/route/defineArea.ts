@@ -5,28 +5,27 @@ import type { MainRouterName, MainTabRouterName } from './names';
 export type PageLoader = () => Promise<{ default: ComponentType }>;
 
 export interface Area {
-  /** The area's folder, by which its texts are found. */
+  /** Folder of the area. Determines which texts are loaded. */
   name: TextArea;
-  /** The area's pages, loaded when they are first opened. */
+  /** Pages of the area, loaded when they are first opened. */
   routes?: { [Name in MainRouterName]?: PageLoader };
   /**
-   * The pages that links, codes, messages and pushes may open, each with the parameters that these may fill, and that the
-   * page's address shows. All others stay inside the app: they are records, or private. The bottom tabs are always open,
-   * and stand here with what they may be told. The name of what is worth money, such as the code of a gift, ends in
-   * "token": then no log shows it.
+   * Pages that links, QR codes, messages and notifications can open, with the parameters that these may set. The parameters also
+   * appear in the page's URL. Bottom tabs can always be opened; list them here for their parameters. End the names of secret
+   * parameters, such as the code of a gift card, with "token", so that they are masked in logs.
    */
   deepLinks?: { [Name in MainRouterName | MainTabRouterName]?: readonly string[] };
-  /** What only the exchange's own pushes may tell such a page beside that: the app would say it in its own name. */
+  /** Additional parameters that only push notifications of the exchange may set. */
   fromPushes?: { [Name in MainRouterName]?: readonly string[] };
-  /** The bottom tabs that the area fills. */
+  /** Bottom tabs of the area. */
   tabs?: { [Name in MainTabRouterName]?: PageLoader };
-  /** The pages inside a tab or a page, which has a navigator of its own for them. */
+  /** Pages in the nested navigator of a tab or page. */
   innerPages?: { [Name in MainRouterName | MainTabRouterName]?: readonly string[] };
-  /** What the area does once when the app starts. The first page waits for what this promises. */
+  /** Functions that run at start. The first page waits for their promises. */
   start?: (() => unknown)[];
-  /** What can wait until the first page stands. */
+  /** Functions that run after the first page is visible. */
   afterStart?: (() => unknown)[];
 }
 
-/** An area's card at the door: all that the shell needs to know of it. */
+/** Declares an area: see `Area`. */
 export const defineArea = (area: Area): Area => area;

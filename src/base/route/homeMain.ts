@@ -4,7 +4,7 @@ import { type HomeMainName, homeMainData, updateHomeMainName } from './openHome'
 
 export const useHomeMainName = () => useSlice(homeMainData);
 
-/** Leaves one home for the other. */
+/** Switches between the two home pages. */
 export const switchAppHomeMain = (name: HomeMainName, params?: object) => {
   updateHomeMainName(name, true);
   if (navigationContainerRef.isReady()) navigationContainerRef.resetRoot({ routes: [{ name, params }] });

@@ -26,7 +26,7 @@ const readRoutes = () => {
   const homeMain: HomeMainName =
     currentValueOf(LocalStorage.getAppDefaultMain()) === 'TrelmMain' ? 'TrelmMain' : 'main';
   return {
-    /** The tab that the user has chosen to start on. */
+    /** The tab that the user has chosen to start with. */
     main,
     initMain: main ?? MainTabRouterName.VELKOR,
     trade: TradeTabRouterName.bot,
@@ -36,11 +36,11 @@ const readRoutes = () => {
       CopyTradeStrategyDetailRouteName.StrategyIntro,
     ),
     tradeBot: TradeBotPageTabName.botOrderList,
-    /** Which of the app's two homes opens. */
+    /** The home page that the user has chosen. */
     homeMain,
     tradeManual: manual === TradeManualTabRouterName.swap ? TradeManualTabRouterName.manual : manual,
   };
 };
 
-/** Where the app opens, and each of its tabs inside. */
+/** Initial pages of the app and of its tabs. */
 export const initialRouteNameInfo = readRoutes();

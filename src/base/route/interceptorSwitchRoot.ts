@@ -5,7 +5,7 @@ import { switchAppHomeMain } from './homeMain';
 import { navigationContainerRef } from './navigation';
 import { type HomeMainName, homeMainData } from './openHome';
 
-/** A page with the page inside it that is meant, to any depth. */
+/** Names a page inside a page, to any depth. */
 interface NestedParams {
   screen?: string;
   params?: NestedParams | object;
@@ -26,7 +26,7 @@ const navigateInside = (route: HomeMainName, nested: NestedParams) => {
   setTimeout(() => open(route, { screen, params: { ...params } }), 0);
 };
 
-/** Opens a home of the app, switching from the other one where needed; for any other page it calls back. */
+/** Opens one of the two home pages, and switches between them if necessary. Calls `callback` for all other pages. */
 export const interceptorSwitchRoot = (route: string, callback: () => void, params: NestedParams = {}) => {
   if (route !== 'main' && route !== 'TrelmMain') {
     callback();

@@ -1,20 +1,20 @@
 import { named } from '@/network/named';
 import type { BuiltPage } from './params';
 
-/** The pages of the main stack. A name is also the page's address and travels in links, so it stays as it is. */
+/** Pages of the main stack. Don't rename them: the names appear in URLs and links. */
 export type MainRouterName = 'main' | 'link' | BuiltPage;
 
-/** The bottom tabs: home, markets, bots, manual trade and earn. */
+/** Bottom tabs: home, markets, bots, trading and earn. */
 export const MainTabRouterName = named('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
 export type MainTabRouterName = keyof typeof MainTabRouterName;
 
-/** The tabs inside the bottom tabs. These names are stored. */
+/** Pages inside the bottom tabs. Don't rename them: the names are stored. */
 export const TradeTabRouterName = named('main', 'bot');
 export const TradeManualTabRouterName = named('manual', 'futures_perp', 'swap', 'SimpleFutures');
 export const ArbitrageRouterName = named('arbitrage_v2', 'dual_investment', 'fm_arbitrage', 'staking');
 export const CopyTradeStrategyDetailRouteName = named('StrategyIntro', 'IndicatorCoins', 'StrategySignals');
 export const TradeBotPageTabName = named('createBotMenu', 'botOrderList');
 
-/** The on-chain wallet's root, which can be the app's first page in place of `main`. */
+/** Home page of the on-chain wallet, which can replace `main`. */
 export const TrelmMainRouterName = named('TrelmMain');
 export type TrelmMainRouterName = keyof typeof TrelmMainRouterName;

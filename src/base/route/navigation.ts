@@ -27,23 +27,23 @@ export type Arguments<Params> = undefined extends Params ? [params?: Params] : [
 export const navigationContainerRef = createNavigationContainerRef<StackParams>();
 lendRouter(navigationContainerRef);
 
-/** Nobody leaves them for good: there is one of each, and whatever stands above it is done with once it is opened. */
+/** Home pages exist once, at the bottom of the history. Opening one closes all pages above it. */
 export const isHome = (name: string) => name === 'main' || name === 'TrelmMain';
 
 const go = (name: string, params?: object) =>
   navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: isHome(name) }));
 
-/** Other pages lie above it. */
+/** Whether other pages are on top of it. */
 const isCovered = (name: string) => {
   const state = navigationContainerRef.getRootState();
   return state?.routes.some((route, place) => route.name === name && place < state.index) === true;
 };
 
-/** Leaves what lies above a home for one of its own pages, such as a tab. */
+/** Opens a page inside a home page, such as a tab, and closes all pages above it. */
 export const openInHome = (name: string, params?: object) => {
   const open = () => go(name, params);
   open();
-  // A page that asks before it is left may still be there.
+  // A page that asks for confirmation before it closes may still be open.
   if (!isCovered(name))
     inTwoSteps(
       () => go(name),
@@ -53,8 +53,8 @@ export const openInHome = (name: string, params?: object) => {
 };
 
 /**
- * Opens a page from anywhere: `navigate('webview', { url })`. "link" opens an address outside the app. Does nothing
- * before the router stands.
+ * Opens a page from anywhere: `navigate('webview', { url })`. "link" opens a URL outside of the app. Does nothing before the
+ * router is ready.
  */
 export const navigate = <Name extends MainRouterName>(
   name: Name,
@@ -68,19 +68,19 @@ export const navigate = <Name extends MainRouterName>(
   }
 };
 
-/** Whether a name that came from outside is that of a page. */
+/** Whether a text, such as one from a link, is the name of a page. */
 export const isPageName = (name: string): name is MainRouterName =>
   navigationContainerRef.isReady() &&
   Boolean(navigationContainerRef.getRootState()?.routeNames.some((page) => page === name));
 
-/** Opens a page or a bottom tab whose name and parameters are only known at run time. An unknown name does nothing. */
+/** Opens a page or tab whose name is only known at run time. Ignores unknown names. */
 export const navigateTo = (name: string, params?: object) => {
   const open = navigate as (name: string, params?: object) => void;
   if (Object.hasOwn(MainTabRouterName, name)) open('main', { screen: name, params });
   else if (isPageName(name)) open(name, params);
 };
 
-/** Back to the page before, or to the home that is open. */
+/** Returns to the previous page, or to the home page if there is none. */
 export const goBack = () => {
   if (leaveReloadedPage()) return;
   if (navigationContainerRef.isReady() && navigationContainerRef.canGoBack()) navigationContainerRef.goBack();
@@ -88,7 +88,7 @@ export const goBack = () => {
 };
 
 /**
- * The way back from the page in front now, for the end of what was begun there. It leads nowhere once its user has moved on:
+ * Returns a function that goes back from the current page, and does nothing if the user has already left it:
  *
  *     const leave = wayBack();
  *     if ((await save()).end === 'accepted') leave();

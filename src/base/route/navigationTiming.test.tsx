@@ -5,7 +5,7 @@ import { Report } from '@/network/report/Report';
 import { navigate, navigationContainerRef } from './navigation';
 import { NavigationRecordScene, startTiming, useFitNgvPerf } from './navigationTiming';
 
-test('a page tells once how long it took since the tap that opened it', () => {
+test('a page reports once how long it took to open after the tap', () => {
   const report = vi.spyOn(Report, 'customReport').mockReturnValue();
   const { result } = renderHook(useNavigationPerf);
   result.current.navigate('main');
@@ -23,7 +23,7 @@ test('a page tells once how long it took since the tap that opened it', () => {
   });
 });
 
-test('a tap that has opened nothing new does not count for the page that opens later', () => {
+test('a tap that opened no new page does not count for a later one', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   vi.spyOn(navigationContainerRef, 'isReady').mockReturnValue(true);

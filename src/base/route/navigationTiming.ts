@@ -3,31 +3,31 @@ import { named } from '@/network/named';
 import { Report } from '@/network/report/Report';
 import { Constants } from '@/platform/build/constants';
 
-/** The places whose opening is timed. */
+/** Pages whose opening is measured. */
 export const NavigationRecordScene = named('TAB_BOT', 'LEAD_BOT');
 
 let startTime = 0;
 
-/** A tap opens a page that tells how long that takes. */
+/** Call this when a tap opens a page that reports its duration. */
 export const startTiming = () => {
   startTime = Date.now();
 };
 
-/** Milliseconds within which a timed tap opens its page. */
-const atOnce = 100;
-/** A tap on a tab that was open already has opened nothing: it doesn't count for the page that opens now. */
+/** Maximum milliseconds between a measured tap and the opening of its page. */
+const maxDelay = 100;
+/** Ignores an earlier tap that opened no page, such as one on the current tab. */
 export const forgetEarlierTap = () => {
-  if (Date.now() - startTime > atOnce) startTime = 0;
+  if (Date.now() - startTime > maxDelay) startTime = 0;
 };
 
 interface Options {
-  /** The page that is timed. */
+  /** Name of the measured page. */
   me: string;
-  /** The page reports by itself, when it is really there. */
+  /** The page calls `mannualReport` itself when its content is visible. */
   disableDefaultReport?: boolean;
 }
 
-/** Reports how long a page took from the tap to its first drawing, or to the moment that the page names. */
+/** Reports the time from the tap to the first render of a page, or until the page calls `mannualReport`. */
 export const useFitNgvPerf = ({ me, disableDefaultReport = false }: Options) => {
   const mannualReport = (fields: (end: number, start: number) => Record<string, unknown>) => {
     if (!startTime) return;
@@ -44,7 +44,7 @@ export const useFitNgvPerf = ({ me, disableDefaultReport = false }: Options) => 
   );
   useEffect(() => {
     if (!disableDefaultReport) reportShown();
-    // A tap on what is open already opens nothing, and must not count for the next page.
+    // A tap on the current tab opens no page, and must not count for the next one.
     return () => {
       startTime = 0;
     };

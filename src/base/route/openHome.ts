@@ -10,7 +10,7 @@ interface HomeMainData {
 
 const UPDATE = actionName<Partial<HomeMainData>>('TYPE_UPDATE_MAIN_PAGE_NAME');
 
-/** Which of the app's two homes is open: the exchange or the on-chain wallet. */
+/** The current home page: that of the exchange, or of the on-chain wallet. */
 export const homeMainData = defineSlice<HomeMainData>(
   'homeMainData',
   { switchReady: false },

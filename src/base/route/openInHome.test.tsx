@@ -21,9 +21,9 @@ const Home = () => (
 const screens = { main: { path: '', screens: { VELKOR: '', TRADE: 'bots' } }, AppAbout: 'AppAbout' };
 
 test.each<[string, () => void]>([
-  ['is opened from', () => navigate('main', { screen: 'TRADE' })],
-  ['follows a form on', () => void currentForm().leaveFor('main', { screen: 'TRADE' })],
-])('a tab that %s a page above the home has a place of its own in the history', async (_, open) => {
+  ['opened from', () => navigate('main', { screen: 'TRADE' })],
+  ['opened by a form on', () => void currentForm().leaveFor('main', { screen: 'TRADE' })],
+])('a tab %s a page above the home page gets its own history entry', async (_, open) => {
   globalThis.history.replaceState(null, '', '/');
   const push = vi.spyOn(globalThis.history, 'pushState');
   const pushed = () => push.mock.calls.map(([, , path]) => path);

@@ -1,4 +1,4 @@
 import { Subject } from 'rxjs';
 
-/** Tells that a page opens for somebody outside, wherever the user is: what stands above the pages would hide it. */
+/** Emits when a link opens a page. Views above the pages then close, as they would hide it. */
 export const openedFromOutside$ = new Subject<void>();

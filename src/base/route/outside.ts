@@ -4,24 +4,22 @@ import { Constants } from '@/platform/build/constants';
 import { navigate, navigateTo } from './navigation';
 import { openedFromOutside$ } from './openedFromOutside';
 
-/** How links begin that open this edition of the app. */
+/** Scheme of links that open this edition of the app. */
 export const ownScheme = Constants.isDunra ? 'dunra:' : 'velkor:';
 
-/** The pages that others may open by links, codes, messages and pushes, each with what they may tell it. */
+/** Pages that links can open, with the parameters that they may set. */
 export type OpenPages = ReadonlyMap<string, readonly string[]>;
 
-const doors = new ReplaySubject<OpenPages>(1);
+const pages$ = new ReplaySubject<OpenPages>(1);
 
-/** From now on others may open pages: the account is known, and with it whether a page takes a sign-in first. */
-export const enableDeepLinks = (pages: OpenPages) => doors.next(pages);
+/** Called once the account is known, as some pages require a sign-in. Links that arrive earlier wait for this. */
+export const enableDeepLinks = (pages: OpenPages) => pages$.next(pages);
 
 export const whenDeepLinksEnabled = (open: (pages: OpenPages) => void) => {
-  doors.pipe(take(1)).subscribe(open);
+  pages$.pipe(take(1)).subscribe(open);
 };
 
-/**
- * Parameters that name a coin, also on its chain, or a pair. Pages show them only once they have found them among those on offer.
- */
+/** Parameters for coins and pairs. Pages only show them if they match an existing one. */
 const coinParams: ReadonlySet<string> = new Set([
   'base',
   'quote',
@@ -32,18 +30,15 @@ const coinParams: ReadonlySet<string> = new Set([
   'symbol',
 ]);
 
-/**
- * Pages are told names, ids and addresses. Whatever else could be read, such as words between blanks of any kind, or in a
- * script that needs none, would speak in the app's own voice.
- */
+/** Accepts names, ids and URLs only. Other texts could imitate messages of the app. */
 const isName = (key: string, value: string) => {
-  // Every object has a "constructor", and so has each table that is asked for a name.
+  // Names such as "constructor" exist in every object, and would be found in lookup tables.
   if (value in {}) return false;
   if (coinParams.has(key)) return /^[a-z\d.]{1,24}([/_][a-z\d.]{1,24})?$/i.test(value);
   return /^https?:/i.test(value) ? !/\s/.test(value.trim()) : /^[!-~]*$/.test(value.trim());
 };
 
-/** Only what a page lists, and only texts: all else is a record of the app, or private. */
+/** Returns the parameters that a page accepts from links. */
 export const publicParams = (pages: OpenPages, name: string, params: object = {}) => {
   const listed = pages.get(name) ?? [];
   const shown = Object.entries(params).filter(
@@ -53,8 +48,8 @@ export const publicParams = (pages: OpenPages, name: string, params: object = {}
 };
 
 /**
- * The address of a stranger's page. Within the app, it could use what the app may, such as the camera, and speak in the
- * exchange's name: it opens in the phone's browser.
+ * URL of an external web page. It must open in the browser: within the app, it could use permissions such as the camera, and
+ * would look like a page of the exchange.
  */
 export const strangersPage = (params: object = {}): string | undefined => {
   const url = 'url' in params && params.url;
@@ -63,16 +58,13 @@ export const strangersPage = (params: object = {}): string | undefined => {
   return /^https?:$/.test(protocol) && !isOwnHost(host) ? href : undefined;
 };
 
-/**
- * The one way in for what somebody else asks the app to open, whatever it came by. `trusted`: what this one may tell pages
- * beside what all others may.
- */
+/** Opens a page for a link, QR code or notification. `trusted`: additional parameters that this sender may set. */
 export const openDeepLink = (name: string, params?: object, trusted: OpenPages = new Map()) =>
   whenDeepLinksEnabled((pages) => {
     if (!pages.has(name)) return;
-    const told = { ...publicParams(pages, name, params), ...publicParams(trusted, name, params) };
+    const allowed = { ...publicParams(pages, name, params), ...publicParams(trusted, name, params) };
     openedFromOutside$.next();
-    const stranger = strangersPage(told);
-    if (stranger) navigate('link', { url: stranger });
-    else navigateTo(name, Object.keys(told).length ? told : undefined);
+    const externalUrl = strangersPage(allowed);
+    if (externalUrl) navigate('link', { url: externalUrl });
+    else navigateTo(name, Object.keys(allowed).length ? allowed : undefined);
   });

@@ -1,25 +1,24 @@
-/** The pages of each area, which its card adds: `interface AreaRoutes { wallet: typeof routes }`. */
+/** Pages of all areas. Each `area.ts` adds its own: `interface AreaRoutes { wallet: typeof routes }`. */
 export interface AreaRoutes {}
 
 type KeysOf<Value> = Value extends object ? keyof Value : never;
 
-/** The pages that some area's card names. */
+/** Names of all pages. */
 export type BuiltPage = KeysOf<AreaRoutes[keyof AreaRoutes]>;
 
 /**
- * What a page is opened with, where it takes something. An area adds it beside the page:
+ * Parameters of pages. Areas declare them next to the page:
  * `declare module '@/base/route/params' { interface RouteParams { Deposit: { coin: string } } }`.
  */
 export interface RouteParams {
-  /** Opens an address outside the app. */
+  /** Opens a URL outside of the app. */
   link: { url: string };
   /** Shows a web page inside the app. */
   webview: { url: string; title?: string };
 }
 
 /**
- * What a bottom tab is opened with, added in the same way. A tab with pages inside takes `NavigatorScreenParams` of the
- * pages' own parameters.
+ * Parameters of bottom tabs, declared in the same way. Tabs with pages inside take `NavigatorScreenParams` of their parameters.
  */
 export interface TabRouteParams {}
 

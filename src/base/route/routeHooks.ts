@@ -5,7 +5,7 @@ import { Constants } from '@/platform/build/constants';
 const isTested = Constants.useBetaApi;
 const none: Record<string, unknown> = {};
 
-/** The page that the view is on; nothing outside a page. */
+/** The page that contains the component. Undefined outside of pages. */
 export const useSafeRoute = () => {
   const route = useContext(NavigationRouteContext);
   if (!route && isTested)
@@ -13,6 +13,6 @@ export const useSafeRoute = () => {
   return route;
 };
 
-/** What the page was opened with, for views that are used on many pages. A page reads its own with `useParams`. */
+/** Parameters of the page, for components that several pages use. A page reads its own with `useParams`. */
 export const useRouteParams = (): Record<string, unknown> =>
   (useSafeRoute()?.params as Record<string, unknown> | undefined) ?? none;

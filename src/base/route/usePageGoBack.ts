@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 
-/** Hears when the user goes back from the page; other ways to leave it are none of its business. */
+/** Calls `onBack` when the user goes back, but not if the page closes for other reasons. */
 export const usePageGoBack = (onBack: () => void) => {
   const navigation = useNavigation();
   const goBack = useEffectEvent(onBack);

@@ -3,8 +3,7 @@ import type { MainRouterName } from './names';
 import type { StackParams } from './navigation';
 
 /**
- * What the page was opened with: `const { coin } = useParams('Deposit') ?? {}`. A page can also be opened by its
- * address, which may leave anything out.
+ * Parameters of the page: `const { coin } = useParams('Deposit') ?? {}`. Any can be missing if the page was opened by its URL.
  */
 export const useParams = <Name extends MainRouterName>(_page: Name) =>
   useRoute<RouteProp<StackParams, Name>>().params as Partial<StackParams[Name]> | undefined;

@@ -2,9 +2,9 @@ import { isInMainlandChina } from '@/base/ip/ipLocation';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';
 
-// Spare: no page leads to the account pages of the web site today.
+// Spare: no page links to the account pages of the web site.
 
-/** Where the account pages of the web site are. The sister edition has a site of its own for mainland China. */
+/** URL of the account pages. The sister edition has separate ones for mainland China. */
 export const getWebAccountsHost = (): string => {
   const { webAccountsHost } = getHostConfig();
   const mainland = process.env.EXPO_PUBLIC_MAINLAND_ACCOUNTS_HOST;

@@ -5,7 +5,7 @@ import { startTiming } from '@/base/route/navigationTiming';
 import { useRouteParams } from '@/base/route/routeHooks';
 import { randomId } from '@/platform/proof/randomId';
 
-// Spare: other ways to open a page and to hand it something. Pages use `navigate` and their `routes.ts`.
+// Spare: other ways to open a page with parameters. Pages use `navigate` and `routes.ts`.
 
 const screenOf = (params: object | undefined) =>
   params && 'screen' in params && typeof params.screen === 'string' ? params.screen : undefined;
@@ -18,7 +18,7 @@ const innerOf = (params: object | undefined) =>
 const nest = (names: string[], params: object | undefined) =>
   names.reduceRight<object | undefined>((inner, screen) => ({ screen, params: inner }), params);
 
-/** "A.B.C" is page A, in it page B, and in that page C, which gets the parameters. */
+/** "A.B.C" opens page A with page B inside, and in that page C with the parameters. */
 export const readDottedRoute = (
   route: string,
   params?: object,
@@ -27,10 +27,10 @@ export const readDottedRoute = (
   return [name, nest(inner, params)];
 };
 
-/** Routes that have moved, as chains "A-B" with the chain that replaces them. None has moved yet. */
+/** Routes that were moved, as "A-B", with their replacement. Currently none. */
 const movedRoutes: Record<string, string> = {};
 
-/** Where a page is today: the longest known beginning of the route is replaced, the rest stays. */
+/** Replaces the longest known prefix of a route. */
 export const getPageFromMap = (
   route: string,
   params?: object,
@@ -56,7 +56,7 @@ const navigateTimed = (name: string, params?: object) => {
   navigateTo(name, params);
 };
 
-/** The page's navigation, which remembers when it began, for the page that opens to tell how long it took. */
+/** Navigation that records the start time, so that the opened page can report its duration. */
 export const useNavigationPerf = () => {
   const page = useContext(NavigationContext);
   return {
@@ -66,7 +66,7 @@ export const useNavigationPerf = () => {
   };
 };
 
-/** Each value from the page's parameters, or else from the view's own properties, or else from the defaults. */
+/** Reads each value from the parameters of the page, then from the component's props, then from the defaults. */
 export const useRouteParamsWithProps = <Values extends object>(
   props: Partial<Values>,
   keys: readonly (keyof Values & string)[],
@@ -81,7 +81,7 @@ type Callback = (...values: never[]) => unknown;
 
 const callbacks = new Map<string, Callback>();
 
-/** Keeps a function for another page, which gets the id in its parameters: those of a page can be texts only. */
+/** Stores a function for another page, and returns an id for its parameters, which can only be texts. */
 export const setNavigationCallback = (callback: Callback): string => {
   const id = randomId();
   callbacks.set(id, callback);
@@ -95,7 +95,7 @@ export const removeNavigationCallback = (id?: string) => {
   if (id) callbacks.delete(id);
 };
 
-/** The function that another page has kept for this one, and which is forgotten when this one closes. */
+/** Returns the function that another page has stored. It is removed when this page closes. */
 export const useRouteCallback = (id?: string): Callback | undefined => {
   useEffect(() => () => removeNavigationCallback(id), [id]);
   return getNavigationCallback(id);

@@ -3,21 +3,21 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { formatNumber } from '@/network/number/formatNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-// Spare: `useStr`, `useNum` and `useLocale` say the same to all pages.
+// Spare: pages use `useStr`, `useNum` and `useLocale`.
 
-/** The texts and numbers of the current language. */
+/** Functions for texts and numbers in the current language. */
 export const useTranslators = () => ({ $st: useStr(), $num: useNum(), locale: useLocale() });
 
 export const useTranslatorsWithoutNum = () => ({ $st: useStr() });
 
-/** A number with so many decimals at most. */
+/** Formats a number with a maximum of decimals. */
 export const useStn = () => {
   const locale = useLocale();
   return (value: Numeric | null | undefined, decimals?: number) =>
     formatNumber(value, locale, { precision: decimals ?? 'default' });
 };
 
-/** The keys of data that is kept by language; a language without one uses "en". */
+/** Keys of data that is stored by language. Others use "en". */
 export const LangeLocalsMap: Record<string, string> = {
   en: 'en',
   'zh-TW': 'zhTW',

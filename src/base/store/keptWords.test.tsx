@@ -6,7 +6,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { notifyUserChange } from '@/network/user/userChange';
 import { createKeptWords } from './keptWords';
 
-test('words are offered with the latest first, once each, and go with their user', async () => {
+test('returns the latest searches first without duplicates, and removes them with the user', async () => {
   const key = 'KEY_TRY_SEARCH_HISTORY';
   LocalStorage.setObject(key, ['ETH', 'BTC', 'SOL']);
   const words = createKeptWords(key, 3);

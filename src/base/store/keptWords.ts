@@ -3,13 +3,13 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { userChange$ } from '@/network/user/userChange';
 import { createLiveValue } from './liveValue';
 
-/** What the user has searched for in one place, from run to run. The sign-out forgets what has such a key. */
-export const createKeptWords = (key: `KEY_${string}_SEARCH_HISTORY`, most = Infinity) => {
+/** Stores the user's latest searches. The keys end in "_SEARCH_HISTORY", by which the sign-out removes them. */
+export const createKeptWords = (key: `KEY_${string}_SEARCH_HISTORY`, max = Infinity) => {
   const read = (): readonly string[] => {
     const stored = currentValueOf(LocalStorage.getObject<unknown>(key));
-    return Array.isArray(stored) ? stored.filter((word) => typeof word === 'string') : [];
+    return Array.isArray(stored) ? stored.filter((entry) => typeof entry === 'string') : [];
   };
-  // The latest last, as they are stored.
+  // Stored with the latest at the end.
   const words = createLiveValue(read());
   userChange$.subscribe(() => queueMicrotask(() => words.set(read())));
   const change = (next: readonly string[]) => {
@@ -17,11 +17,11 @@ export const createKeptWords = (key: `KEY_${string}_SEARCH_HISTORY`, most = Infi
     LocalStorage.setObject(key, next);
   };
   return {
-    /** The latest first. */
+    /** Returns the latest first. */
     use: () => words.use().toReversed(),
     add: (text: string) => {
-      const word = text.trim();
-      if (word) change([...words.get().filter((other) => other !== word), word].slice(-most));
+      const entry = text.trim();
+      if (entry) change([...words.get().filter((other) => other !== entry), entry].slice(-max));
     },
     clear: () => change([]),
   };

@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react';
 
 /**
- * A value of one file that views follow, for what is too small or too quick for the store. Its hook needs a name of its
- * own, by which the linter knows it for one: `export const useProgress = progress.use`.
+ * A value outside of the store that components can subscribe to, for local or frequently changing state. Export its hook under a
+ * name that starts with "use", so that lint rules recognize it: `export const useProgress = progress.use`.
  */
 export const createLiveValue = <T>(initial: T) => {
   let value = initial;

@@ -1,7 +1,7 @@
 import { distinctUntilChanged, ignoreElements, map, skip, startWith, tap } from 'rxjs';
 import { runEffect, type Slice } from './store';
 
-/** Writes a slice to the phone whenever an action has changed it. */
+/** Calls `write` after each change of a slice. */
 export const persistSlice = <State>(slice: Slice<State>, write: (state: State) => void) =>
   runEffect((actions) =>
     actions.pipe(

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { actionName, defineSlice, dispatch, isAction } from './store';
 
-test('a reducer that cannot take an action leaves its slice, and the others, working', () => {
+test('an error in a reducer leaves all slices unchanged and working', () => {
   const took = actionName<{ name?: string }>('test_took');
   const upper = defineSlice('upper', 'A', (state, action) =>
     isAction(action, took) ? (action.data.name as string).toUpperCase() : state,

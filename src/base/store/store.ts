@@ -13,14 +13,14 @@ export interface Action {
   data?: unknown;
 }
 
-declare const carried: unique symbol;
+declare const dataType: unique symbol;
 
-/** The name of an action, which knows what the action carries. */
-export type ActionName<Data> = string & { readonly [carried]: Data };
+/** Name of an action, with the type of its data. */
+export type ActionName<Data> = string & { readonly [dataType]: Data };
 
 export const actionName = <Data = undefined>(name: string) => name as ActionName<Data>;
 
-/** Whether an action is one of these; its data is then typed. */
+/** Whether an action has one of these names. Narrows the type of its data. */
 export const isAction = <Data>(
   action: Action,
   ...names: ActionName<Data>[]
@@ -29,17 +29,17 @@ export const isAction = <Data>(
 const reducers: Record<string, Reducer<unknown, Action>> = {};
 const actions = new Subject<Action>();
 
-/** Tells each action once the slices have taken it. */
-const tellActions: Middleware = () => (next) => (action) => {
-  const taken = next(action);
+/** Emits each action after the reducers have processed it. */
+const emitActions: Middleware = () => (next) => (action) => {
+  const result = next(action);
   actions.next(action as Action);
-  return taken;
+  return result;
 };
 
-/** The one store of the app-wide state. A slice joins it when the file that defines it is first imported. */
+/** The global store. A slice is added when the file that defines it is first imported. */
 export const AppStore = createStore(
   (state: Record<string, unknown> = {}, _action: Action) => state,
-  applyMiddleware(tellActions),
+  applyMiddleware(emitActions),
 );
 
 export const dispatch = <Data>(
@@ -47,7 +47,7 @@ export const dispatch = <Data>(
   ...[data]: undefined extends Data ? [data?: NoInfer<Data>] : [data: NoInfer<Data>]
 ) => AppStore.dispatch({ type, data });
 
-/** Runs work that begins with an action and ends with further ones, until its subscription is ended. */
+/** Runs a side effect that receives all actions, and dispatches those that it emits. */
 export const runEffect = (effect: (actions: Observable<Action>) => Observable<Action>) =>
   effect(actions).subscribe((action) => AppStore.dispatch(action));
 
@@ -55,10 +55,7 @@ export interface Slice<State> {
   read: () => State;
 }
 
-/**
- * Adds a slice to the store. Reading it means importing its owner, so it is always there, and typed. What a reducer
- * can't take, such as a reply without data, leaves the slice as it was.
- */
+/** Adds a slice to the store. If its reducer throws or returns undefined, the state stays unchanged. */
 export const defineSlice = <State>(
   name: string,
   initial: State,

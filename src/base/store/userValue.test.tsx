@@ -9,7 +9,7 @@ import { createUserValue, useUserValue } from './userValue';
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-test('a form that is left for a moment has the latest money on its return, and rests when it is left for long', () => {
+test('keeps updating for two minutes after the page was left, and continues when it returns', () => {
   let isSeen = true;
   setDependenciesForTests('http://127.0.0.1:1', { ...signedIn, usePageActive: () => isSeen });
   const money = createUserValue(() => interval(1000));
@@ -33,7 +33,7 @@ test('a form that is left for a moment has the latest money on its return, and r
   expect(result.current).toBe(0);
 });
 
-test('it comes in the end though the code that knows the user did not arrive at first', () => {
+test('repeats loading the account code after a network error', () => {
   const missing = throwError(() => new TypeError('Failed to fetch dynamically imported module'));
   const getUserId = vi.fn(() => of('1')).mockReturnValueOnce(missing);
   setDependenciesForTests('http://127.0.0.1:1', { ...signedIn, getUserId });

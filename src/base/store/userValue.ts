@@ -19,19 +19,19 @@ import { getTradeDependencyInstance, useIsSeen } from '@/network/dependency/hold
 import { userChange$ } from '@/network/user/userChange';
 
 export interface UserValue<Value> {
-  /** The latest value; nothing before the first, and for a guest. */
+  /** The latest value. Undefined for guests, and before the first value. */
   read: () => Value | undefined;
-  /** The latest value at once, if there is one, and then each new one. */
+  /** Emits the latest value immediately, if there is one, and then each new one. */
   values$: Observable<Value>;
   follow: (listener: () => void) => () => void;
 }
 
-/** Browsers fetch the code that knows the user: on a bad line it is asked for again after so many milliseconds. */
-const untilNextTry = 3000;
+/** In browsers, the account code is loaded separately. Milliseconds before a new attempt. */
+const retryDelay = 3000;
 
 /**
- * Something of the signed-in user that changes by itself, such as balances. All readers share one source, which works
- * while somebody reads; it gets the value that was known last. Nothing of one user can be read by the next.
+ * A value of the signed-in user that changes by itself, such as balances. All subscribers share one source, which runs only while
+ * there are any, and receives the last value. The value is removed when the user changes.
  */
 export const createUserValue = <Value>(source: (last?: Value) => Observable<Value>): UserValue<Value> => {
   let latest: Value | undefined;
@@ -39,7 +39,7 @@ export const createUserValue = <Value>(source: (last?: Value) => Observable<Valu
     latest = undefined;
   });
   const ofUser = defer(() => getTradeDependencyInstance().getUserId()).pipe(
-    retry({ delay: untilNextTry }),
+    retry({ delay: retryDelay }),
     take(1),
     switchMap((userId) => (userId ? source(latest) : EMPTY)),
   );
@@ -59,13 +59,13 @@ export const createUserValue = <Value>(source: (last?: Value) => Observable<Valu
       filter(known),
     ),
     follow: (listener) => {
-      const following = values.subscribe(listener);
-      return () => following.unsubscribe();
+      const subscription = values.subscribe(listener);
+      return () => subscription.unsubscribe();
     },
   };
 };
 
-/** One such value for each key, such as a language. */
+/** Creates a `UserValue` per key, such as a language. */
 export const createUserValues = <Value>(source: (key: string, last?: Value) => Observable<Value>) => {
   const values = new Map<string, UserValue<Value>>();
   return (key: string): UserValue<Value> => {
@@ -75,31 +75,31 @@ export const createUserValues = <Value>(source: (key: string, last?: Value) => O
   };
 };
 
-/** For views at rest: they follow no values, but are drawn again once the user changes, whose value they still show. */
+/** For paused components: renders again only when the user changes. */
 const followUser = (listener: () => void) => {
-  const following = userChange$.subscribe(listener);
-  return () => following.unsubscribe();
+  const subscription = userChange$.subscribe(listener);
+  return () => subscription.unsubscribe();
 };
 
-/** Milliseconds for which a covered page still follows: who left a form to bring money finds it on their return. */
-const untilRest = 2 * minute;
+/** Milliseconds for which hidden pages continue to update, as users may leave a form briefly to transfer money. */
+const pauseDelay = 2 * minute;
 const useIsFollowing = (): boolean => {
   const isSeen = useIsSeen();
-  const [isAtRest, setAtRest] = useState(false);
-  if (isSeen && isAtRest) setAtRest(false);
+  const [isPaused, setPaused] = useState(false);
+  if (isSeen && isPaused) setPaused(false);
   useEffect(() => {
     if (isSeen) return undefined;
-    const timer = setTimeout(() => setAtRest(true), untilRest);
+    const timer = setTimeout(() => setPaused(true), pauseDelay);
     return () => clearTimeout(timer);
   }, [isSeen]);
-  return isSeen || !isAtRest;
+  return isSeen || !isPaused;
 };
 
-/** The latest value. It isn't asked for anew on a page that was left a while ago, nor while not active. */
+/** Returns the latest value. Pauses while `isActive` is false, and when the page has been hidden for two minutes. */
 export const useUserValue = <Value>(value: UserValue<Value>, isActive = true): Value | undefined =>
   useSyncExternalStore(useIsFollowing() && isActive ? value.follow : followUser, value.read, value.read);
 
-/** A part of the latest value: the view is drawn again only when that part is another one. */
+/** Returns a part of the latest value, and renders again only when that part changes. */
 export const usePartOfUserValue = <Value, Part>(
   value: UserValue<Value>,
   select: (latest?: Value) => Part,

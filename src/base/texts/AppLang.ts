@@ -28,29 +28,29 @@ import { RemoteTranslations } from './RemoteTranslations';
 
 const loaded = (data?: LanguageInfo): Action => ({ type: LANGUAGE_LOADED, data });
 
-/** Dates, and the phone's or the page's own words and direction, go with the texts. */
-const speak = (locale: string) => {
+/** Sets the language of dates, of system controls, and of the web page. */
+const setSystemLanguage = (locale: string) => {
   dateStyle.setLang(locale);
   setNativeLocale(locale);
 };
 
-const putInForce = (info: LanguageInfo) => {
-  speak(info.locale);
+const applyLanguage = (info: LanguageInfo) => {
+  setSystemLanguage(info.locale);
   dispatch(LANGUAGE_LOADED, info);
 };
 
-/** At start nobody looks at an empty screen for longer: English stands in. */
-const startPatience = 5000;
+/** Milliseconds to wait for the language at start before English is used instead. */
+const startTimeout = 5000;
 
-/** Where another language than the chosen one is in force, nothing is left half changed. */
-const settle = (locale: string) => {
+/** Returns to the current language after another one could not be loaded. */
+const syncLanguage = (locale: string) => {
   if (locale === Constants.locale) return;
   Constants.locale = locale;
-  speak(locale);
+  setSystemLanguage(locale);
   HostConfigManager.shared.refreshConfig();
 };
 
-/** Loads the language that was asked for last, and remembers it. One that can't be had leaves the old one. */
+/** Loads the selected language, and stores the choice. Keeps the current one if that fails. */
 const epic = (actions: Observable<Action>) =>
   actions.pipe(
     filter((action) => isAction(action, REFRESH_LANGUAGE)),
@@ -58,11 +58,11 @@ const epic = (actions: Observable<Action>) =>
       from(withTimeout(createAppLangInfo(data))).pipe(
         map((info) => {
           LocalStorage.set(LocalStorageKey.KEY_SETTING_LANGUAGE, info.locale);
-          settle(info.locale);
+          syncLanguage(info.locale);
           return loaded(info);
         }),
         catchError(() => {
-          settle(localeData.read().locale);
+          syncLanguage(localeData.read().locale);
           return of(loaded());
         }),
       ),
@@ -76,21 +76,21 @@ export const AppLang = {
   },
 };
 
-/** What the user has chosen, or else what fits the phone's language best. */
-const languageAtStart = (): string => {
+/** The user's choice, or else the best match for the phone's language. */
+const initialLanguage = (): string => {
   const { locale } = Constants;
   if (currentValueOf(LocalStorage.get(LocalStorageKey.KEY_SETTING_LANGUAGE)) === locale) return locale;
   const keys = AppLangConfig.getSupportLanguageItems().map(({ key }) => key);
-  // Where a script is named, it counts for more than the region.
+  // The script counts more than the region.
   if (/^zh\b/.test(locale)) return /Hant|^(?!.*Hans).*(TW|HK|MO)/.test(locale) ? 'zh-TW' : 'zh-CN';
   return keys.find((key) => key === locale) ?? keys.find((key) => key === locale.split('-')[0]) ?? locale;
 };
 
-/** Speaks to the user in another language, everywhere and at once. */
+/** Changes the language of the whole app. */
 export const changeNewLang = (locale: string) => {
   Constants.locale = locale;
   AppLang.availableActions.updateAppLanguage(locale);
-  speak(locale);
+  setSystemLanguage(locale);
   HostConfigManager.shared.refreshConfig();
   HomePageEvent.instance.sendCommand({ type: EventType.setLang, value: locale });
 };
@@ -102,34 +102,34 @@ const refreshTexts = async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale, message));
 };
 
-const readFirst = (locale: string) => withTimeout(createAppLangInfo(locale), startPatience);
+const loadInitial = (locale: string) => withTimeout(createAppLangInfo(locale), startTimeout);
 
-/** English stands in for a language that was late: it takes its place as soon as it can, unless the user chose anew. */
-const bringLate = (locale: string) =>
+/** Loads a language that was late at start, and replaces English unless the user has changed the language meanwhile. */
+const loadLater = (locale: string) =>
   defer(() => createAppLangInfo(locale))
     .pipe(retry({ count: 5, delay: 2000 }))
     .subscribe({
       next: (info) => {
-        if (Constants.locale === locale && localeData.read().locale !== locale) putInForce(info);
+        if (Constants.locale === locale && localeData.read().locale !== locale) applyLanguage(info);
       },
-      error: () => settle(localeData.read().locale),
+      error: () => syncLanguage(localeData.read().locale),
     });
 
-let choices: Subscription | undefined;
+let subscription: Subscription | undefined;
 
-/** Puts the user's language in force, or else the phone's. Settles when the first page can speak. */
+/** Loads the language at start. Resolves when the first page can be shown. */
 export const initAppLang = async () => {
-  // A start that fails is tried again.
-  choices ??= runEffect(AppLang.epic);
-  const locale = languageAtStart();
+  // Subscribed once, as a failed start is repeated.
+  subscription ??= runEffect(AppLang.epic);
+  const locale = initialLanguage();
   Constants.locale = locale;
   try {
-    const info = await readFirst(locale);
+    const info = await loadInitial(locale);
     Constants.locale = info.locale;
-    putInForce(info);
+    applyLanguage(info);
   } catch {
-    putInForce(await readFirst('en'));
-    bringLate(locale);
+    applyLanguage(await loadInitial('en'));
+    loadLater(locale);
   }
   if (Constants.isDunra) return;
   AppState.addEventListener('change', (state) => {

@@ -7,10 +7,10 @@ const names: Record<string, string> = Constants.isDunra
   : { 'zh-CN': '韦科', 'zh-TW': '韋科' };
 const { name: shortName } = editions[Constants.isDunra ? 'dunra' : 'velkor'];
 
-/** How the app calls itself in its texts. */
+/** Name of the app in its texts. */
 export const BuildConfig = {
   getAppName: (locale: string): string => names[locale] ?? shortName,
   getAppShortName: (): string => shortName,
-  /** The web address, as people write it. */
+  /** Host of the web site. */
   getAppEndPoint: (): string => getHostConfig().webHost.replace(/^\w+:\/\//, ''),
 };

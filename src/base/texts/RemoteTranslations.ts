@@ -8,13 +8,13 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 import { isMessages, type LanguageInfo, type Messages } from './localeData';
 
-/** Texts that were mended after the build had left the house. */
+/** Corrected texts, published after the release of the build. */
 interface Update {
   updateAt: number;
   message: Messages;
 }
 
-/** Later builds bring the mended texts themselves. */
+/** Includes the version, as later builds contain the corrections. */
 const keyOf = (locale: string) => `${LocalStorageKey.KEY_REMOTE_TRANSLATIONS}${Constants.version}_${locale}`;
 const readUpdate = (locale: string) => firstValueFrom(LocalStorage.getObject<Update>(keyOf(locale)));
 
@@ -32,7 +32,7 @@ const fetchUpdate = async (locale: string): Promise<boolean> => {
 let lastCheck = { locale: '', time: 0 };
 
 export const RemoteTranslations = {
-  /** A language with its mended texts. */
+  /** Applies the corrected texts to a language. */
   finalTranslationResolver: async (
     info: LanguageInfo,
     _english: Messages,
@@ -44,7 +44,7 @@ export const RemoteTranslations = {
       : info;
   },
 
-  /** Whether there are newer texts; asked once a minute at most. */
+  /** Loads newer texts, at most once a minute. Returns whether there were any. */
   debouncedCheckRemoteTransUpdates: (locale: string): Promise<boolean> => {
     if (lastCheck.locale === locale && Date.now() - lastCheck.time < minute) return Promise.resolve(false);
     lastCheck = { locale, time: Date.now() };

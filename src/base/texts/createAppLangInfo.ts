@@ -10,7 +10,7 @@ import { completeTexts, isBuiltIn } from './loadTexts';
 import { isMessages, type LanguageInfo, type Messages } from './localeData';
 import { RemoteTranslations } from './RemoteTranslations';
 
-/** Developers can see the ids of the texts in place of the texts. */
+/** Developers can show the ids of texts instead of the texts. */
 const isKeysShown = async () =>
   Constants.debugSettingEnabled &&
   firstValueFrom(LocalStorage.getObject(LocalStorageKey.KEY_DEBUG_SETTING_I18n_SHOW_KEY, false));
@@ -18,7 +18,7 @@ const isKeysShown = async () =>
 const isOffered = (locale: string) =>
   AppLangConfig.getSupportLanguageItems().some(({ key }) => key === locale);
 
-/** The texts of a language that the user has added; English when there is no such language. */
+/** Texts of a language that the user has added. English if there is none. */
 const createCustomLang = async (locale: string): Promise<LanguageInfo> => {
   const texts = parseStored(await languageFolder.read(locale).catch(() => undefined));
   return isMessages(texts) && Object.keys(texts).length
@@ -26,7 +26,7 @@ const createCustomLang = async (locale: string): Promise<LanguageInfo> => {
     : { locale: 'en', message: {} };
 };
 
-/** The texts that are laid over the app's own: those of a language that the user has added, and mended ones. */
+/** Texts that override those of the app: from a language that the user has added, or corrected ones. */
 const readOwnTexts = async (locale: string, current?: Messages): Promise<LanguageInfo> => {
   if (Constants.isDunra) return { locale: isOffered(locale) ? locale : 'en', message: {} };
   const isCustom = !isBuiltIn(locale) && (tradeConfig.read().setting_custom_lang ?? true);
@@ -36,7 +36,7 @@ const readOwnTexts = async (locale: string, current?: Messages): Promise<Languag
   return RemoteTranslations.finalTranslationResolver(info, info.message, current);
 };
 
-/** The language that a locale gets: its own, one that the user has added, or English. */
+/** Loads a language: a built-in one, one that the user has added, or English. */
 export const createAppLangInfo = async (requested: string, current?: Messages): Promise<LanguageInfo> => {
   const locale = requested === 'en-US' ? 'en' : requested;
   if (await isKeysShown()) return { locale, message: {} };

@@ -4,28 +4,28 @@ import { isMessages } from './localeData';
 
 const localeFile = /^([a-z]{2,3}(?:[-_][A-Za-z]{2,4})?)\.json$/;
 
-/** The locale that a file is for: "…/texts-fr.json" is for "fr". */
+/** Locale of a file by its name: "…/texts-fr.json" is "fr". */
 const localeOf = (url: string, name?: string): string => {
   const file = name ?? new URL(url).pathname.split('/').pop()?.split('-').slice(-1)[0] ?? '';
   const locale = localeFile.exec(file)?.[1];
   if (!locale) throw new Error(`"${file}" does not name a language`);
-  // Files are named "zh_TW"; the app and the phone write "zh-TW".
+  // File names contain "zh_TW", but the app uses "zh-TW".
   return locale.replace('_', '-');
 };
 
-/** Adds a language from a file of texts, and tells which one. */
+/** Adds a language from a file. Returns its locale. */
 export const downLangSource = async (
   url: string,
   onProgress?: (share: number) => void,
   name?: string,
 ): Promise<string> => {
   const locale = localeOf(url, name);
-  let told = 0;
+  let reported = 0;
   const { data } = await httpClient.request({
     url,
     onProgress: (share) => {
-      if (share - told < 0.01) return;
-      told = share;
+      if (share - reported < 0.01) return;
+      reported = share;
       onProgress?.(share);
     },
   });

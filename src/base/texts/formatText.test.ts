@@ -6,7 +6,7 @@ test.each([
   ['ar', 'بسعر {price}', 'بسعر 2 USDT'],
   ['ar', 'PnL المغلق', '\u200FPnL المغلق'],
   ['en', '{amount} at {price}', '1 BTC at 2 USDT'],
-])('in %s, "%s" runs in the direction of its language', (locale, text, shown) =>
+])('in %s, "%s" gets the direction of its language', (locale, text, shown) =>
   expect(formatText(text, locale, { amount: '1 BTC', price: '2 USDT' })).toBe(shown),
 );
 
@@ -15,7 +15,7 @@ test.each([
   ['en', 'For {days, number} days'],
   ['en', 'For {days, plural, one {# day} other {# days}}'],
   ['ru', 'For {days, plural, one {# day} other {# days}}'],
-])('in %s, "%s" leaves open what is not known', async (locale, text) => {
+])('in %s, "%s" shows "--" for unknown numbers', async (locale, text) => {
   await loadFormats();
   expect(formatText(text, locale, { days: Number.NaN })).toBe('For -- days');
 });

@@ -7,7 +7,7 @@ type Format = typeof IntlMessageFormat;
 
 let Full: Format | undefined;
 
-/** Brings what plurals, dates and choices need. The first page has none of them, and starts without it. */
+/** Loads the library for plurals, dates and choices. The first page doesn't need it. */
 export const loadFormats = async (): Promise<void> => {
   Full ??= (await import('intl-messageformat')).IntlMessageFormat;
 };
@@ -24,7 +24,7 @@ const formatOf = (text: string, locale: string) => {
   return format;
 };
 
-/** Texts also come from outside: one that can't be formatted is shown as it stands. */
+/** Inserts the values. Texts from servers can be invalid, and are then shown unchanged. */
 const withValues = (text: string, locale: string, values: Values): string => {
   if (isSimple(text)) {
     const isWhole = [...text.matchAll(simpleValue)].every(([, name = '']) => name in values);
@@ -40,21 +40,21 @@ const withValues = (text: string, locale: string, values: Values): string => {
   }
 };
 
-/** Right-to-left sentences that begin with a value, or with a word like "PnL". */
+/** Matches right-to-left sentences that begin with a value, or with a word such as "PnL". */
 const beginsForeign = /^[^\p{L}]*[{\p{Script=Latin}].*[\u0590-\u08FF]/su;
 const rightToLeft = '\u200F';
 
-/** Stands before a text: browsers tell its direction by its first letter, which may be that of a coin. */
+/** Prefix that sets the direction: browsers derive it from the first letter, which may be that of a coin. */
 export const directionOf = (text: string, locale: string): string =>
   isRTL(locale) && beginsForeign.test(text) ? rightToLeft : '';
 
 const isUnknown = (value: Values[string]) => String(value) === 'NaN';
 
-/** What languages write for a figure that isn't known. */
+/** Replaces the words for NaN, which depend on the language. */
 const hideUnknown = (text: string, locale: string): string =>
   text.replaceAll(numberFormatOf(locale, {}).format(Number.NaN), '--').replaceAll('NaN', '--');
 
-/** A text with its values. */
+/** Inserts values into a text. */
 export const formatText = (text: string, locale: string, values: Values): string => {
   const filled = withValues(text, locale, values);
   return (

@@ -23,32 +23,36 @@ beforeEach(() => {
   setDependenciesForTests(sandbox.origin);
 });
 
-const inForce = async (locale: string) => (await createAppLangInfo(locale)).locale;
+const appliedLocale = async (locale: string) => (await createAppLangInfo(locale)).locale;
 
-test('a language that the app does not speak is English, until the user has added it', async () => {
-  expect([await inForce('de'), await inForce('en-US'), await inForce('ko')]).toEqual(['de', 'en', 'en']);
+test('falls back to English for unknown languages, until the user adds them', async () => {
+  expect([await appliedLocale('de'), await appliedLocale('en-US'), await appliedLocale('ko')]).toEqual([
+    'de',
+    'en',
+    'en',
+  ]);
   await languageFolder.write('ko', '{}');
-  expect(await inForce('ko')).toBe('en');
+  expect(await appliedLocale('ko')).toBe('en');
 
   await downLangSource(`${sandbox.origin}/feedImageHost/common_s3_file/texts-ko.json`);
   const { locale, message } = await createAppLangInfo('ko');
   expect([locale, message.setting_language, message.common_back]).toEqual(['ko', '언어', 'Back']);
 
   dispatchTradeConfigure({ setting_custom_lang: false });
-  expect(await inForce('ko')).toBe('en');
+  expect(await appliedLocale('ko')).toBe('en');
   dispatchTradeConfigure({});
 });
 
-test('the sister edition speaks three languages, and else English, and calls itself by its own name', async () => {
+test('the sister edition has three languages and its own name', async () => {
   Constants.isDunra = true;
-  expect([await inForce('zh-TW'), await inForce('ja')]).toEqual(['zh-TW', 'en']);
+  expect([await appliedLocale('zh-TW'), await appliedLocale('ja')]).toEqual(['zh-TW', 'en']);
   expect($st('a text of the servers', undefined, 'A Velkor user')).toBe('A Dunra user');
 });
 
 test.each([
-  ['no language', 'texts-../../x.json'],
-  ['no texts', 'trade_config.json', 'ko.json'],
-])('a file that holds %s is refused, and nothing is kept of it', async (_, file, name?: string) => {
+  ['has no language in its name', 'texts-../../x.json'],
+  ['has no texts', 'trade_config.json', 'ko.json'],
+])('rejects a file that %s', async (_, file, name?: string) => {
   const address = `${sandbox.origin}/feedImageHost/common_s3_file/${file}`;
   await expect(downLangSource(address, undefined, name)).rejects.toThrow(/language|texts/);
   expect(await languageFolder.list()).toEqual([]);
@@ -66,7 +70,7 @@ test.each([
   expect(localeData.read().locale).toBe(spoken);
 });
 
-test('of two choices in a row the later one counts, and is there after a restart', async () => {
+test('uses the latest of two quick changes, also after a restart', async () => {
   await initAppLang();
   changeNewLang('de');
   changeNewLang('fr');
@@ -74,14 +78,14 @@ test('of two choices in a row the later one counts, and is there after a restart
   expect(keyValueStore.get('local/KEY_SETTING_LANGUAGE')).toBe('fr');
 });
 
-/** As when the connection is lost: texts can't be had this time. */
+/** Simulates a lost connection while texts are loading. */
 const loseTexts = (times: number) => {
   const resolver = vi.spyOn(RemoteTranslations, 'finalTranslationResolver');
   for (let time = 0; time < times; time += 1) resolver.mockRejectedValueOnce(new Error('lost'));
 };
 const { documentElement: page } = document;
 
-test('a choice that can not be loaded changes nothing: neither texts nor the direction of lines', async () => {
+test('keeps texts and direction if a language cannot be loaded', async () => {
   changeNewLang('de');
   await vi.waitFor(() => expect(localeData.read().locale).toBe('de'));
   loseTexts(1);
@@ -90,7 +94,7 @@ test('a choice that can not be loaded changes nothing: neither texts nor the dir
   expect([page.dir, page.lang, keyValueStore.get('local/KEY_SETTING_LANGUAGE')]).toEqual(['ltr', 'de', 'de']);
 });
 
-test('a start without its language speaks English until that can be had', async () => {
+test('starts in English if the language cannot be loaded, and switches later', async () => {
   Constants.locale = 'ar';
   loseTexts(1);
   await initAppLang();
@@ -98,24 +102,24 @@ test('a start without its language speaks English until that can be had', async 
   await vi.waitFor(() => expect([localeData.read().locale, page.dir]).toEqual(['ar', 'rtl']));
 });
 
-test('a start without any texts fails', async () => {
+test('fails to start without any texts', async () => {
   loseTexts(2);
   await expect(initAppLang()).rejects.toThrow('lost');
 });
 
-test('a phone in India speaks Hindi, which nobody else is offered', async () => {
+test('offers Hindi on phones that are set to it', async () => {
   Constants.locale = 'hi-IN';
   await initAppLang();
   expect(localeData.read().locale).toBe('hi');
 });
 
-test("a phone whose language the app doesn't speak gets English, from left to right", async () => {
+test('starts in English from left to right if the phone’s language is not supported', async () => {
   Constants.locale = 'he-IL';
   await initAppLang();
   expect([localeData.read().locale, page.dir, page.lang]).toEqual(['en', 'ltr', 'en']);
 });
 
-test('a text from outside that is no sound message is shown as it stands', async () => {
+test('shows invalid texts of an added language unchanged', async () => {
   await languageFolder.write('nl', JSON.stringify({ setting_language: 'Taal {', common_back: 'Terug {x}' }));
   changeNewLang('nl');
   await vi.waitFor(() => expect(localeData.read().locale).toBe('nl'));

@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { languageFolder } from '@/platform/store/languageFolder';
 
-/** The app as it starts: setting up the tests has brought all texts. */
-const startAnew = async () => {
+/** Starts the app without texts, which the test setup has already loaded. */
+const startApp = async () => {
   vi.resetModules();
   const { setDependenciesForTests: lendForTests } =
     await import('@/network/dependency/setDependenciesForTests');
@@ -19,20 +19,20 @@ const startAnew = async () => {
   };
 };
 
-test('an area brings its texts when it is first opened, in the language of the moment and in later ones', async () => {
+test('loads the texts of an area when it opens, also in languages that are selected later', async () => {
   keyValueStore.set('local/KEY_SETTING_LANGUAGE', 'de');
-  const { changeNewLang, loadTexts, read } = await startAnew();
+  const { changeNewLang, loadTexts, read } = await startApp();
   expect(read()).toEqual(['Zurück', 'setting_language']);
-  const bringing = loadTexts('settings');
+  const loading = loadTexts('settings');
   changeNewLang('fr');
-  await bringing;
+  await loading;
   await vi.waitFor(() => expect(read()).toEqual(['Retour', 'Langue']));
 });
 
-test('a language of a region that the user has added is in force after a restart', async () => {
+test('restores an added language with a region after a restart', async () => {
   await languageFolder.write('pt-BR', JSON.stringify({ common_back: 'Voltar!' }));
   keyValueStore.set('local/KEY_SETTING_LANGUAGE', 'pt-BR');
-  const { loadTexts, read } = await startAnew();
+  const { loadTexts, read } = await startApp();
   await loadTexts('settings');
   expect(read()).toEqual(['Voltar!', 'Language']);
 });

@@ -5,20 +5,20 @@ import { languages } from './generated/languages';
 import { needs } from './generated/needs';
 import { type LanguageInfo, localeData, type Messages } from './localeData';
 
-/** An area with pages, by its folder. */
+/** An area, or a section of one, by its folder. */
 export type TextArea = keyof typeof needs;
 
-/** A language comes with the texts of the first page, and knows where those of the areas are. */
+/** A language contains the texts of the first page, and loads those of areas later. */
 interface Language {
   first: Messages;
   areas: Partial<Record<string, () => Promise<{ default: Messages }>>>;
 }
 const loaders: Partial<Record<string, () => Promise<Language>>> = languages;
 
-/** The texts of the shell, the shared views and the home page are there from the start, those of areas follow. */
+/** Text packs that are needed so far. "first" has the texts of the first page. */
 const wanted = new Set<string>(['first']);
 
-/** Whether the app itself has texts in a language. */
+/** Whether the app contains texts in a language. */
 export const isBuiltIn = (locale: string) => Object.hasOwn(loaders, locale);
 
 const loadPack = async (locale: string, area: string): Promise<Messages | undefined> => {
@@ -27,8 +27,8 @@ const loadPack = async (locale: string, area: string): Promise<Messages | undefi
 };
 
 /**
- * Adds what is wanted and not there yet, under the texts that a language has already. Nobody is told: what is drawn has
- * its texts.
+ * Loads needed packs that are missing, and adds them to the language's texts. Doesn't cause a render: visible views have their
+ * texts.
  */
 export const completeTexts = async (info: LanguageInfo): Promise<LanguageInfo> => {
   const { locale, message, held } = info;
@@ -46,11 +46,11 @@ export const completeTexts = async (info: LanguageInfo): Promise<LanguageInfo> =
   return completeTexts(info);
 };
 
-/** Brings the texts that the pages of some areas can show, and waits for those that others have asked for. */
+/** Loads the texts of some areas, and waits for those that are already loading. */
 export const loadTexts = async (...areas: TextArea[]): Promise<void> => {
   for (const area of areas) for (const pack of needs[area]) wanted.add(pack);
   const info = localeData.read();
   await withTimeout(completeTexts(info));
-  // Another language may have come meanwhile.
+  // The language may have changed in the meantime.
   if (localeData.read() !== info) await loadTexts();
 };

@@ -3,7 +3,7 @@ import { isRecord } from '@/network/values';
 
 export type Messages = Record<string, string>;
 
-/** Texts from outside are only taken when every one of them is a text. */
+/** Validates texts from outside of the app. */
 export const isMessages = (value: unknown): value is Messages =>
   isRecord(value) && !Array.isArray(value) && Object.values(value).every((text) => typeof text === 'string');
 
@@ -11,15 +11,15 @@ export const isMessages = (value: unknown): value is Messages =>
 export interface LanguageInfo {
   locale: string;
   message: Messages;
-  /** The areas whose texts are there; others can follow. */
+  /** Areas whose texts have loaded. */
   held?: Set<string>;
 }
 
 export const REFRESH_LANGUAGE = actionName<string>('refresh_app_language');
-/** Carries nothing when the language could not be loaded. */
+/** Without data if the language could not be loaded. */
 export const LANGUAGE_LOADED = actionName<LanguageInfo | undefined>('refresh_app_language_result');
 
-/** The language in force. */
+/** The current language. */
 export const localeData = defineSlice<LanguageInfo>(
   'localeData',
   { locale: 'en', message: {} },

@@ -7,4 +7,4 @@ test.each([
   [0.000123456789012345, '0.000123456789'],
   ['0', '0'],
   ['NaN', '--'],
-])('%s is shortened to %s', (value, text) => expect($stn(value)).toBe(text));
+])('shortens %s to %s', (value, text) => expect($stn(value)).toBe(text));

@@ -4,10 +4,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { localeData } from './localeData';
 import { useLocale } from './translate';
 
-/**
- * A number in the current language, for code outside views: ten decimals of a large one, ten digits of a small one, and "--"
- * where it isn't known.
- */
+/** Formats a number outside of views: at most ten decimals, or ten digits for small values. Unknown values read "--". */
 export const $stn = (value: number | string, options: Intl.NumberFormatOptions = {}): string => {
   const number = Number(value);
   if (!Number.isFinite(number)) return '--';
@@ -16,10 +13,10 @@ export const $stn = (value: number | string, options: Intl.NumberFormatOptions =
   return numberFormatOf(locale, { ...digits, ...options }).format(number);
 };
 
-/** Writes a number in the user's language. */
+/** Formats a number in the user's language. */
 export type WriteNumber = (value: Numeric | null | undefined, options?: NumOptions) => string;
 
-/** The same for code outside views, in the language of this moment. */
+/** For code outside of views. Uses the current language. */
 export const $num: WriteNumber = (value, options) => formatNumber(value, localeData.read().locale, options);
 
 const writers = new Map<string, WriteNumber>();
@@ -31,5 +28,5 @@ const writerIn = (locale: string): WriteNumber => {
   return write;
 };
 
-/** The same for views, which are drawn again when the language changes. */
+/** For views, which render again when the language changes. */
 export const useNum = (): WriteNumber => writerIn(useLocale());

@@ -2,15 +2,15 @@ import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { $st } from './translate';
 
-// Spans of time in words. Clocks that count down, "03:12:44", have `countdownText`.
+// Durations in words. For countdowns such as "03:12:44", see `countdownText`.
 
 export interface SpanStyle {
   withSeconds?: boolean;
-  /** After a day, nobody counts minutes. */
+  /** Omits minutes from one day on. */
   isRough?: boolean;
 }
 
-/** "1 d 3 h 20 min"; "--" where it isn't known. */
+/** Formats a duration in milliseconds: "1 d 3 h 20 min". Unknown ones read "--". */
 export const spanText = (time: number, { withSeconds, isRough }: SpanStyle = {}): string => {
   if (Number.isNaN(time)) return '--';
   const { day, hour, minute, second } = DateUtils.getTimeLasting(time);
@@ -25,16 +25,16 @@ export const spanText = (time: number, { withSeconds, isRough }: SpanStyle = {})
   return parts.filter(Boolean).join(' ');
 };
 
-/** In its largest unit alone: "21 d", and on the first day "16 h". */
+/** Formats a duration in days only, "21 d", or in hours if it is shorter than a day. */
 export const daysOrHours = (time: number): string => {
   const { day, hour } = DateUtils.getTimeLasting(Math.max(0, time));
   return day ? `${day}${$st('grid_order_lasting_day')}` : `${hour}${$st('grid_order_lasting_hour')}`;
 };
 
-/** How old something is, in the same way. */
+/** Time since `startTime` in days or hours. */
 export const ageOf = (startTime: number): string => (startTime ? daysOrHours(now() - startTime) : '--');
 
-/** What is left of a time, in two digits each, so that a countdown stands still: "03 h", "05 min". */
+/** Units of a countdown with two digits each, so that their width stays constant: "03 h", "05 min". */
 export const countdownUnits = (left: number) => {
   const { day, hour, minute, second } = DateUtils.getFormatTimeLasting(left);
   const allHours = day === '00' ? hour : String(Number(day) * 24 + Number(hour));

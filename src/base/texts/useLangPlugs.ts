@@ -17,7 +17,7 @@ import { isRecord } from '@/network/values';
 import { languageFolder } from '@/platform/store/languageFolder';
 import { LANGUAGE_LOADED } from './localeData';
 
-/** A language on offer beside the app's own. */
+/** A language that users can add. */
 export interface LangPlug {
   l10n_locale: string;
   l10n_name: string;
@@ -31,14 +31,14 @@ const readOffered = async (): Promise<LangPlug[]> => {
   return Array.isArray(list) ? list.filter(isPlug) : [];
 };
 
-/** What a language calls itself. */
+/** Name of a language in that language. */
 const ownName = async (locale: string): Promise<string> => {
   const { default: names }: { default: Record<string, string> } =
     await import('./generated/intl/languageNames.json');
   return names[locale.split('-', 1)[0] ?? ''] ?? locale;
 };
 
-/** What the user has added stays on the list when the exchange does not know it, or does not answer. */
+/** Languages that the user has added, also if the exchange no longer offers them, or the request fails. */
 const readInstalled = async (): Promise<LangPlug[]> => {
   const locales = await languageFolder.list();
   if (!locales.length) return [];
@@ -53,7 +53,7 @@ const readInstalled = async (): Promise<LangPlug[]> => {
   return Promise.all(plugs);
 };
 
-/** Reads the list now, and after each change of language: one that was just added is then in force. */
+/** Loads the list, and again after each change of the language, as one may have been added. */
 const followPlugs = (read: () => Promise<LangPlug[]>, onPlugs: (plugs: LangPlug[]) => void) =>
   runEffect((actions) =>
     actions.pipe(
@@ -65,7 +65,7 @@ const followPlugs = (read: () => Promise<LangPlug[]>, onPlugs: (plugs: LangPlug[
     ),
   );
 
-/** The languages on offer beside the app's own, or only those that the user has added. */
+/** Languages that users can add, or only those that they have added. */
 export const useLangPlugs = (isEnabled: boolean, isInstalledOnly = false) => {
   const [plugsData, setPlugs] = useState<LangPlug[]>([]);
   useEffect(() => {

@@ -1,2 +1,2 @@
-/** How round things are: `{ borderRadius: corner.card }`. What is a circle, or ends in half of one, has half its height. */
+/** Corner radii: `{ borderRadius: corner.card }`. Circles and pills use half of their height. */
 export const corner = { tag: 4, control: 8, card: 12 };

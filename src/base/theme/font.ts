@@ -1,6 +1,6 @@
-/** The sizes of text: `{ ...font.body, color: t.accent }`. Others only where letters belong to a picture. */
+/** Text sizes: `{ ...font.body, color: t.accent }`. Use other sizes only in drawings. */
 export const font = {
-  /** The one figure that a page is about. */
+  /** The most important number of a page. */
   hero: { fontSize: 36, lineHeight: 44 },
   figure: { fontSize: 28, lineHeight: 36 },
   title: { fontSize: 20, lineHeight: 28 },

@@ -1,52 +1,52 @@
-/** Each colour by its use: in the light theme, then in the dark one. A pair has one name, by which our code calls it. */
+/** Colours by purpose, for the light and the dark theme. */
 const colors = {
-  /** Text, icons. */
+  /** Text and icons. */
   accent: ['#292C33', '#FFFFFF'],
   accentSub: ['#393C43', '#DBDEE6'],
-  /** What explains. */
+  /** Secondary text. */
   secondary: ['#686C77', '#9AA0AA'],
-  /** Hints, and what is off. */
+  /** Hints, and disabled controls. */
   secondarySub: ['#AEB2BD', '#5C6068'],
   whiteFont: ['#FFFFFF', '#FFFFFF'],
-  /** Pages. */
+  /** Background of pages. */
   bg: ['#FFFFFF', '#121317'],
   bgUI: ['#F8F9FB', '#0C0D0F'],
   bgSub: ['#F2F4F7', '#17191C'],
   bgInfo: ['#F8F9FB', '#17191C'],
-  /** Beside the app on a wide screen, and the line between: `index.html` has the same. */
+  /** Background beside the app in wide windows, and its border. Keep them equal to those in `index.html`. */
   ground: ['#EDF0F4', '#0A0B0D'],
   groundLine: ['#DFE3EA', '#1F2125'],
   /** Cards and sheets. */
   card: ['#FFFFFF', '#17191C'],
-  /** What stands on a card. */
+  /** Buttons and other elements on cards. */
   raised: ['#FFFFFF', '#26282C'],
-  /** Fields and quiet buttons. */
+  /** Fields and secondary buttons. */
   fill: ['#F2F4F7', '#26282C'],
-  /** Lines between. */
+  /** Lines between elements. */
   divider: ['#EDEFF5', '#26282C'],
-  /** Lines around. */
+  /** Borders. */
   frame: ['#DBDEE6', '#393C43'],
-  /** Around what is typed into, ticked or switched: to be found by weak eyes, too. */
+  /** Borders of fields, checkboxes and switches, with enough contrast for accessibility. */
   outline: ['#868B96', '#737883'],
   primaryL1: ['#FFF1EA', '#2F1C13'],
   green: ['#0A7853', '#2DBE8B'],
   error: ['#C42A34', '#F0616B'],
   colorWarning: ['#B45309', '#F5A524'],
   pureColorReverse: ['#000000', '#FFFFFF'],
-  /** Text on what has the colour of text. */
+  /** Text on a background in `accent`. */
   onAccent: ['#FFFFFF', '#000000'],
-  /** Behind white text. */
+  /** Background of white text. */
   night: ['#292C33', '#26282C'],
-  /** What a finger holds, and the bubble above it. */
+  /** Handles of sliders, and the bubble above them. */
   thumb: ['#FFFFFF', '#2F1C13'],
   bubble: ['#292C33', '#393C43'],
-  /** The chosen one of several, on `fill`. */
+  /** The selected option, on `fill`. */
   chosen: ['#FFFFFF', '#5C6068'],
-  /** Behind what users should know before they go on. */
+  /** Background of important notices. */
   notice: ['#FFF4DF', '#26282C'],
 } as const satisfies Record<string, [light: string, dark: string]>;
 
-// Colours and names that only code from elsewhere asks for. They are in the theme's data, but `useTheme` offers none of them.
+// Colours that only external code uses. They are part of the theme's data, but not of the type of `useTheme`.
 
 const others = {
   colorText6: ['#AEB2BD', '#9AA0AA'],
@@ -58,7 +58,7 @@ const others = {
   c_FFEBE0_1: ['#FFEBE0', '#2F1C13'],
 } as const satisfies Record<string, [light: string, dark: string]>;
 
-/** Named for their values. */
+/** Named after their values: light, then dark. */
 const pairTokens = [
   'c_393C43_5C6068',
   'c_6E727D_5C6068',
@@ -78,7 +78,7 @@ const pairTokens = [
 
 type PairToken = (typeof pairTokens)[number];
 
-/** Further names of colours from above. */
+/** Other names of colours above. */
 const aliases = {
   c_000000_FFFFFF: 'pureColorReverse',
   c_292C33_26282C: 'night',

@@ -9,7 +9,7 @@ interface PaperColors {
   secondarySub: string;
 }
 
-/** The theme as views in the material design take it. */
+/** Converts the theme for components of the Material Design library. */
 export const convertToPaperTheme = (theme: PaperColors) => ({
   dark: theme.isDark,
   mode: 'exact' as const,

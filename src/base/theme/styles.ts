@@ -5,7 +5,7 @@ import { Constants } from '@/platform/build/constants';
 import type { Theme } from './theme';
 import { themeSlice } from './themeSlice';
 
-/** For pages that look the same in both themes: all inside is drawn in the one that they give. */
+/** Overrides the theme, for pages that look the same in light and dark mode. */
 export const ThemeContext = createContext<Theme | undefined>(undefined);
 
 export const useTheme = (): Theme => {
@@ -13,31 +13,34 @@ export const useTheme = (): Theme => {
   return use(ThemeContext) ?? theme;
 };
 
-const turning: Record<string, string | undefined> = { left: 'start', right: 'end' };
-/** Texts change sides in languages that are written from the right. Phones turn these words over, browsers only others. */
-const withTurningTexts = <S extends object>(styles: S): S => {
+const logicalSides: Record<string, string | undefined> = { left: 'start', right: 'end' };
+/**
+ * Makes text alignment follow the reading direction. Phones mirror "left" and "right" themselves, browsers only "start" and
+ * "end".
+ */
+const withLogicalAlignment = <S extends object>(styles: S): S => {
   if (Platform.OS !== 'web') return styles;
   const all: readonly { textAlign?: string }[] = Object.values(styles);
   for (const style of all) {
-    const textAlign = turning[style.textAlign ?? ''];
+    const textAlign = logicalSides[style.textAlign ?? ''];
     if (textAlign) Object.assign(style, { textAlign });
   }
   return styles;
 };
 
-/** The styles of a file: `const styles = createStyles((t) => ({ … }))`, built once for each theme that is drawn. */
+/** Styles of a file: `const styles = createStyles((t) => ({ … }))`. Created once per theme. */
 export const createStyles = <S extends StyleSheet.NamedStyles<S>>(
   create: (theme: Theme) => S & StyleSheet.NamedStyles<unknown>,
 ) => {
   let built = new WeakMap<Theme, S>();
   let { safeBottom } = Constants;
   return (theme: Theme): S => {
-    // Phones tell of their own bars late, and users change them: some styles leave room for these.
+    // Some styles depend on the height of system bars, which phones report late, and which can change.
     if (safeBottom !== Constants.safeBottom) {
       built = new WeakMap();
       ({ safeBottom } = Constants);
     }
-    const styles = built.get(theme) ?? StyleSheet.create<S>(withTurningTexts(create(theme)));
+    const styles = built.get(theme) ?? StyleSheet.create<S>(withLogicalAlignment(create(theme)));
     built.set(theme, styles);
     return styles;
   };

@@ -4,7 +4,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import type { Theme } from './theme';
 
-/** The app from a cold start, with what earlier runs have stored. */
+/** Starts the app with the stored settings. */
 const start = async () => {
   vi.resetModules();
   const theme = await import('./themeSlice');
@@ -20,21 +20,25 @@ beforeEach(() => {
 });
 
 test.each([
-  ['nothing', {}, ['dark', 'classic', true]],
+  ['no settings', {}, ['dark', 'classic', true]],
   ['light', { KEY_SETTING_THEME_FOLLOW_SYSTEM: 'false' }, ['light', 'classic', true]],
-  ['the phone', { KEY_SETTING_THEME_NAME: 'light' }, ['dark', 'classic', true]],
+  ['the system theme', { KEY_SETTING_THEME_NAME: 'light' }, ['dark', 'classic', true]],
   [
     'the modern colours, swapped',
     { KEY_SETTING_THEME_COLOR_MODE: 'modern', KEY_SETTING_THEME_MODERN_REVERSED: 'true' },
     ['dark', 'modern', true],
   ],
-  ['damage', { KEY_SETTING_THEME_COLOR_MODE: 'x', KEY_SETTING_THEME_NAME: 'y' }, ['dark', 'classic', true]],
-])('with %s stored the app starts as %o', async (_, stored, settings) => {
+  [
+    'invalid settings',
+    { KEY_SETTING_THEME_COLOR_MODE: 'x', KEY_SETTING_THEME_NAME: 'y' },
+    ['dark', 'classic', true],
+  ],
+])('with %s stored, starts as %o', async (_, stored, settings) => {
   for (const [key, value] of Object.entries(stored)) LocalStorage.set(key, value);
   expect(settingsOf((await start()).themeSlice.read())).toEqual(settings);
 });
 
-test('each choice is in force at once, and after a restart', async () => {
+test('applies each setting immediately, and after a restart', async () => {
   const first = await start();
   first.setThemeFollowSystem(false);
   first.changeTheme('light');
@@ -45,14 +49,14 @@ test('each choice is in force at once, and after a restart', async () => {
   expect(settingsOf((await start()).themeSlice.read())).toEqual(chosen);
 });
 
-test('who chooses what the phone shows already keeps it when the phone changes', async () => {
+test('keeps the selected theme even if it equals the current system theme', async () => {
   const { setThemeFollowSystem, changeTheme } = await start();
   setThemeFollowSystem(false);
   changeTheme('dark');
   expect((await start()).themeSlice.read().name).toBe('dark');
 });
 
-test('swapping exchanges the colours of rise and fall, and a choice that changes nothing draws nothing', async () => {
+test('swaps the colours of rising and falling prices, and ignores changes without effect', async () => {
   const { changeTheme, reverseTicker, themeSlice } = await start();
   const before = themeSlice.read();
   changeTheme('dark');
@@ -62,7 +66,7 @@ test('swapping exchanges the colours of rise and fall, and a choice that changes
   expect([increase, decrease]).toEqual([before.decrease, before.increase]);
 });
 
-test("styles leave room for the phone's bars as it tells of them last", async () => {
+test('styles follow the height of the system bars', async () => {
   const { themeSlice } = await start();
   const { createStyles } = await import('./styles');
   const { Constants, setEdges } = await import('@/platform/build/constants');
@@ -74,7 +78,7 @@ test("styles leave room for the phone's bars as it tells of them last", async ()
   setEdges({ top: 0, bottom: 0 });
 });
 
-const light = (hex: string) => {
+const luminanceOf = (hex: string) => {
   const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((place) => {
     const share = Number.parseInt(hex.slice(place, place + 2), 16) / 255;
     return share <= 0.040_45 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
@@ -83,7 +87,7 @@ const light = (hex: string) => {
 };
 
 test.each(['light', 'dark'] as const)(
-  'weak eyes can read each text on what it stands on, %s',
+  'texts have enough contrast to their background in %s mode',
   async (name) => {
     const { VelkorTheme } = await import('./theme');
     const theme = VelkorTheme(name, false, 'web');
@@ -96,12 +100,14 @@ test.each(['light', 'dark'] as const)(
       ['link', ['bg', 'card']],
       ['whiteFont', ['action']],
     ] as const;
-    const pale = texts.flatMap(([ink, grounds]) =>
-      grounds.flatMap((ground) => {
-        const [low = 0, high = 0] = [light(theme[ink]), light(theme[ground])].toSorted((a, b) => a - b);
-        return (high + 0.05) / (low + 0.05) < 4.5 ? `${ink} on ${ground}` : [];
+    const insufficient = texts.flatMap(([text, backgrounds]) =>
+      backgrounds.flatMap((background) => {
+        const [low = 0, high = 0] = [luminanceOf(theme[text]), luminanceOf(theme[background])].toSorted(
+          (a, b) => a - b,
+        );
+        return (high + 0.05) / (low + 0.05) < 4.5 ? `${text} on ${background}` : [];
       }),
     );
-    expect(pale).toEqual([]);
+    expect(insufficient).toEqual([]);
   },
 );

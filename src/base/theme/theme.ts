@@ -6,7 +6,7 @@ import { createPalette, type Palette } from './palette';
 import { convertToPaperTheme, type PaperTheme } from './paperTheme';
 import { ColorMode, createTickerColors, type TickerColors } from './tickerColors';
 
-/** Stored, and handed to the phone, by these names. */
+/** Don't rename: the names are stored, and passed to the system. */
 export const ThemeName = named('light', 'dark');
 export type ThemeName = keyof typeof ThemeName;
 
@@ -16,25 +16,25 @@ export const DUNRA_MAIN_COLOR = editions.dunra.color;
 interface ThemeColors extends Palette, TickerColors {
   isLight: boolean;
   isDark: boolean;
-  /** The same as `isDark`. */
+  /** Same as `isDark`. */
   dark: boolean;
-  /** The brand colour: for the one thing to do next, never for decoration. */
+  /** Brand colour, for the primary action only. */
   velkor: string;
-  /** The brand colour under white text, deep enough to read it. */
+  /** Darker brand colour, for backgrounds of white text. */
   action: string;
-  /** The brand colour as text. */
+  /** Brand colour for text. */
   link: string;
   primary: string;
   primarySub: string;
   colorPrimary: string;
-  /** The red of the material design. What warns is `colorWarning`, what is wrong `error`. */
+  /** Red of the Material Design library. For warnings use `colorWarning`, for errors `error`. */
   warning: string;
   styles: { assistantText: TextStyle };
 }
 
 export interface Theme extends ThemeColors {
   name: ThemeName;
-  /** The colours of rising and falling prices are swapped. */
+  /** Whether the colours of rising and falling prices are swapped. */
   reversed: boolean;
   colorMode: ColorMode;
   style: SharedStyle;
@@ -50,7 +50,7 @@ interface SharedStyle {
   settingItem: ViewStyle;
 }
 
-/** The colours of a theme. */
+/** Creates the colours of a theme. */
 export const VelkorTheme = (
   themeName: ThemeName,
   reversed: boolean,
@@ -60,7 +60,7 @@ export const VelkorTheme = (
   const isLight = themeName === ThemeName.light;
   const brand = Constants.isDunra ? DUNRA_MAIN_COLOR : editions.velkor.color;
   const primarySub = Constants.isDunra ? '#7C8FFF' : '#FF7028';
-  // Dark enough to be read on a quiet fill, too.
+  // Dark enough for texts on `fill`.
   const action = Constants.isDunra ? brand : '#CC3710';
   const brandOnDark = Constants.isDunra ? primarySub : brand;
   const palette = createPalette(isLight);
@@ -87,7 +87,7 @@ export const VelkorTheme = (
   };
 };
 
-/** The styles that every page shares. */
+/** Adds styles that several pages share. */
 export const initStyle = <T extends ThemeColors>(theme: T): T & { style: SharedStyle } => ({
   ...theme,
   style: {

@@ -16,7 +16,7 @@ const CHANGE_THEME = actionName<ThemeName>('type_theme_change_theme');
 export const REVERSE_TICKER = actionName<boolean>('type_theme_reverse_ticker');
 const CHANGE_COLOR_MODE = actionName<Partial<Settings>>('type_theme_change_color_mode');
 
-/** The same record as long as nothing differs, so that nothing is drawn again. */
+/** Returns the same object if nothing changes, so that views don't render again. */
 const withSettings = (theme: Theme, changes: Partial<Settings>): Theme => {
   const { name, reversed, colorMode } = { ...theme, ...changes };
   const isSame = name === theme.name && reversed === theme.reversed && colorMode === theme.colorMode;
@@ -38,13 +38,13 @@ export const themeSlice = defineSlice(
   themeReducer,
 );
 
-/** How the choice of each colour convention is remembered: they are reversed apart from each other. */
+/** Each colour mode stores separately whether its colours are swapped. */
 const reversedKeys = {
   [ColorMode.classic]: LocalStorageKey.KEY_SETTING_THEME_CLASSIC_REVERSED,
   [ColorMode.modern]: LocalStorageKey.KEY_SETTING_THEME_MODERN_REVERSED,
 };
 
-/** The app is light or dark as the phone is. */
+/** Whether the theme follows the system. */
 const following = createLiveValue(false);
 export const useThemeFollowSystem = following.use;
 
@@ -55,38 +55,38 @@ export const changeTheme = (name: ThemeName) => dispatch(CHANGE_THEME, name);
 export const changeColorMode = (colorMode: ColorMode, reversed: boolean) =>
   dispatch(CHANGE_COLOR_MODE, { colorMode, reversed });
 
-/** The classic colours are green for rising and red for falling only when reversed, which is what most people know. */
-export const isUsuallyReversed = (colorMode: ColorMode): boolean => colorMode === ColorMode.classic;
+/** In classic mode, rising prices are green by default, which requires swapped colours. */
+export const isReversedByDefault = (colorMode: ColorMode): boolean => colorMode === ColorMode.classic;
 
-/** The sister edition keeps its own colours as they are. */
+/** The modern colours of the sister edition can't be swapped. */
 export const canReverse = (colorMode: ColorMode): boolean =>
   !(Constants.isDunra && colorMode === ColorMode.modern);
 
-/** Whether prices were swapped when the convention was last in force. */
+/** Whether the colours of a mode were swapped when it was last selected. */
 export const readReversed = (colorMode: ColorMode): boolean => {
   if (!canReverse(colorMode)) return false;
-  const usual = isUsuallyReversed(colorMode);
+  const usual = isReversedByDefault(colorMode);
   return currentValueOf(LocalStorage.getObject<boolean>(reversedKeys[colorMode], usual)) ?? usual;
 };
 
-/** The phone has turned light or dark: the app goes with it when the user wants so. */
+/** Follows a change of the system theme, if enabled. */
 const updateSystemTheme = (name: ThemeName) => {
   if (following.get()) changeTheme(name);
 };
 
-/** Light and dark as the phone, or as the user last chose. */
+/** Switches between the system theme and the user's choice. */
 export const setThemeFollowSystem = (isOn: boolean) => {
   LocalStorage.setObject(LocalStorageKey.KEY_SETTING_THEME_FOLLOW_SYSTEM, isOn);
   following.set(isOn);
   const { name } = themeSlice.read();
-  // What the phone has chosen until now is the user's own choice from here on.
+  // Keep the current theme as the user's choice.
   if (!isOn) LocalStorage.set(LocalStorageKey.KEY_SETTING_THEME_NAME, name);
   setNativeTheme(isOn ? undefined : name);
   if (isOn) changeTheme(getSystemTheme());
 };
 
-/** Keeps each later choice, and dresses the phone's own controls alike. */
-const keepChoices = () => {
+/** Stores each change, and applies it to system controls. */
+const storeChanges = () => {
   let known = themeSlice.read();
   AppStore.subscribe(() => {
     const theme = themeSlice.read();
@@ -117,7 +117,7 @@ const restoreTheme = () => {
   setNativeTheme(isOn ? undefined : name);
 };
 
-/** Dresses the app as the user left it, and keeps it in step with the phone. */
+/** Restores the theme, and follows the system theme. */
 export const initThemeData = () => {
   Appearance.addChangeListener(({ colorScheme }) => {
     updateSystemTheme(colorScheme === 'dark' ? ThemeName.dark : ThemeName.light);
@@ -126,5 +126,5 @@ export const initThemeData = () => {
     if (state === 'active') updateSystemTheme(getSystemTheme());
   });
   restoreTheme();
-  keepChoices();
+  storeChanges();
 };

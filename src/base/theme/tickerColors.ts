@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-/** The two conventions for the colours of rising and falling prices. Stored by these names. */
+/** Colour schemes for rising and falling prices. Don't rename: the names are stored. */
 export const ColorMode = named('classic', 'modern');
 export type ColorMode = keyof typeof ColorMode;
 
@@ -9,7 +9,7 @@ const reds = ['#C42A34', '#F0616B'];
 const teals = ['#09737D', '#2BC0CC'];
 const ambers = ['#A84D09', '#F58A3C'];
 
-/** What rises comes first. */
+/** The colour of rising prices first. */
 const conventions = {
   [ColorMode.classic]: [reds, greens],
   [ColorMode.modern]: [teals, ambers],
@@ -27,7 +27,7 @@ export interface TickerColors {
   c_decrease_1: string;
 }
 
-/** The colours of money moving; `reversed` swaps the two of the convention. */
+/** Colours of price changes. `reversed` swaps them. */
 export const createTickerColors = (
   isLight: boolean,
   reversed: boolean,
@@ -38,7 +38,7 @@ export const createTickerColors = (
     return reversed ? colors.toReversed() : colors;
   };
   const [increase = '', decrease = ''] = shades(isLight ? 0 : 1);
-  // White is read on these: the deep shades carry it in the dark, too.
+  // Backgrounds of white text need the dark shades in both themes.
   const [risen = '', fallen = ''] = shades(0);
   return {
     increase,
@@ -48,7 +48,7 @@ export const createTickerColors = (
     kLineIncrease: increase,
     kLineDecrease: decrease,
     c_increase_1: risen,
-    // A quiet fill behind figures of the same colour.
+    // Pale background for numbers in the same colour.
     c_increase_2: `${increase}1F`,
     c_decrease_1: fallen,
   };

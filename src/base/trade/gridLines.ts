@@ -3,7 +3,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 export interface GridRange {
   top: Numeric;
   bottom: Numeric;
-  /** How many lines, both ends included. */
+  /** Number of lines, including both ends. */
   count: Numeric;
   gridType: string;
 }
@@ -14,7 +14,7 @@ export const isGridRange = ({ top, bottom, count }: GridRange): boolean =>
   new SafeDecimal(bottom).greaterThan(0) &&
   new SafeDecimal(top).greaterThan(bottom);
 
-/** The prices of a range's lines, the lowest first: with equal steps when it is arithmetic, else with equal ratios. */
+/** Prices of the grid lines in ascending order: with equal differences if arithmetic, otherwise with equal ratios. */
 export const getPriceInterverArr = (
   top: Numeric,
   bottom: Numeric,
@@ -28,7 +28,7 @@ export const getPriceInterverArr = (
     ? high.minus(low).div(steps)
     : high.div(low).pow(new SafeDecimal(1).div(steps)).toSignificantDigits(40);
   const lines = [low];
-  // One step from the line before: a power for each line takes twenty times as long.
+  // Calculated from the previous line: a power for each line would take twenty times as long.
   for (let line = low; lines.length < steps; lines.push(line))
     line = isEven ? line.plus(step) : line.times(step).toSignificantDigits(40);
   return [...lines, high];

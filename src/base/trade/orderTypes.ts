@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-/** The kinds of order and bot, as the servers name them: in records, and in the paths of requests. */
+/** Types of orders and bots. The values are used by the servers, in records and URLs. */
 export const ExchangeOrderType = {
   ...named(
     'limit',
@@ -47,13 +47,13 @@ export const ExchangeOrderType = {
   SC: 'smart_copy',
   futuresLite: 'futures_lite',
 } as const;
-/** A bot of a kind that is new to the app is `unknown`: its record can't be read, nor can it be changed. */
+/** `unknown`: a type that this version of the app doesn't support. Such bots are listed, but can't be changed. */
 export type ExchangeOrderType = (typeof ExchangeOrderType)[keyof typeof ExchangeOrderType] | 'unknown';
 
 export const ExchangeOrderStatus = named('submitted', 'filled', 'canceling', 'canceled', 'closed');
 export type ExchangeOrderStatus = keyof typeof ExchangeOrderStatus;
 
-/** Where a bot stands, beside the state of its order. */
+/** State of a bot, in addition to the status of its order. */
 export const OrderInnerStatus = named(
   'prepare',
   'running',
@@ -69,7 +69,7 @@ const PriceStop = named('price', 'price_limit');
 export type PriceStop = keyof typeof PriceStop;
 export const ProfitStop = named('profit_ratio', 'profit_amount');
 export type ProfitStop = keyof typeof ProfitStop;
-/** What a take-profit or stop-loss level is measured in. `bot/grid/stopKinds` tells them apart. */
+/** Unit of a take-profit or stop-loss. Their differences are described in `bot/grid/stopKinds`. */
 export const GridStopType = { ...PriceStop, ...ProfitStop };
 export type GridStopType = keyof typeof GridStopType;
 export const isPriceStop = (type: GridStopType): type is PriceStop => type in PriceStop;
@@ -77,13 +77,13 @@ export const isPriceStop = (type: GridStopType): type is PriceStop => type in Pr
 export const GridFuturesTrend = named('long', 'short', 'no_trend');
 export type GridFuturesTrend = keyof typeof GridFuturesTrend;
 
-/** What a spot grid does with its coins when it closes. */
+/** What a spot grid does with its coins when it closes: sell them for USDT, for the quote coin, or keep them. */
 export const BotOrderCloseModel = named('TO_USDT', 'TO_QUOTE', 'NOT_SELL');
 export type BotOrderCloseModel = keyof typeof BotOrderCloseModel;
 
-/** What moves into or out of a running bot. */
+/** What is transferred into or out of a running bot. */
 export const TransferType = named('profit', 'investment', 'margin');
 export type TransferType = keyof typeof TransferType;
 
-/** Why the exchange refused a new spot order. */
+/** Why the exchange has rejected a new spot order. */
 export const CreateOrderFailedReason = named('lowAmount', 'lowPrice', 'lowQuoteAmount');

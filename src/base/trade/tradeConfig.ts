@@ -9,16 +9,16 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
-/** What the exchange sets for all apps. */
+/** Configuration of the exchange for all apps. */
 export interface TradeConfig {
   martingale_symbol_supported?: string[];
   sepaEntryConfig?: unknown;
-  /** Users may add languages; allowed unless it says no. */
+  /** Whether users may add languages. Default: true. */
   setting_custom_lang?: boolean;
   leveraged_coin_no_limit?: string[];
-  /** How many lines a grid may have, by the kind of grid. */
+  /** Maximum number of grid lines by type of grid. */
   trade_grid_max_count_config?: Partial<Record<string, number>>;
-  [further: string]: unknown;
+  [field: string]: unknown;
 }
 
 const isConfig = (file: unknown): file is TradeConfig => isRecord(file) && !Array.isArray(file);
@@ -41,7 +41,7 @@ const requireRecord = (file: unknown): TradeConfig => {
   return { ...file, setting_custom_lang: mayAdd === undefined || mayAdd === null || flagOf(mayAdd) };
 };
 
-/** The last known configuration at once, then the current one; what can't be had or read changes nothing. */
+/** Loads the configuration. Applies the stored copy first. Errors leave the current one unchanged. */
 export const initTradeConfigReducer = () => {
   const file = staticFile(Constants.isDunra ? 'trade_config.dunra' : 'trade_config');
   requestWithCache(

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { canReverse, changeColorMode, isUsuallyReversed, readReversed } from '@/base/theme/themeSlice';
+import { canReverse, changeColorMode, isReversedByDefault, readReversed } from '@/base/theme/themeSlice';
 import { ColorMode } from '@/base/theme/tickerColors';
 import { Page } from '@/component/page/Page';
 import { ColorModeCard } from './ColorModeCard';
@@ -33,7 +33,7 @@ export default function ColorModePage() {
   const style = useStyle(styles);
   const theme = useTheme();
   const { colorMode, reversed, increase, decrease } = theme;
-  const usual = isUsuallyReversed(colorMode);
+  const usual = isReversedByDefault(colorMode);
   const modes = [
     { mode: ColorMode.classic, title: st('setting_color_classic') },
     { mode: ColorMode.modern, title: st('setting_color_modern') },
